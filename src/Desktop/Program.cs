@@ -1,0 +1,47 @@
+using System.Globalization;
+using Halvik.Desktop;
+using Vantor.Engine;
+
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
+
+Options options;
+Script? script;
+try
+{
+    options = Options.Parse(args);
+    script = options.Script == null ? null : new Script(options.Script);
+}
+catch (Exception e) when (e is FormatException or IOException)
+{
+    Console.Error.WriteLine(e.Message);
+    return 2;
+}
+if (options.WantsHelp)
+{
+    Console.WriteLine(Options.Help);
+    return 0;
+}
+
+if (options.DataFolder != null)
+    DataFolder.Path = options.DataFolder;
+DataFolder.Prepare();
+if (options.Now is { } now)
+    Clock.StartAt(now);
+if (options.Seed is { } seed)
+    GlobalRandom.SeedEverything(seed);
+
+var settings = new LoopSettings
+{
+    Title = "Halvik Fishing",
+    Width = options.Size.Width,
+    Height = options.Size.Height,
+    Stepped = options.Stepped,
+    Script = script,
+};
+return GameLoop.Run(settings, () =>
+{
+    GameScenes.Register();
+    if (options.Open is { } name && !Scenes.Exists(name))
+        throw new KeyNotFoundException($"There is nothing called \"{name}\" to open.");
+    Scenes.Load(options.Open ?? GameScenes.First);
+});

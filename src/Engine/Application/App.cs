@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Vantor.Engine;
+
+public enum Reachability { None = 0, Carrier = 1, LocalNetwork = 2 }
+
+/// The running program: what it is, and what happens to it. All events come on the main thread.
+public static class App
+{
+    public const string Version = "1.7.0";
+    public const int BuildNumber = 2262;
+
+    /// Minimised and restored.
+    public static event Action? Paused;
+    public static event Action? Resumed;
+    public static event Action<bool>? FocusChanged;
+
+    /// The program is about to end: the last moment to save.
+    public static event Action? Quitting;
+
+    /// Something still has to finish after `Quitting`; frames go on until all of these are done or five seconds have passed.
+    public static List<IWaitable> FinishBeforeQuit { get; } = [];
+
+    public static bool IsPaused { get; private set; }
+    public static bool HasFocus { get; private set; } = true;
+    public static bool QuitRequested { get; private set; }
+    public static string DeviceName => Environment.MachineName;
+    public static string DeviceModel => $"Desktop {(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux")}";
+    public static int TargetFrameRate { get; set; } = 60;
+    public static bool VerticalSync { get; set; } = true;
+    public static bool KeepScreenAwake { get; set; }
+
+    public static Reachability Reachability =>
+        System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
+
+    public static void Quit() => QuitRequested = true;
+
+    public static void SetPaused(bool paused)
+    {
+        if (IsPaused == paused)
+            return;
+        IsPaused = paused;
+        Raise(paused ? Paused : Resumed);
+        if (paused)
+            Preferences.Save();
+    }
+
+    public static void SetFocus(bool focus)
+    {
+        if (HasFocus == focus)
+            return;
+        HasFocus = focus;
+        Raise(FocusChanged, focus);
+    }
+
+    internal static void RaiseQuitting()
+    {
+        Raise(Quitting);
+        Preferences.Save();
+    }
+
+    static void Raise(Delegate? handlers, params object[] arguments)
+    {
+        foreach (var handler in handlers?.GetInvocationList() ?? [])
+            try
+            {
+                handler.DynamicInvoke(arguments);
+            }
+            catch (Exception e)
+            {
+                World.Report(e, "A handler of an application event failed");
+            }
+    }
+
+    internal static void Reset()
+    {
+        (Paused, Resumed, FocusChanged, Quitting) = (null, null, null, null);
+        (IsPaused, HasFocus, QuitRequested, TargetFrameRate, VerticalSync) = (false, true, false, 60, true);
+        FinishBeforeQuit.Clear();
+    }
+}

@@ -1,0 +1,39 @@
+namespace Vantor.Engine;
+
+/// Draws one layer of the picture: the world, the interface, the developer window.
+public interface IFrameLayer
+{
+    /// Smaller is drawn first.
+    int Order { get; }
+    void Draw();
+}
+
+/// What a frame is painted from, back to front.
+public static class FrameLayers
+{
+    public const int World = 0, Interface = 100, Developer = 1000;
+    static readonly List<IFrameLayer> Layers = [];
+
+    public static void Add(IFrameLayer layer)
+    {
+        var at = Layers.FindIndex(other => other.Order > layer.Order);
+        Layers.Insert(at < 0 ? Layers.Count : at, layer);
+    }
+
+    public static void Remove(IFrameLayer layer) => Layers.Remove(layer);
+
+    internal static void Draw()
+    {
+        for (var i = 0; i < Layers.Count; i++)
+            try
+            {
+                Layers[i].Draw();
+            }
+            catch (Exception e)
+            {
+                Vantor.Engine.World.Report(e, $"{Layers[i].GetType().Name} could not draw");
+            }
+    }
+
+    internal static void Reset() => Layers.Clear();
+}

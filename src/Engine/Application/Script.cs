@@ -1,0 +1,258 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Vantor.Engine;
+
+/// Plays a text file of steps like a hand on the mouse and an eye on the screen. One step a line:
+/// <code>
+/// press "Go Fish" · down X Y · move X Y SECONDS · up · key Escape · type "text" · wait SECONDS
+/// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · quit
+/// </code>
+/// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run.
+public sealed class Script : IInputSource
+{
+    readonly List<(int Line, string[] Words)> steps = [];
+    readonly string fileName;
+    readonly HashSet<string> heard = [];
+    readonly List<Key> keys = [];
+    int next;
+    Vector2 hand = new(.5f, .5f), from, to;
+    bool held;
+    double stepBegan = -1, moveSeconds;
+    int phase;
+    string typed = "";
+    string? picture, failure;
+
+    /// Ways to find something on the screen by its text or name; the answer is where to press. Interface code adds them.
+    public static List<Func<string, Vector2?>> Finders { get; } = [];
+
+    /// The script that is running, for services that tell it what happened.
+    public static Script? Current { get; private set; }
+
+    public Script(string path) : this(Path.GetFileName(path), File.ReadAllLines(path)) { }
+
+    public Script(string name, IEnumerable<string> lines)
+    {
+        fileName = name;
+        var number = 0;
+        foreach (var line in lines)
+        {
+            number++;
+            var words = Split(line);
+            if (words.Length > 0)
+                steps.Add((number, words));
+        }
+        Current = this;
+        World.Failed += (exception, where) => Fail($"{where}: {exception.GetType().Name}: {exception.Message}");
+    }
+
+    public bool IsOver => failure != null || next >= steps.Count;
+    public bool WantsPicture => picture != null;
+
+    /// Something happened that `wait-for` may wait for.
+    public void Hear(string notification) => heard.Add(notification);
+
+    public void Read()
+    {
+        keys.Clear();
+        typed = "";
+        // Steps that take no time share a frame, apart from those that must be seen by the game one by one.
+        while (!IsOver && picture == null && Do(steps[next].Words))
+        {
+            next++;
+            phase = 0;
+            stepBegan = -1;
+            if (held || typed.Length > 0 || keys.Count > 0 || Pointer.IsHeld)
+                break;
+        }
+        Pointer.Feed(hand, held);
+        Keys.Feed([.. keys], typed);
+    }
+
+    public void TakePicture()
+    {
+        if (picture == null)
+            return;
+        try
+        {
+            Window.SavePicture(picture);
+        }
+        catch (IOException e)
+        {
+            Fail(e.Message);
+        }
+        picture = null;
+    }
+
+    /// The run's exit code; a failure is told in one line.
+    public int Finish()
+    {
+        Current = null;
+        if (failure == null)
+            return 0;
+        Console.Error.WriteLine(failure);
+        return 1;
+    }
+
+    void Fail(string why) =>
+        failure ??= $"{fileName}:{(next < steps.Count ? steps[next].Line : 0)}: {(next < steps.Count ? string.Join(' ', steps[next].Words) + ": " : "")}{why}";
+
+    /// Does the step, or the part of it that belongs to this frame. True when it is finished.
+    bool Do(string[] words)
+    {
+        var now = Clock.UnscaledTimePrecise;
+        if (stepBegan < 0)
+            stepBegan = now;
+        switch (words)
+        {
+            case ["press", var what]:
+                return Press(what, now);
+            case ["down", var x, var y]:
+                hand = Place(x, y);
+                held = true;
+                return true;
+            case ["move", var x, var y, var seconds]:
+                return Move(Place(x, y), Number(seconds), now);
+            case ["up"]:
+                held = false;
+                return true;
+            case ["key", var name]:
+                return PressKey(name);
+            case ["type", var text]:
+                typed = text;
+                return true;
+            case ["wait", var seconds]:
+                return now - stepBegan >= Number(seconds) - 1e-6;
+            case ["wait-for", var what, var seconds]:
+                if (heard.Remove(what) || Find(what) != null)
+                    return true;
+                if (now - stepBegan > Number(seconds))
+                    Fail("it did not come in time");
+                return false;
+            case ["expect", var what]:
+                if (Find(what) == null)
+                    Fail("it is not on the screen");
+                return true;
+            case ["expect-not", var what]:
+                if (Find(what) != null)
+                    Fail("it is on the screen");
+                return true;
+            case ["shot", var file]:
+                picture = file;
+                return true;
+            case ["quit"]:
+                next = steps.Count - 1;
+                return true;
+            default:
+                Fail("there is no such step");
+                return true;
+        }
+    }
+
+    /// Goes there, presses, holds for a moment and lets go, each seen by the game in a frame of its own.
+    bool Press(string what, double now)
+    {
+        switch (phase)
+        {
+            case 0:
+                if (Find(what) is not { } place)
+                {
+                    // Screens may still be arriving.
+                    if (now - stepBegan > 2)
+                        Fail("it is not on the screen");
+                    return false;
+                }
+                hand = place;
+                phase = 1;
+                return false;
+            case 1:
+                held = true;
+                phase = 2;
+                return false;
+            case 2 or 3:
+                phase++;
+                return false;
+            default:
+                held = false;
+                return true;
+        }
+    }
+
+    bool PressKey(string name)
+    {
+        if (!Enum.TryParse<Key>(name, out var key))
+        {
+            Fail("there is no such key");
+            return true;
+        }
+        if (phase++ < 2)
+        {
+            keys.Add(key);
+            return false;
+        }
+        return true;
+    }
+
+    bool Move(Vector2 target, float seconds, double now)
+    {
+        if (phase == 0)
+        {
+            phase = 1;
+            (from, to, moveSeconds) = (hand, target, seconds);
+        }
+        var t = moveSeconds <= 0 ? 1 : (float)Math.Min(1, (now - stepBegan) / moveSeconds);
+        hand = Vector2.Lerp(from, to, t);
+        return t >= 1;
+    }
+
+    static Vector2? Find(string what)
+    {
+        foreach (var finder in Finders)
+            if (finder(what) is { } place)
+                return place;
+        return null;
+    }
+
+    Vector2 Place(string x, string y) => new(Number(x), Number(y));
+
+    float Number(string text)
+    {
+        if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
+            return value;
+        Fail($"{text} is not a number");
+        return 0;
+    }
+
+    static string[] Split(string line)
+    {
+        var words = new List<string>();
+        for (var i = 0; i < line.Length;)
+        {
+            if (char.IsWhiteSpace(line[i]))
+            {
+                i++;
+            }
+            else if (line[i] == '#')
+            {
+                break;
+            }
+            else if (line[i] == '"')
+            {
+                var end = line.IndexOf('"', i + 1);
+                if (end < 0)
+                    end = line.Length;
+                words.Add(line[(i + 1)..end]);
+                i = end + 1;
+            }
+            else
+            {
+                var end = i;
+                while (end < line.Length && !char.IsWhiteSpace(line[end]))
+                    end++;
+                words.Add(line[i..end]);
+                i = end;
+            }
+        }
+        return [.. words];
+    }
+}

@@ -1,0 +1,41 @@
+namespace Vantor.Engine;
+
+public enum LogLevel { Info, Warning, Error, Assertion, Exception }
+
+public readonly record struct LogLine(string Text, string StackTrace, LogLevel Level);
+
+/// The platform's log: standard error and whoever listens.
+public static class EngineLog
+{
+    static readonly int MainThread = Environment.CurrentManagedThreadId;
+    static readonly Lock Gate = new();
+
+    /// Lines written on the main thread, told on it.
+    public static event Action<LogLine>? LineLogged;
+
+    /// Lines of all threads, told on the thread that wrote them.
+    public static event Action<LogLine>? LineLoggedOnAnyThread;
+
+    /// Lines below this level are not printed; listeners get them all.
+    public static LogLevel PrintFrom { get; set; } = LogLevel.Info;
+
+    public static void Write(LogLevel level, string text, string stackTrace = "")
+    {
+        if (level >= PrintFrom)
+            lock (Gate)
+                Console.Error.WriteLine(level == LogLevel.Info ? text : $"{level}: {text}");
+        var line = new LogLine(text, stackTrace, level);
+        LineLoggedOnAnyThread?.Invoke(line);
+        if (Environment.CurrentManagedThreadId == MainThread)
+            LineLogged?.Invoke(line);
+    }
+
+    /// A failed assertion is one log line; the program goes on.
+    public static void Assert(bool condition, string text)
+    {
+        if (!condition)
+            Write(LogLevel.Assertion, text, Environment.StackTrace);
+    }
+
+    internal static void Reset() => (LineLogged, LineLoggedOnAnyThread, PrintFrom) = (null, null, LogLevel.Info);
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Vantor.Engine;
+
+public enum ClearMode { Sky, Colour, DepthOnly, Nothing }
+
+/// An eye in the world. Viewport points are 0..1 from the bottom left of the picture, z is the distance ahead.
+public sealed class Camera : Component
+{
+    public float FieldOfView { get; set; } = 46;
+    public bool Orthographic { get; set; }
+
+    /// Half the height that an orthographic camera sees.
+    public float OrthographicSize { get; set; } = 5;
+    public float Near { get; set; } = .15f;
+    public float Far { get; set; } = 900;
+    public int Depth { get; set; }
+    public ClearMode ClearMode { get; set; } = ClearMode.Sky;
+
+    /// The part of the window that the picture fills: left, bottom, width, height in 0..1.
+    public Vector4 ViewportRect { get; set; } = new(0, 0, 1, 1);
+
+    /// Width divided by height; follows the window unless set.
+    public float Aspect { get => field > 0 ? field : Window.Aspect * ViewportRect.Z / MathF.Max(1e-6f, ViewportRect.W); set; }
+
+    /// The camera that shows the 3D world, or null.
+    public static Camera? Main => Running.Find(static camera => !camera.Orthographic) ?? Running.FirstOrDefault();
+
+    /// Enabled cameras, the ones drawn first in front.
+    public static IReadOnlyList<Camera> All => Running;
+    static readonly List<Camera> Running = [];
+
+    protected override void OnEnable()
+    {
+        var at = Running.FindIndex(other => other.Depth > Depth);
+        Running.Insert(at < 0 ? Running.Count : at, this);
+    }
+
+    protected override void OnDisable() => Running.Remove(this);
+
+    float HalfHeightAt(float distance) => Orthographic ? OrthographicSize : distance * MathF.Tan(FieldOfView * Maths.ToRadians / 2);
+
+    /// x and y in 0..1 inside the picture; z is the distance ahead, negative behind.
+    public Vector3 WorldToViewport(Vector3 world)
+    {
+        var local = Vector3.Transform(world - Transform.Position, Quaternion.Inverse(Transform.Rotation));
+        var half = HalfHeightAt(MathF.Abs(local.Z) < 1e-6f ? 1e-6f : local.Z);
+        return new Vector3(.5f + local.X / (half * Aspect * 2), .5f + local.Y / (half * 2), local.Z);
+    }
+
+    public Vector3 ViewportToWorld(Vector3 viewport)
+    {
+        var half = HalfHeightAt(viewport.Z);
+        var local = new Vector3((viewport.X - .5f) * 2 * half * Aspect, (viewport.Y - .5f) * 2 * half, viewport.Z);
+        return Transform.Position + Vector3.Transform(local, Transform.Rotation);
+    }
+
+    public Ray ViewportToRay(Vector2 viewport)
+    {
+        var from = ViewportToWorld(new Vector3(viewport, Near));
+        return new Ray(from, Orthographic ? Transform.Forward : Vector3.Normalize(from - Transform.Position));
+    }
+
+    /// Whether the point is in the picture, between the near and the far plane.
+    public bool Sees(Vector3 world)
+    {
+        var at = WorldToViewport(world);
+        return at is { X: >= 0 and <= 1, Y: >= 0 and <= 1 } && at.Z >= Near && at.Z <= Far;
+    }
+}
+
+public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
+{
+    public Vector3 At(float distance) => Origin + Direction * distance;
+
+    /// Where the ray meets the level plane at that height, or null when it never does.
+    public Vector3? MeetsLevel(float height)
+    {
+        if (MathF.Abs(Direction.Y) < 1e-6f)
+            return null;
+        var distance = (height - Origin.Y) / Direction.Y;
+        return distance < 0 ? null : At(distance);
+    }
+}

@@ -1,0 +1,61 @@
+namespace Vantor.Engine;
+
+/// The whole memory of the global generator: save it, draw something that must not disturb the game, put it back.
+public readonly record struct RandomState(uint A, uint B, uint C, uint D);
+
+/// The generator that all of the game shares. Main thread only. Our own, so that results never change with the runtime.
+public static class GlobalRandom
+{
+    static uint a, b, c, d;
+    static Random? seeds;
+
+    static GlobalRandom() => Reset();
+
+    public static RandomState State
+    {
+        get => new(a, b, c, d);
+        set => (a, b, c, d) = (value.A, value.B, value.C, value.D);
+    }
+
+    public static void Seed(int seed)
+    {
+        // Four words by the usual multiplicative filling; never all zero.
+        a = (uint)seed;
+        b = a * 1812433253 + 1;
+        c = b * 1812433253 + 1;
+        d = c * 1812433253 + 1;
+    }
+
+    /// 0 to 1, both included.
+    public static float Value => (Next() & 0x7FFFFF) / (float)0x7FFFFF;
+
+    /// From `min` to `max`, both included.
+    public static float Range(float min, float max) => min + (max - min) * Value;
+
+    /// From `min` up to but not including `max`; `min` when the range is empty.
+    public static int Range(int min, int max) =>
+        max > min ? (int)(min + Next() % (uint)((long)max - min)) : min;
+
+    /// Seeds for generators that stand alone. They repeat when the run was started with a seed.
+    public static int NewSeed() => (seeds ??= new Random()).Next();
+
+    /// Makes the whole run repeatable: this generator and all that take their seed here.
+    public static void SeedEverything(int seed)
+    {
+        Seed(seed);
+        seeds = new Random(seed);
+    }
+
+    static uint Next()
+    {
+        var t = a ^ (a << 11);
+        (a, b, c) = (b, c, d);
+        return d = d ^ (d >> 19) ^ t ^ (t >> 8);
+    }
+
+    internal static void Reset()
+    {
+        seeds = null;
+        Seed(Environment.TickCount);
+    }
+}

@@ -1,0 +1,168 @@
+using System.Collections;
+
+namespace Vantor.Engine;
+
+/// Behaviour of a scene object. Its life: created (fields are set by then), enabled, started once before its
+/// first update, updated every frame, disabled, destroyed. Override only what is needed: what is not overridden costs nothing.
+public abstract class Component : EngineObject
+{
+    SceneObject? owner;
+    bool enabled = true;
+    bool isCreated;
+    internal bool IsStarted;
+    internal readonly ComponentTraits Traits;
+    internal List<Routine>? Routines;
+
+    protected Component() => Traits = ComponentTraits.Of(GetType());
+
+    public SceneObject Object => owner ?? throw new InvalidOperationException($"{GetType().Name} is not part of an object yet.");
+    public bool HasObject => owner != null;
+    public Transform Transform => Object.Transform;
+    public override string Name { get => owner?.Name ?? GetType().Name; set => Object.Name = value; }
+
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value)
+                return;
+            enabled = value;
+            if (isCreated && Object.ActiveInHierarchy)
+                SetRunning(value);
+        }
+    }
+
+    /// Enabled, on an active object in a living scene.
+    public bool IsRunning { get; private set; }
+
+    protected virtual void OnCreate() { }
+    protected virtual void OnEnable() { }
+    protected virtual void OnStart() { }
+    /// Fixed steps of `Clock.PhysicsStep` game seconds.
+    protected virtual void OnPhysics() { }
+    protected virtual void OnUpdate() { }
+    /// After all updates and due routines; `LateOrder` sorts classes among each other.
+    protected virtual void OnLateUpdate() { }
+    protected virtual void OnDisable() { }
+    protected virtual void OnDestroy() { }
+    protected virtual void OnChildrenChanged() { }
+
+    /// Starts a routine and runs its first step before returning. Yield null (next frame), a `Wait`,
+    /// another routine or enumerator, or anything that is `IWaitable`.
+    public Routine StartRoutine(IEnumerator steps) => World.Routines.Start(this, steps);
+
+    public void StopAllRoutines()
+    {
+        foreach (var routine in Routines?.ToArray() ?? [])
+            routine.Stop();
+    }
+
+    /// Calls the action after a delay in game seconds. Ends with the component.
+    public DelayedCall Invoke(Action action, float delay) => World.Timers.Add(this, action, delay);
+    public DelayedCall InvokeRepeating(Action action, float delay, float interval) => World.Timers.Add(this, action, delay, interval);
+    public void CancelInvoke(Action? action = null) => World.Timers.Cancel(this, action);
+
+    public T? Get<T>() where T : class => Object.Get<T>();
+
+    public override void DestroyNow()
+    {
+        if (IsDestroyed)
+            return;
+        if (IsRunning)
+            SetRunning(false);
+        StopAllRoutines();
+        World.Timers.Cancel(this, null);
+        IsDestroyed = true;
+        if (isCreated)
+            World.Guard(this, OnDestroy);
+        owner?.Forget(this);
+    }
+
+    internal void Attach(SceneObject target) => owner = target;
+
+    internal void Wake()
+    {
+        CreateOnce();
+        ObjectActivityChanged(true);
+    }
+
+    internal void CreateOnce()
+    {
+        if (isCreated || IsDestroyed)
+            return;
+        isCreated = true;
+        World.Guard(this, OnCreate);
+    }
+
+    internal void ObjectActivityChanged(bool active)
+    {
+        CreateOnce();
+        if (enabled && !IsDestroyed && Object.ActiveInHierarchy == active)
+            SetRunning(active);
+    }
+
+    internal void ChildrenChanged() => OnChildrenChanged();
+
+    void SetRunning(bool running)
+    {
+        if (IsRunning == running)
+            return;
+        IsRunning = running;
+        if (running)
+        {
+            World.Enlist(this);
+            World.Guard(this, OnEnable);
+        }
+        else
+        {
+            World.Dismiss(this);
+            World.Guard(this, OnDisable);
+        }
+    }
+
+    internal void RunStart()
+    {
+        IsStarted = true;
+        OnStart();
+    }
+
+    internal void RunPhysics() => OnPhysics();
+    internal void RunUpdate() => OnUpdate();
+    internal void RunLateUpdate() => OnLateUpdate();
+}
+
+/// Sorts classes within the late updates of a frame; smaller runs earlier, the default is 0.
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class LateOrderAttribute(int order) : Attribute
+{
+    public int Order => order;
+}
+
+/// Which of the per-frame calls a component class overrides, found out once per class.
+sealed class ComponentTraits
+{
+    static readonly Dictionary<Type, ComponentTraits> Known = [];
+
+    public readonly bool Starts, Physics, Updates, LateUpdates;
+    public readonly int LateOrder;
+
+    ComponentTraits(Type type)
+    {
+        Starts = Overrides("OnStart");
+        Physics = Overrides("OnPhysics");
+        Updates = Overrides("OnUpdate");
+        LateUpdates = Overrides("OnLateUpdate");
+        LateOrder = ((LateOrderAttribute?)Attribute.GetCustomAttribute(type, typeof(LateOrderAttribute)))?.Order ?? 0;
+
+        bool Overrides(string method) =>
+            type.GetMethod(method, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [])!
+                .DeclaringType != typeof(Component);
+    }
+
+    public static ComponentTraits Of(Type type)
+    {
+        lock (Known)
+            return Known.TryGetValue(type, out var traits) ? traits : Known[type] = new ComponentTraits(type);
+    }
+}

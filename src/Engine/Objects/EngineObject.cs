@@ -1,0 +1,31 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Vantor.Engine;
+
+/// What a scene is made of. A destroyed object stays in memory while something refers to it,
+/// but counts as gone: ask `Exists()` instead of comparing with null.
+public abstract class EngineObject
+{
+    public virtual string Name { get; set; } = "";
+
+    public bool IsDestroyed { get; private protected set; }
+
+    /// Destroys the object at the end of this frame.
+    public void Destroy() => World.DestroyAtFrameEnd(this);
+
+    /// Destroys the object after a delay in game seconds.
+    public void Destroy(float delay) => World.Timers.Add(null, Destroy, delay);
+
+    /// Destroys at once. Only for tear-down code that cannot wait for the end of the frame.
+    public abstract void DestroyNow();
+
+    public override string ToString() => $"{Name} ({GetType().Name})";
+}
+
+public static class Existence
+{
+    public static bool Exists([NotNullWhen(true)] this EngineObject? thing) => thing is { IsDestroyed: false };
+
+    /// The object itself, or null when it is destroyed: makes `?.` and `??` safe.
+    public static T? OrNull<T>(this T? thing) where T : EngineObject => thing.Exists() ? thing : null;
+}

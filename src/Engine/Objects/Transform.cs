@@ -1,0 +1,86 @@
+using System.Numerics;
+
+namespace Vantor.Engine;
+
+public readonly record struct Pose(Vector3 Position, Quaternion Rotation, Vector3 Scale);
+
+/// Where an object is. World axes: x right, y up, z away from the viewer; yaw turns clockwise seen from above.
+public sealed class Transform(SceneObject owner)
+{
+    Vector3 localPosition;
+    Quaternion localRotation = Quaternion.Identity;
+    Vector3 localScale = Vector3.One;
+    Matrix4x4 toWorld = Matrix4x4.Identity;
+    bool stale = true;
+
+    public Vector3 LocalPosition { get => localPosition; set { localPosition = value; MarkMoved(); } }
+    public Quaternion LocalRotation { get => localRotation; set { localRotation = value; MarkMoved(); } }
+    public Vector3 LocalScale { get => localScale; set { localScale = value; MarkMoved(); } }
+
+    public Vector3 Position
+    {
+        get => Parent == null ? localPosition : ToWorld.Translation;
+        set => LocalPosition = Parent?.InverseTransformPoint(value) ?? value;
+    }
+
+    public Quaternion Rotation
+    {
+        get => Parent == null ? localRotation : Parent.Rotation * localRotation;
+        set => LocalRotation = Parent == null ? value : Quaternion.Inverse(Parent.Rotation) * value;
+    }
+
+    /// The scale along the world's way down to here; exact while no rotated parent is scaled unevenly.
+    public Vector3 WorldScale => Parent == null ? localScale : Parent.WorldScale * localScale;
+
+    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
+    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+
+    public Matrix4x4 ToWorld
+    {
+        get
+        {
+            if (stale)
+            {
+                var local = Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
+                local.Translation = localPosition;
+                toWorld = Parent == null ? local : local * Parent.ToWorld;
+                stale = false;
+            }
+            return toWorld;
+        }
+    }
+
+    public Pose WorldPose
+    {
+        get => new(Position, Rotation, WorldScale);
+        set
+        {
+            Position = value.Position;
+            Rotation = value.Rotation;
+            var above = Parent?.WorldScale ?? Vector3.One;
+            LocalScale = new Vector3(Divide(value.Scale.X, above.X), Divide(value.Scale.Y, above.Y), Divide(value.Scale.Z, above.Z));
+            static float Divide(float a, float b) => b == 0 ? 0 : a / b;
+        }
+    }
+
+    Transform? Parent => owner.Parent?.Transform;
+
+    public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, ToWorld);
+    public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+    public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
+
+    public Vector3 InverseTransformPoint(Vector3 world) =>
+        Matrix4x4.Invert(ToWorld, out var back) ? Vector3.Transform(world, back) : Vector3.Zero;
+
+    public void LookAt(Vector3 point) => Rotation = Maths.LookRotation(point - Position, Vector3.UnitY);
+
+    internal void MarkMoved()
+    {
+        if (stale)
+            return;
+        stale = true;
+        foreach (var child in owner.Children)
+            child.Transform.MarkMoved();
+    }
+}

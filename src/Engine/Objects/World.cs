@@ -1,0 +1,189 @@
+namespace Vantor.Engine;
+
+/// Everything that is alive, and the order in which a frame runs:
+/// physics → starts and updates → due timers and routines → late updates → (draw) → end of frame.
+public static class World
+{
+    static readonly List<Component> Starting = [];
+    static readonly RunList Physics = new(), Updates = new();
+    static readonly SortedList<int, RunList> LateUpdates = [];
+    static readonly List<EngineObject> Doomed = [];
+    static float physicsDebt;
+
+    internal static RoutineRunner Routines { get; } = new();
+    internal static TimerList Timers { get; } = new();
+
+    /// An exception that game code let out. The frame went on; a scripted run ends with it.
+    public static event Action<Exception, string>? Failed;
+
+    /// Runs one frame up to the point where it is drawn.
+    public static void Update(float unscaledSeconds)
+    {
+        Clock.Advance(unscaledSeconds);
+        RunStarts();
+        for (physicsDebt += Clock.DeltaTime; physicsDebt >= Clock.PhysicsStep; physicsDebt -= Clock.PhysicsStep)
+            Physics.Run(static component => component.RunPhysics());
+        Updates.Run(static component => component.RunUpdate());
+        Timers.RunDue();
+        Routines.RunDue();
+        for (var i = 0; i < LateUpdates.Count; i++)
+            LateUpdates.GetValueAtIndex(i).Run(static component => component.RunLateUpdate());
+    }
+
+    /// After drawing: end-of-frame routines, destruction, scene changes.
+    public static void EndFrame()
+    {
+        Routines.RunEndOfFrame();
+        DestroyDoomed();
+        Scenes.ApplyChanges();
+    }
+
+    /// A whole frame without drawing: for tests and simulations.
+    public static void Step(float unscaledSeconds = 1 / 60f)
+    {
+        Update(unscaledSeconds);
+        EndFrame();
+    }
+
+    public static void Step(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            Step();
+    }
+
+    internal static void DestroyAtFrameEnd(EngineObject thing)
+    {
+        if (!thing.IsDestroyed && !Doomed.Contains(thing))
+            Doomed.Add(thing);
+    }
+
+    internal static void DestroyDoomed()
+    {
+        // Destroying may doom more objects.
+        for (var i = 0; i < Doomed.Count; i++)
+            Doomed[i].DestroyNow();
+        Doomed.Clear();
+    }
+
+    internal static void Enlist(Component component)
+    {
+        var traits = component.Traits;
+        if (traits.Starts && !component.IsStarted)
+            Starting.Add(component);
+        else
+            component.IsStarted = true;
+        if (traits.Physics)
+            Physics.Add(component);
+        if (traits.Updates)
+            Updates.Add(component);
+        if (traits.LateUpdates)
+        {
+            if (!LateUpdates.TryGetValue(traits.LateOrder, out var list))
+                LateUpdates[traits.LateOrder] = list = new RunList();
+            list.Add(component);
+        }
+    }
+
+    internal static void Dismiss(Component component)
+    {
+        Starting.Remove(component);
+        if (component.Traits.Physics)
+            Physics.Remove(component);
+        if (component.Traits.Updates)
+            Updates.Remove(component);
+        if (component.Traits.LateUpdates)
+            LateUpdates[component.Traits.LateOrder].Remove(component);
+    }
+
+    static void RunStarts()
+    {
+        for (var i = 0; i < Starting.Count; i++)
+        {
+            var component = Starting[i];
+            Guard(component, component.RunStart);
+            // A start may disable others that wait in the list.
+            if (i < Starting.Count && Starting[i] != component)
+                i--;
+        }
+        Starting.Clear();
+    }
+
+    internal static void Guard(Component component, Action call)
+    {
+        try
+        {
+            call();
+        }
+        catch (Exception e)
+        {
+            Report(e, $"{component} failed in {call.Method.Name}");
+        }
+    }
+
+    internal static void Report(Exception e, string where)
+    {
+        var cause = e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e;
+        EngineLog.Write(LogLevel.Exception, $"{where}: {cause.GetType().Name}: {cause.Message}", cause.StackTrace ?? "");
+        Failed?.Invoke(cause, where);
+    }
+
+    internal static void Reset()
+    {
+        Scenes.Clear();
+        DestroyDoomed();
+        Starting.Clear();
+        Physics.Clear();
+        Updates.Clear();
+        LateUpdates.Clear();
+        Routines.Clear();
+        Timers.Clear();
+        physicsDebt = 0;
+    }
+
+    /// Components in the order they were enabled. Safe to change while it runs: those added meanwhile wait for the next frame.
+    sealed class RunList
+    {
+        readonly List<Component?> items = [];
+        int holes;
+
+        public void Add(Component component) => items.Add(component);
+
+        public void Remove(Component component)
+        {
+            var at = items.IndexOf(component);
+            if (at < 0)
+                return;
+            items[at] = null;
+            holes++;
+        }
+
+        public void Clear()
+        {
+            items.Clear();
+            holes = 0;
+        }
+
+        public void Run(Action<Component> call)
+        {
+            if (holes > 0)
+            {
+                items.RemoveAll(static item => item == null);
+                holes = 0;
+            }
+            var count = items.Count;
+            for (var i = 0; i < count && i < items.Count; i++)
+            {
+                if (items[i] is not { IsStarted: true } component)
+                    continue;
+                try
+                {
+                    call(component);
+                }
+                catch (Exception e)
+                {
+                    Report(e, $"{component} failed in a frame");
+                }
+            }
+        }
+    }
+}

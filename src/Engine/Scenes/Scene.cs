@@ -1,0 +1,44 @@
+namespace Vantor.Engine;
+
+/// A named set of objects that appear and vanish together.
+public sealed class Scene(string name)
+{
+    internal readonly List<SceneObject> RootList = [];
+
+    public string Name => name;
+    public IReadOnlyList<SceneObject> Roots => RootList;
+    public bool IsLoaded { get; private set; }
+
+    /// Adds a root object. In a loaded scene it comes to life at once.
+    public SceneObject Add(SceneObject root)
+    {
+        root.SetScene(this);
+        RootList.Add(root);
+        if (IsLoaded)
+            root.ComeAlive();
+        return root;
+    }
+
+    public SceneObject? Find(string objectName)
+    {
+        foreach (var root in RootList)
+            if ((root.Name == objectName ? root : root.Find(objectName)) is { } found)
+                return found;
+        return null;
+    }
+
+    internal void Start()
+    {
+        IsLoaded = true;
+        foreach (var root in RootList.ToArray())
+            root.ComeAlive();
+    }
+
+    internal void End()
+    {
+        IsLoaded = false;
+        foreach (var root in RootList.ToArray())
+            root.DestroyNow();
+        RootList.Clear();
+    }
+}

@@ -1,0 +1,164 @@
+using System.Collections;
+
+namespace Vantor.Engine;
+
+/// Progress of a scene that is being built; a routine can yield it.
+public sealed class SceneLoad(string name, bool additive) : IWaitable
+{
+    public string SceneName => name;
+    public bool Additive => additive;
+    public bool IsDone { get; internal set; }
+    public Exception? Error { get; internal set; }
+    internal IEnumerator? Building;
+    internal Scene? Scene;
+}
+
+/// The scenes of the game by name. A change takes effect between two frames, so code that asks for one still finishes its frame.
+public static class Scenes
+{
+    static readonly Dictionary<string, Func<Scene, IEnumerator?>> Builders = [];
+    static readonly List<SceneLoad> Pending = [];
+    static readonly List<string> Unloading = [];
+    static readonly List<Scene> LoadedScenes = [];
+    static Scene persistent = NewPersistent();
+
+    public static IReadOnlyList<Scene> Loaded => LoadedScenes;
+    public static IEnumerable<string> Names => Builders.Keys;
+
+    /// The scene loaded last in place of all others.
+    public static Scene? Active { get; private set; }
+
+    /// Holds the objects that outlive scene changes.
+    public static Scene Persistent => persistent;
+
+    public static event Action<Scene>? SceneLoaded;
+
+    public static void Register(string name, Action<Scene> build) => Builders[name] = scene => { build(scene); return null; };
+
+    /// For scenes that take long: the builder yields between steps and the game goes on drawing.
+    public static void RegisterGradual(string name, Func<Scene, IEnumerator> build) => Builders[name] = build;
+
+    public static bool Exists(string name) => Builders.ContainsKey(name);
+    public static bool IsLoaded(string name) => LoadedScenes.Exists(scene => scene.Name == name);
+
+    /// Replaces all loaded scenes.
+    public static SceneLoad Load(string name) => Enqueue(name, additive: false);
+    public static SceneLoad LoadAdditive(string name) => Enqueue(name, additive: true);
+
+    public static void Unload(string name) => Unloading.Add(name);
+
+    /// Finds an object by name in the loaded scenes and among the persistent objects.
+    public static SceneObject? FindObject(string name)
+    {
+        if (persistent.Find(name) is { } kept)
+            return kept;
+        foreach (var scene in LoadedScenes)
+            if (scene.Find(name) is { } found)
+                return found;
+        return null;
+    }
+
+    /// All running and sleeping components of a kind, in scene and tree order.
+    public static IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class =>
+        LoadedScenes.Prepend(persistent).ToArray().SelectMany(scene => scene.Roots.ToArray())
+            .SelectMany(root => root.GetAllBelow<T>(includeInactive));
+
+    internal static void Keep(SceneObject thing)
+    {
+        if (thing.Parent != null)
+            thing.SetParent(null);
+        thing.Scene?.RootList.Remove(thing);
+        thing.SetScene(persistent);
+        persistent.RootList.Add(thing);
+        thing.ComeAlive();
+    }
+
+    static SceneLoad Enqueue(string name, bool additive)
+    {
+        var load = new SceneLoad(name, additive);
+        if (!Builders.ContainsKey(name))
+        {
+            load.Error = new KeyNotFoundException($"There is no scene \"{name}\".");
+            load.IsDone = true;
+            EngineLog.Write(LogLevel.Error, load.Error.Message);
+            return load;
+        }
+        Pending.Add(load);
+        return load;
+    }
+
+    internal static void ApplyChanges()
+    {
+        foreach (var name in Unloading)
+            if (LoadedScenes.Find(scene => scene.Name == name) is { } scene)
+                End(scene);
+        Unloading.Clear();
+
+        while (Pending.Count > 0 && Advance(Pending[0]))
+            Pending.RemoveAt(0);
+    }
+
+    /// True when the load has ended, well or badly.
+    static bool Advance(SceneLoad load)
+    {
+        try
+        {
+            if (load.Scene == null)
+            {
+                load.Scene = new Scene(load.SceneName);
+                load.Building = Builders[load.SceneName](load.Scene);
+            }
+            if (load.Building is { } building)
+            {
+                if (building.Current is IWaitable { IsDone: false })
+                    return false;
+                if (building.MoveNext())
+                    return false;
+            }
+            if (!load.Additive)
+            {
+                foreach (var old in LoadedScenes.ToArray())
+                    End(old);
+                Active = load.Scene;
+            }
+            LoadedScenes.Add(load.Scene);
+            load.Scene.Start();
+            load.IsDone = true;
+            SceneLoaded?.Invoke(load.Scene);
+        }
+        catch (Exception e)
+        {
+            load.Error = e;
+            load.IsDone = true;
+            World.Report(e, $"The scene \"{load.SceneName}\" could not be loaded");
+        }
+        return true;
+    }
+
+    static void End(Scene scene)
+    {
+        LoadedScenes.Remove(scene);
+        if (Active == scene)
+            Active = null;
+        scene.End();
+    }
+
+    static Scene NewPersistent()
+    {
+        var scene = new Scene("Persistent");
+        scene.Start();
+        return scene;
+    }
+
+    /// Ends everything that lives; the registered builders stay.
+    internal static void Clear()
+    {
+        Pending.Clear();
+        Unloading.Clear();
+        foreach (var scene in LoadedScenes.ToArray())
+            End(scene);
+        persistent.End();
+        persistent = NewPersistent();
+        SceneLoaded = null;
+    }
+}

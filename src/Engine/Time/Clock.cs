@@ -1,0 +1,63 @@
+using System.Diagnostics;
+
+namespace Vantor.Engine;
+
+/// Time as the game sees it: frame time, and the device's clocks, which a test run may set and step.
+public static class Clock
+{
+    static readonly Stopwatch SinceStart = Stopwatch.StartNew();
+    static readonly DateTime ProcessStart = DateTime.UtcNow;
+    static DateTime? setStart;
+
+    /// Seconds of the last frame as the game feels them (scaled) and as the player does (unscaled).
+    public static float DeltaTime { get; private set; }
+    public static float UnscaledDeltaTime { get; private set; }
+    public static float Time => (float)TimePrecise;
+    public static float UnscaledTime => (float)UnscaledTimePrecise;
+    public static double TimePrecise { get; private set; }
+    public static double UnscaledTimePrecise { get; private set; }
+    public static int FrameCount { get; private set; }
+
+    /// 1 is normal, 0 stands still.
+    public static float TimeScale { get; set => field = Math.Clamp(value, 0, 100); } = 1;
+
+    public static float PhysicsStep => 1 / 50f;
+
+    /// A long frame (loading, a dragged window) counts as at most this much.
+    public static float LongestFrame { get; set; } = 1 / 3f;
+
+    /// Frames run as fast as they can be computed and all clocks follow them: a run repeats exactly.
+    public static bool IsStepped { get; set; }
+
+    /// Seconds since the program started, also between frames.
+    public static double RealTime => IsStepped ? UnscaledTimePrecise : SinceStart.Elapsed.TotalSeconds;
+
+    /// The device's wall clock (UTC). Players can set it; game rules use the server-corrected game clock instead.
+    public static DateTime DeviceNow => (setStart ?? ProcessStart).AddTicks((long)(RealTime * TimeSpan.TicksPerSecond));
+
+    /// Milliseconds since the device was switched on, sleep included.
+    public static long BootMilliseconds =>
+        IsStepped || setStart != null ? SteppedBoot + (long)(RealTime * 1000) : BootClock.Milliseconds;
+
+    const long SteppedBoot = 3_600_000;
+
+    /// Sets the date and time that the run starts at.
+    public static void StartAt(DateTime utc) => setStart = utc.AddSeconds(-RealTime);
+
+    internal static void Advance(float unscaledSeconds)
+    {
+        UnscaledDeltaTime = Math.Min(unscaledSeconds, LongestFrame);
+        DeltaTime = UnscaledDeltaTime * TimeScale;
+        UnscaledTimePrecise += UnscaledDeltaTime;
+        TimePrecise += DeltaTime;
+        FrameCount++;
+    }
+
+    internal static void Reset()
+    {
+        (DeltaTime, UnscaledDeltaTime, TimePrecise, UnscaledTimePrecise, FrameCount) = (0, 0, 0, 0, 0);
+        TimeScale = 1;
+        IsStepped = false;
+        setStart = null;
+    }
+}

@@ -1,0 +1,12 @@
+using Vantor.Engine;
+
+/// Every scene of the game by the name that code loads it with.
+public static class GameScenes
+{
+    public const string First = "LoadingScene";
+
+    public static void Register()
+    {
+        Scenes.Register(First, _ => { });
+    }
+}

@@ -1,0 +1,38 @@
+namespace Halvik.Tools;
+
+/// A mistake of the person who typed the command; told in one line, exit code 1.
+public sealed class UsageException(string message) : Exception(message);
+
+/// A developer command: `./tool NAME ARGUMENTS`.
+public sealed record Command(string Name, string Arguments, string Summary, Func<string[], int> Body)
+{
+    /// All commands, in the order that `--help` shows them.
+    public static readonly Command[] All = [];
+
+    public static int Run(string[] args)
+    {
+        if (args is [] or ["--help" or "-h" or "help", ..])
+        {
+            Console.WriteLine("Developer commands: ./tool COMMAND ...\n");
+            foreach (var command in All)
+                Console.WriteLine($"  {command.Name + " " + command.Arguments,-46} {command.Summary}");
+            return 0;
+        }
+        if (Array.Find(All, command => command.Name == args[0]) is not { } chosen)
+            return Fail($"There is no command \"{args[0]}\"; ./tool --help lists them.");
+        try
+        {
+            return chosen.Body(args[1..]);
+        }
+        catch (Exception e) when (e is UsageException or IOException or UnauthorizedAccessException or FormatException or InvalidDataException)
+        {
+            return Fail(e.Message);
+        }
+    }
+
+    static int Fail(string message)
+    {
+        Console.Error.WriteLine(message);
+        return 1;
+    }
+}
