@@ -1,0 +1,32 @@
+namespace Vantor.Engine;
+
+/// The game's own data: what the player sees, hears and reads. It lies beside the program, or above it in a source tree.
+public static class ContentFolder
+{
+    static string? path;
+
+    /// Any thread may read it.
+    public static string Path
+    {
+        get => path ??= Find();
+        set => path = System.IO.Path.GetFullPath(value);
+    }
+
+    public static string File(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([Path, .. parts]);
+
+    /// The files of a folder, in alphabetical order on every system.
+    public static string[] Files(string folder, string pattern)
+    {
+        var files = Directory.GetFiles(File(folder), pattern);
+        Array.Sort(files, StringComparer.Ordinal);
+        return files;
+    }
+
+    static string Find()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (Directory.Exists(System.IO.Path.Combine(at.FullName, "content")))
+                return System.IO.Path.Combine(at.FullName, "content");
+        throw new DirectoryNotFoundException($"There is no \"content\" folder beside or above {AppContext.BaseDirectory}.");
+    }
+}
