@@ -1,3 +1,10 @@
+using System.Globalization;
+using BenchmarkDotNet.Configs;
+using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Running;
+using BenchmarkDotNet.Toolchains.InProcess.Emit;
 
-BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+// dotnet run --project benchmarks -c Release -- --filter '*Frame*'
+CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
+var config = DefaultConfig.Instance.AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Default));
+BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args, config);
