@@ -6,5 +6,5 @@ using BenchmarkDotNet.Toolchains.InProcess.Emit;
 
 // dotnet run --project benchmarks -c Release -- --filter '*Frame*'
 CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
-var config = DefaultConfig.Instance.AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Default));
+var config = DefaultConfig.Instance.AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Instance));
 BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args, config);
