@@ -1,0 +1,210 @@
+using System.Buffers;
+using System.Collections;
+using System.Globalization;
+
+namespace Vantor.Util;
+
+sealed class JsonWriter(bool indented)
+{
+    const int DeepestLevel = 500;
+
+    // 32 to 255 without quote and backslash; everything else is escaped.
+    static readonly SearchValues<char> Plain =
+        SearchValues.Create([.. Enumerable.Range(32, 224).Select(code => (char)code).Where(c => c is not ('"' or '\\'))]);
+
+    char[] buffer = new char[256];
+    int length;
+    int level;
+
+    public override string ToString() => new(buffer, 0, length);
+
+    public void WriteRoot(IEnumerable value)
+    {
+        switch (value)
+        {
+            case IDictionary or string:
+                WriteValue(value);
+                break;
+            case IEnumerable<KeyValuePair<string, object?>> entries:
+                WriteObject(entries);
+                break;
+            default:
+                WriteArray(value);
+                break;
+        }
+    }
+
+    void WriteValue(object? value)
+    {
+        switch (value)
+        {
+            case null:
+                Write("null");
+                break;
+            case string text:
+                WriteText(text);
+                break;
+            case ObjectDictionary dictionary:
+                WriteObject(dictionary);
+                break;
+            case bool flag:
+                Write(flag ? "true" : "false");
+                break;
+            case ulong or long or int or uint or short or ushort or sbyte or byte:
+                WriteNumber((ISpanFormattable)value, default);
+                break;
+            case double:
+                WriteNumber((ISpanFormattable)value, "G15");
+                break;
+            case float or decimal:
+                WriteNumber(Convert.ToDouble(value, CultureInfo.InvariantCulture), "G15");
+                break;
+            case IDictionary dictionary:
+                WriteAnyDictionary(dictionary);
+                break;
+            case IList list:
+                WriteArray(list);
+                break;
+            default:
+                if (value.ToString() is { } form)
+                    WriteText(form);
+                else
+                    Write("null");
+                break;
+        }
+    }
+
+    void WriteObject(IEnumerable<KeyValuePair<string, object?>> entries)
+    {
+        Open('{');
+        var first = true;
+        foreach (var (key, value) in entries)
+            WriteEntry(key, value, ref first);
+        Close('}', first);
+    }
+
+    void WriteAnyDictionary(IDictionary entries)
+    {
+        Open('{');
+        var first = true;
+        foreach (DictionaryEntry entry in entries)
+            WriteEntry(entry.Key as string ?? throw new ArgumentException($"JSON names must be texts, not {entry.Key}."), entry.Value, ref first);
+        Close('}', first);
+    }
+
+    void WriteEntry(string key, object? value, ref bool first)
+    {
+        Next(ref first);
+        WriteText(key);
+        Write(indented ? ": " : ":");
+        WriteValue(value);
+    }
+
+    void WriteArray(IEnumerable elements)
+    {
+        Open('[');
+        var first = true;
+        foreach (var element in elements)
+        {
+            Next(ref first);
+            WriteValue(element);
+        }
+        Close(']', first);
+    }
+
+    void Open(char bracket)
+    {
+        if (++level > DeepestLevel)
+            throw new InvalidOperationException("The data is nested too deeply for JSON, or contains itself.");
+        Write([bracket]);
+    }
+
+    void Next(ref bool first)
+    {
+        if (!first)
+            Write(",");
+        first = false;
+        NewLine();
+    }
+
+    void Close(char bracket, bool empty)
+    {
+        level--;
+        if (!empty)
+            NewLine();
+        Write([bracket]);
+    }
+
+    void NewLine()
+    {
+        if (!indented)
+            return;
+        Write("\n");
+        Reserve(level * 2).Fill(' ');
+        length += level * 2;
+    }
+
+    void WriteNumber(ISpanFormattable number, ReadOnlySpan<char> format)
+    {
+        number.TryFormat(Reserve(32), out var written, format, CultureInfo.InvariantCulture);
+        length += written;
+    }
+
+    void WriteText(ReadOnlySpan<char> text)
+    {
+        Write("\"");
+        while (true)
+        {
+            var plain = text.IndexOfAnyExcept(Plain);
+            if (plain < 0)
+                break;
+            Write(text[..plain]);
+            WriteEscaped(text[plain]);
+            text = text[(plain + 1)..];
+        }
+        Write(text);
+        Write("\"");
+    }
+
+    void WriteEscaped(char c)
+    {
+        switch (c)
+        {
+            case '"' or '\\':
+                Write(['\\', c]);
+                break;
+            case '\b':
+                Write("\\b");
+                break;
+            case '\t':
+                Write("\\t");
+                break;
+            case '\n':
+                Write("\\n");
+                break;
+            case '\f':
+                Write("\\f");
+                break;
+            case '\r':
+                Write("\\r");
+                break;
+            default:
+                Write("\\u");
+                WriteNumber((ushort)c, "x4");
+                break;
+        }
+    }
+
+    void Write(ReadOnlySpan<char> text)
+    {
+        text.CopyTo(Reserve(text.Length));
+        length += text.Length;
+    }
+
+    Span<char> Reserve(int count)
+    {
+        if (buffer.Length - length < count)
+            Array.Resize(ref buffer, Math.Max(buffer.Length * 2, length + count));
+        return buffer.AsSpan(length, count);
+    }
+}
