@@ -8,5 +8,6 @@ public static class GameScenes
     public static void Register()
     {
         Scenes.Register(First, _ => { });
+        Scenes.Register("Shapes", ShapesScene.Build);
     }
 }

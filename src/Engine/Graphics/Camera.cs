@@ -17,6 +17,11 @@ public sealed class Camera : Component
     public int Depth { get; set; }
     public ClearMode ClearMode { get; set; } = ClearMode.Sky;
 
+    /// Shows the 3D world; the interface's cameras only measure.
+    public bool DrawsWorld { get; set; } = true;
+
+    public Vector4 BackgroundColour { get; set; } = new(0, 0, 0, 1);
+
     /// The part of the window that the picture fills: left, bottom, width, height in 0..1.
     public Vector4 ViewportRect { get; set; } = new(0, 0, 1, 1);
 

@@ -1,0 +1,202 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Vantor.Engine.Graphics;
+
+/// Draws with the graphics card. Between `Begin` and `End` it owns the card's state; the rest of the frame belongs to Raylib.
+/// A mesh's front is the side its normal points to, computed as cross(b − a, c − a) in the world's left-handed axes.
+public static unsafe class Gpu
+{
+    static RenderState? state;
+    static RenderTarget? target;
+    static uint program, array;
+    static readonly uint[] Textures = new uint[16];
+    static GpuMesh? screen;
+
+    /// True once the window is open; before, and in tests, nothing is sent to a card.
+    public static bool IsReady => Window.IsOpen;
+
+    /// Counted since the last `StartCounting`.
+    public static int DrawCalls { get; private set; }
+    public static int Triangles { get; private set; }
+
+    public static int TargetWidth => target?.Width ?? Window.Width;
+    public static int TargetHeight => target?.Height ?? Window.Height;
+
+    public static void StartCounting() => (DrawCalls, Triangles) = (0, 0);
+
+    /// Takes the card over from Raylib.
+    public static void Begin()
+    {
+        Rlgl.DrawRenderBatchActive();
+        state = null;
+        ForgetBindings();
+        // Seen from a left-handed world the fronts turn the other way round: this is the one place that mirrors.
+        Gl.FrontFace(Gl.Clockwise);
+        Gl.DepthFunc(Gl.LessOrEqual);
+        target = null;
+        SetTarget(null);
+    }
+
+    /// Gives the card back in the state that Raylib left it in.
+    public static void End()
+    {
+        SetTarget(null);
+        SetState(new RenderState(Blend.Alpha, Cull.Back, DepthTest: false));
+        Gl.FrontFace(Gl.CounterClockwise);
+        Gl.ActiveTexture(Gl.Texture0);
+        Gl.BindTexture(Gl.Texture2D, 0);
+        Gl.BindArray(0);
+        Gl.UseProgram(0);
+        ForgetBindings();
+    }
+
+    /// Where the next triangles go: a picture, or null for the window.
+    public static void SetTarget(RenderTarget? next)
+    {
+        var finished = target != next ? target : null;
+        target = next;
+        finished?.Finish();
+        Gl.BindFramebuffer(Gl.Framebuffer, next?.DrawnFrame ?? 0);
+        Gl.Viewport(0, 0, TargetWidth, TargetHeight);
+    }
+
+    /// Draws into a part of the target: left, bottom, width and height in 0..1.
+    public static void SetViewport(Vector4 part) =>
+        Gl.Viewport((int)(part.X * TargetWidth), (int)(part.Y * TargetHeight), (int)(part.Z * TargetWidth), (int)(part.W * TargetHeight));
+
+    public static void Clear(Vector4? colour, bool depth = true)
+    {
+        SetState(RenderState.Solid);
+        if (colour is { } c)
+            Gl.ClearColour(c.X, c.Y, c.Z, c.W);
+        Gl.Clear((colour != null ? Gl.ColourBit : 0) | (depth ? Gl.DepthBit : 0));
+    }
+
+    public static void SetState(RenderState next)
+    {
+        if (state == next)
+            return;
+        var old = state;
+        state = next;
+        if (old?.Blend != next.Blend)
+            SetBlend(next.Blend);
+        if (old?.Cull != next.Cull)
+        {
+            Switch(Gl.CullFace, next.Cull != Cull.None);
+            Gl.CullSide(next.Cull == Cull.Front ? Gl.Front : Gl.Back);
+        }
+        if (old?.DepthTest != next.DepthTest)
+            Switch(Gl.DepthTest, next.DepthTest);
+        if (old?.DepthWrite != next.DepthWrite)
+            Gl.DepthMask(next.DepthWrite ? (byte)1 : (byte)0);
+        if (old?.ColourWrite != next.ColourWrite)
+        {
+            var on = next.ColourWrite ? (byte)1 : (byte)0;
+            Gl.ColourMask(on, on, on, on);
+        }
+    }
+
+    public static void Draw(GpuMesh mesh, ShaderProgram shader, in Matrix4x4 toWorld)
+    {
+        shader.ToWorld.Value = toWorld;
+        shader.Use();
+        mesh.Bind(null);
+        Gl.DrawElements(Gl.Triangles, mesh.DrawnIndices, Gl.UnsignedInt, 0);
+        Count(mesh, 1);
+    }
+
+    /// Draws a copy for each instance.
+    public static void Draw(GpuMesh mesh, ShaderProgram shader, InstanceBuffer instances)
+    {
+        if (instances.Count == 0)
+            return;
+        shader.Use();
+        mesh.Bind(instances);
+        Gl.DrawElementsInstanced(Gl.Triangles, mesh.DrawnIndices, Gl.UnsignedInt, 0, instances.Count);
+        Count(mesh, instances.Count);
+    }
+
+    /// Fills the target, for image effects: `vertexPosition` runs from (-1, -1) to (1, 1), `vertexUv` from 0 to 1.
+    public static void DrawScreen(ShaderProgram shader)
+    {
+        screen ??= new GpuMesh(new MeshData(
+            // One triangle that reaches over the edges: no seam across the picture.
+            [Corner(-1, -1), Corner(3, -1), Corner(-1, 3)], [0, 1, 2]));
+        Draw(screen, shader, Matrix4x4.Identity);
+
+        static Vertex Corner(float x, float y) => new(new Vector3(x, y, 0), Vector3.UnitZ, new Vector2(x + 1, y + 1) / 2, default, Rgba.White);
+    }
+
+    internal static void UseProgram(uint id)
+    {
+        if (program == id)
+            return;
+        program = id;
+        Gl.UseProgram(id);
+    }
+
+    internal static void BindArray(uint id)
+    {
+        if (array == id)
+            return;
+        array = id;
+        Gl.BindArray(id);
+    }
+
+    internal static void BindTexture(int unit, uint id)
+    {
+        Gl.ActiveTexture(Gl.Texture0 + unit);
+        if (Textures[unit] == id)
+            return;
+        Textures[unit] = id;
+        Gl.BindTexture(Gl.Texture2D, id);
+    }
+
+    /// Others may have bound something else since: ask for everything anew.
+    internal static void ForgetBindings()
+    {
+        (program, array) = (uint.MaxValue, uint.MaxValue);
+        Array.Fill(Textures, uint.MaxValue);
+    }
+
+    internal static void ForgetTexture(uint id)
+    {
+        for (var i = 0; i < Textures.Length; i++)
+            if (Textures[i] == id)
+                Textures[i] = uint.MaxValue;
+    }
+
+    internal static void LeaveTarget(RenderTarget leaving)
+    {
+        if (target == leaving)
+            SetTarget(null);
+    }
+
+    static void SetBlend(Blend blend)
+    {
+        Switch(Gl.Blend, blend != Blend.None);
+        var (from, to) = blend switch
+        {
+            Blend.Premultiplied => (Gl.One, Gl.OneMinusSourceAlpha),
+            Blend.Add => (Gl.SourceAlpha, Gl.One),
+            Blend.Multiply => (Gl.DestinationColour, Gl.Zero),
+            _ => (Gl.SourceAlpha, Gl.OneMinusSourceAlpha),
+        };
+        Gl.BlendFunc(from, to, from, to);
+    }
+
+    static void Switch(int what, bool on)
+    {
+        if (on)
+            Gl.Enable(what);
+        else
+            Gl.Disable(what);
+    }
+
+    static void Count(GpuMesh mesh, int copies)
+    {
+        DrawCalls++;
+        Triangles += mesh.DrawnIndices / 3 * copies;
+    }
+}

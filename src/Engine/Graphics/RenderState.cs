@@ -1,0 +1,16 @@
+namespace Vantor.Engine.Graphics;
+
+public enum Blend { None, Alpha, Premultiplied, Add, Multiply }
+
+/// Which side of the triangles is left out.
+public enum Cull { Back, Front, None }
+
+/// How triangles reach the picture.
+public readonly record struct RenderState(Blend Blend = Blend.None, Cull Cull = Cull.Back, bool DepthTest = true, bool DepthWrite = true, bool ColourWrite = true)
+{
+    public static readonly RenderState Solid = new(Blend.None);
+    public static readonly RenderState SolidBothSides = new(Blend.None, Cull.None);
+    public static readonly RenderState Glass = new(Blend.Alpha, Cull.None, DepthWrite: false);
+    public static readonly RenderState Glow = new(Blend.Add, Cull.None, DepthWrite: false);
+    public static readonly RenderState Screen = new(Blend.None, Cull.None, DepthTest: false, DepthWrite: false);
+}

@@ -1,0 +1,94 @@
+namespace Vantor.Engine.Graphics;
+
+/// A picture that is drawn into and then used as a texture. With more than one sample its edges are smooth;
+/// `Gpu.SetTarget` to something else finishes it.
+public sealed unsafe class RenderTarget : IDisposable
+{
+    readonly int samples;
+    uint frame, smoothFrame, smoothColour, smoothDepth, colour, depth;
+
+    public int Width { get; }
+    public int Height { get; }
+    public Texture Colour { get; }
+
+    /// How far away each pixel is, 0..1 between the near and the far plane; only without samples.
+    public Texture? Depth { get; }
+
+    public RenderTarget(int width, int height, int samples = 1, bool hdr = false, bool mipmaps = false)
+    {
+        (Width, Height, this.samples, HasMipmaps) = (width, height, samples, mipmaps);
+        colour = MakeTexture(hdr ? Gl.Rgba16F : Gl.Rgba8, Gl.Rgba, hdr ? Gl.Float : Gl.Byte, new TextureUse(Mipmaps: mipmaps));
+        frame = GpuMesh.Make(Gl.GenFramebuffers);
+        Gl.BindFramebuffer(Gl.Framebuffer, frame);
+        Gl.FramebufferTexture(Gl.Framebuffer, Gl.ColourAttachment, Gl.Texture2D, colour, 0);
+        Colour = new Texture(colour, width, height);
+        if (samples > 1)
+        {
+            smoothFrame = GpuMesh.Make(Gl.GenFramebuffers);
+            Gl.BindFramebuffer(Gl.Framebuffer, smoothFrame);
+            smoothColour = AttachSmooth(hdr ? Gl.Rgba16F : Gl.Rgba8, Gl.ColourAttachment);
+            smoothDepth = AttachSmooth(Gl.DepthComponent24, Gl.DepthAttachment);
+        }
+        else
+        {
+            depth = MakeTexture(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt, new TextureUse(Sharp: true));
+            Gl.FramebufferTexture(Gl.Framebuffer, Gl.DepthAttachment, Gl.Texture2D, depth, 0);
+            Depth = new Texture(depth, width, height);
+        }
+        if (Gl.FramebufferStatus(Gl.Framebuffer) != Gl.FramebufferComplete)
+            throw new InvalidOperationException($"The graphics driver offers no {width} × {height} picture to draw into.");
+        Gpu.SetTarget(null);
+    }
+
+    internal bool HasMipmaps { get; }
+    internal uint DrawnFrame => samples > 1 ? smoothFrame : frame;
+
+    internal void Finish()
+    {
+        if (samples > 1)
+        {
+            Gl.BindFramebuffer(Gl.ReadFramebuffer, smoothFrame);
+            Gl.BindFramebuffer(Gl.DrawFramebuffer, frame);
+            Gl.Blit(0, 0, Width, Height, 0, 0, Width, Height, Gl.ColourBit, Gl.Nearest);
+        }
+        if (HasMipmaps)
+        {
+            Gpu.BindTexture(0, colour);
+            Gl.GenerateMipmap(Gl.Texture2D);
+        }
+    }
+
+    uint MakeTexture(int stored, int kind, int type, TextureUse use)
+    {
+        var id = GpuMesh.Make(Gl.GenTextures);
+        Gpu.ForgetBindings();
+        Gpu.BindTexture(0, id);
+        Gl.TextureImage(Gl.Texture2D, 0, stored, Width, Height, 0, kind, type, null);
+        Texture.SetUse(use);
+        return id;
+    }
+
+    uint AttachSmooth(int stored, int attachment)
+    {
+        var id = GpuMesh.Make(Gl.GenRenderbuffers);
+        Gl.BindRenderbuffer(Gl.Renderbuffer, id);
+        Gl.RenderbufferStorage(Gl.Renderbuffer, samples, stored, Width, Height);
+        Gl.FramebufferRenderbuffer(Gl.Framebuffer, attachment, Gl.Renderbuffer, id);
+        return id;
+    }
+
+    public void Dispose()
+    {
+        if (frame == 0 || !Gpu.IsReady)
+            return;
+        Gpu.LeaveTarget(this);
+        GpuMesh.Delete(Gl.DeleteFramebuffers, ref frame);
+        GpuMesh.Delete(Gl.DeleteFramebuffers, ref smoothFrame);
+        GpuMesh.Delete(Gl.DeleteRenderbuffers, ref smoothColour);
+        GpuMesh.Delete(Gl.DeleteRenderbuffers, ref smoothDepth);
+        Gpu.ForgetTexture(colour);
+        Gpu.ForgetTexture(depth);
+        GpuMesh.Delete(Gl.DeleteTextures, ref colour);
+        GpuMesh.Delete(Gl.DeleteTextures, ref depth);
+    }
+}

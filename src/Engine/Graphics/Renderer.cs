@@ -1,0 +1,120 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Graphics;
+
+/// The order in which a picture is made. Solid things are drawn near ones first, see-through things far ones first.
+public enum DrawQueue { Solid, Sky, Water, Transparent, Overlay }
+
+/// For what a renderer is being drawn; a set of them says in which pictures it appears.
+[Flags]
+public enum DrawPass { Picture = 1, Reflection = 2, Shadow = 4 }
+
+/// Something visible on a scene object.
+public abstract class Renderer : Component
+{
+    static readonly List<Renderer> Running = [];
+
+    internal static List<Renderer> All => Running;
+
+    public DrawQueue Queue { get; set; }
+
+    /// Sorts within the queue before distance does; smaller is drawn earlier.
+    public int Order { get; set; }
+
+    public DrawPass Passes { get; set; } = DrawPass.Picture | DrawPass.Reflection;
+
+    /// Seen by a camera in the last frame.
+    public bool IsVisible { get; internal set; }
+
+    /// The ball in the world that holds all of it.
+    public abstract Sphere Bounds { get; }
+
+    protected internal abstract void Draw(View view, DrawPass pass);
+
+    protected override void OnEnable() => Running.Add(this);
+
+    protected override void OnDisable()
+    {
+        Running.Remove(this);
+        IsVisible = false;
+    }
+}
+
+/// A shader with its state and its own values for the shader's uniforms.
+public sealed class Material(ShaderProgram shader, RenderState state)
+{
+    readonly List<Value> values = [];
+
+    public ShaderProgram Shader => shader;
+    public RenderState State { get; set; } = state;
+
+    /// Sets a uniform for what is drawn with this material.
+    public Material Set<T>(string uniform, T value) where T : unmanaged
+    {
+        foreach (var known in values)
+            if (known is Value<T> same && same.Uniform.Name == uniform)
+            {
+                same.Content = value;
+                return this;
+            }
+        values.Add(new Value<T>(shader.Uniform<T>(uniform)) { Content = value });
+        return this;
+    }
+
+    public Material Set(string sampler, Texture texture)
+    {
+        values.RemoveAll(value => value is Picture picture && picture.Sampler.Name == sampler);
+        values.Add(new Picture(shader.Sampler(sampler), texture));
+        return this;
+    }
+
+    /// Plain lit colours from the mesh, or unlit ones, with or without a texture.
+    public static Material Plain(Texture? texture = null, bool lit = true, RenderState? state = null)
+    {
+        var known = Standard[(texture != null ? 1 : 0) + (lit ? 0 : 2)];
+        var material = new Material(known, state ?? RenderState.Solid).Set("tint", Vector4.One);
+        return texture == null ? material : material.Set("picture", texture);
+    }
+
+    static readonly ShaderProgram[] Standard = [new("solid"), new("solid", "TEXTURED"), new("solid", "UNLIT"), new("solid", "TEXTURED", "UNLIT")];
+
+    public void Apply()
+    {
+        Gpu.SetState(State);
+        for (var i = 0; i < values.Count; i++)
+            values[i].Apply();
+    }
+
+    abstract class Value
+    {
+        public abstract void Apply();
+    }
+
+    sealed class Value<T>(Uniform<T> uniform) : Value where T : unmanaged
+    {
+        public Uniform<T> Uniform => uniform;
+        public T Content;
+        public override void Apply() => uniform.Value = Content;
+    }
+
+    sealed class Picture(Sampler sampler, Texture texture) : Value
+    {
+        public Sampler Sampler => sampler;
+        public override void Apply() => sampler.Texture = texture;
+    }
+}
+
+/// Shows a mesh at the object's place.
+public class MeshRenderer(GpuMesh mesh, Material material) : Renderer
+{
+    public GpuMesh Mesh { get; set; } = mesh;
+    public Material Material { get; set; } = material;
+
+    public override Sphere Bounds => Mesh.Bounds.Transformed(Transform.ToWorld);
+
+    protected internal override void Draw(View view, DrawPass pass)
+    {
+        Material.Apply();
+        Gpu.Draw(Mesh, Material.Shader, Transform.ToWorld);
+    }
+}

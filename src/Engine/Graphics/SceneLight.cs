@@ -1,0 +1,79 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Vantor.Engine.Graphics;
+
+public enum AmbientMode { Sky = 0, ThreeColours = 1, Flat = 3, Custom = 4 }
+public enum FogMode { Linear = 1, Exponential = 2, ExponentialSquared = 3 }
+
+/// The light and the air that all shaders of the world share. Colours may be brighter than 1.
+public static class SceneLight
+{
+    [StructLayout(LayoutKind.Sequential)]
+    struct Block
+    {
+        public Vector4 SunDirection, SunColour, SkyLight, SideLight, GroundLight, FogColour, FogSunColour, Mist, Wind;
+    }
+
+    static readonly UniformBlock<Block> Shared = new("Scene");
+
+    /// Points to the sun.
+    public static Vector3 SunDirection { get; set; }
+    public static Vector3 SunColour { get; set; }
+
+    public static AmbientMode AmbientMode { get; set; }
+    public static Vector3 AmbientSky { get; set; }
+    public static Vector3 AmbientSides { get; set; }
+    public static Vector3 AmbientGround { get; set; }
+
+    /// The one colour of the flat mode.
+    public static Vector3 AmbientFlat { get; set; }
+    public static float AmbientIntensity { get; set; }
+
+    public static bool Fog { get; set; }
+    public static Vector3 FogColour { get; set; }
+
+    /// The fog's colour in the direction of the sun.
+    public static Vector3 FogSunColour { get; set; }
+    public static float FogDensity { get; set; }
+    public static float FogStart { get; set; }
+
+    /// Low fog over the water: density per metre, how fast it thins with height, how thick it gets, clear metres.
+    public static Vector4 Mist { get; set; }
+
+    /// The scene's wind, as it was set last.
+    public static Vector4 Wind { get; set; }
+
+    static SceneLight()
+    {
+        Reset();
+        FreshStart.Add(Reset);
+    }
+
+    public static void Reset()
+    {
+        (SunDirection, SunColour) = (Vector3.Normalize(new Vector3(-.5f, .7f, -.4f)), new Vector3(1, .92f, .78f));
+        (AmbientMode, AmbientIntensity) = (AmbientMode.ThreeColours, 1);
+        (AmbientSky, AmbientSides, AmbientGround, AmbientFlat) = (new Vector3(.55f, .66f, .76f), new Vector3(.50f, .54f, .52f), new Vector3(.40f, .38f, .30f), new Vector3(.5f));
+        (Fog, FogColour, FogSunColour, FogDensity, FogStart) = (false, new Vector3(.69f, .84f, .90f), new Vector3(1, .91f, .72f), .0046f, 12);
+        (Mist, Wind) = (Vector4.Zero, new Vector4(.4f, .04f, .4f, .5f));
+    }
+
+    internal static void Send()
+    {
+        var flat = AmbientMode == AmbientMode.Flat;
+        var density = Fog ? FogDensity : 0;
+        Shared.Send(new Block
+        {
+            SunDirection = new Vector4(SunDirection, 0),
+            SunColour = new Vector4(SunColour, 0),
+            SkyLight = new Vector4((flat ? AmbientFlat : AmbientSky) * AmbientIntensity, 0),
+            SideLight = new Vector4((flat ? AmbientFlat : AmbientSides) * AmbientIntensity, 0),
+            GroundLight = new Vector4((flat ? AmbientFlat : AmbientGround) * AmbientIntensity, 0),
+            FogColour = new Vector4(FogColour, density),
+            FogSunColour = new Vector4(FogSunColour, FogStart),
+            Mist = Fog ? Mist : Vector4.Zero,
+            Wind = Wind,
+        });
+    }
+}

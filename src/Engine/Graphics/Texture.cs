@@ -1,0 +1,120 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Vantor.Engine.Graphics;
+
+public enum PixelFormat { Rgba8, Grey8, RgbaFloat }
+
+/// How a texture is read: repeated or held at its edges, with smaller copies for the distance or without.
+public readonly record struct TextureUse(bool Repeat = false, bool Mipmaps = false, bool Sharp = false);
+
+/// A picture on the card. It can be made on any thread and without a window; it is sent over when it is first used.
+/// Row 0 is the bottom of the picture when v = 0 means the bottom; picture files are stored top row first.
+public sealed unsafe class Texture : IDisposable
+{
+    readonly TextureUse use;
+    readonly PixelFormat format;
+    byte[]? waiting;
+    uint id;
+
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+
+    /// The number that OpenGL knows the texture by.
+    internal uint Id
+    {
+        get
+        {
+            Prepare();
+            return id;
+        }
+    }
+
+    public Texture(int width, int height, ReadOnlySpan<byte> pixels, TextureUse use = default, PixelFormat format = PixelFormat.Rgba8)
+    {
+        if (pixels.Length != width * height * BytesPerPixel(format))
+            throw new ArgumentException($"{pixels.Length} bytes do not fill {width} × {height} pixels.");
+        (Width, Height, this.use, this.format) = (width, height, use, format);
+        waiting = pixels.ToArray();
+    }
+
+    public Texture(int width, int height, ReadOnlySpan<float> rgba, TextureUse use = default)
+        : this(width, height, MemoryMarshal.AsBytes(rgba), use, PixelFormat.RgbaFloat) { }
+
+    /// Wraps a texture that something else made and deletes.
+    internal Texture(uint id, int width, int height) => (this.id, Width, Height) = (id, width, height);
+
+    /// Decodes a PNG or JPEG file's bytes.
+    public static Texture FromPicture(ReadOnlySpan<byte> file, TextureUse use = default)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("These bytes are not a picture.");
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var pixels = new byte[info.BytesSize];
+        fixed (byte* first = pixels)
+            if (codec.GetPixels(info, (nint)first) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+                throw new InvalidDataException("The picture is damaged.");
+        return new Texture(info.Width, info.Height, pixels, use);
+    }
+
+    /// New pixels of the same size and format.
+    public void Rewrite(ReadOnlySpan<byte> pixels)
+    {
+        if (!Gpu.IsReady)
+            return;
+        Prepare();
+        Gpu.ForgetBindings();
+        Gpu.BindTexture(0, id);
+        var (kind, type, _) = Describe(format);
+        fixed (byte* first = pixels)
+            Gl.TextureSubImage(Gl.Texture2D, 0, 0, 0, Width, Height, kind, type, first);
+        if (use.Mipmaps)
+            Gl.GenerateMipmap(Gl.Texture2D);
+    }
+
+    /// Sends the picture to the card now instead of in the frame that first shows it.
+    public void Prepare()
+    {
+        if (waiting == null || !Gpu.IsReady)
+            return;
+        id = GpuMesh.Make(Gl.GenTextures);
+        Gpu.ForgetBindings();
+        Gpu.BindTexture(0, id);
+        var (kind, type, stored) = Describe(format);
+        Gl.PixelStore(Gl.UnpackAlignment, 1);
+        fixed (byte* first = waiting)
+            Gl.TextureImage(Gl.Texture2D, 0, stored, Width, Height, 0, kind, type, first);
+        SetUse(use);
+        if (use.Mipmaps)
+            Gl.GenerateMipmap(Gl.Texture2D);
+        waiting = null;
+    }
+
+    internal static void SetUse(TextureUse use)
+    {
+        var wrap = use.Repeat ? Gl.Repeat : Gl.ClampToEdge;
+        var filter = use.Sharp ? Gl.Nearest : Gl.Linear;
+        Gl.TextureParameter(Gl.Texture2D, Gl.WrapS, wrap);
+        Gl.TextureParameter(Gl.Texture2D, Gl.WrapT, wrap);
+        Gl.TextureParameter(Gl.Texture2D, Gl.MinFilter, use.Mipmaps ? Gl.LinearMipmap : filter);
+        Gl.TextureParameter(Gl.Texture2D, Gl.MagFilter, filter);
+    }
+
+    static int BytesPerPixel(PixelFormat format) => format switch { PixelFormat.Grey8 => 1, PixelFormat.Rgba8 => 4, _ => 16 };
+
+    static (int Kind, int Type, int Stored) Describe(PixelFormat format) => format switch
+    {
+        PixelFormat.Grey8 => (Gl.Red, Gl.Byte, Gl.R8),
+        PixelFormat.Rgba8 => (Gl.Rgba, Gl.Byte, Gl.Rgba8),
+        _ => (Gl.Rgba, Gl.Float, Gl.Rgba32F),
+    };
+
+    public void Dispose()
+    {
+        waiting = null;
+        if (id == 0 || !Gpu.IsReady)
+            return;
+        Gpu.ForgetTexture(id);
+        GpuMesh.Delete(Gl.DeleteTextures, ref id);
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Vantor.Engine.Graphics;
+
+/// Something a camera does around its picture: draw a reflection first, or change the finished picture.
+public abstract class CameraEffect : Component
+{
+    /// Smaller comes earlier.
+    public virtual int Order => 0;
+
+    /// Whether `ChangePicture` wants to run this frame.
+    protected internal virtual bool ChangesPicture => false;
+
+    protected internal virtual void BeforePicture(View view) { }
+
+    /// Draws the next picture from the one so far into the current target.
+    protected internal virtual void ChangePicture(View view, RenderTarget picture) { }
+}
+
+/// Draws the pictures of the world's cameras, the lowest layer of a frame.
+public sealed class WorldLayer : IFrameLayer
+{
+    [StructLayout(LayoutKind.Sequential)]
+    struct ViewBlock
+    {
+        public Matrix4x4 WorldToClip;
+        public Vector4 Eye, PictureSize;
+    }
+
+    static readonly UniformBlock<ViewBlock> SharedView = new("View");
+    static ulong[] keys = new ulong[256];
+    static Renderer[] drawn = new Renderer[256];
+
+    readonly View view = new();
+    readonly List<CameraEffect> effects = [];
+    readonly RenderTarget?[] pictures = new RenderTarget?[2];
+
+    public int Order => FrameLayers.World;
+
+    /// Pixels of the world's picture per pixel of the window, in each direction; less is faster.
+    public static float Resolution { get; set; } = 1;
+
+    /// The layer is there once; `Open` is safe to call from every scene that needs it.
+    public static void Open()
+    {
+        if (!isOpen)
+            FrameLayers.Add(new WorldLayer());
+        isOpen = true;
+    }
+
+    static bool isOpen;
+
+    static WorldLayer() => FreshStart.Add(static () => (isOpen, Resolution) = (false, 1));
+
+    public void Draw()
+    {
+        Gpu.StartCounting();
+        Gpu.Begin();
+        SceneLight.Send();
+        foreach (var renderer in CollectionsMarshal.AsSpan(Renderer.All))
+            renderer.IsVisible = false;
+        for (var i = 0; i < Camera.All.Count; i++)
+            if (Camera.All[i] is { DrawsWorld: true } camera)
+                Draw(camera);
+        Gpu.End();
+    }
+
+    void Draw(Camera camera)
+    {
+        effects.Clear();
+        var changes = 0;
+        foreach (var component in CollectionsMarshal.AsSpan(camera.Object.ComponentsInOrder))
+            if (component is CameraEffect { IsRunning: true } effect)
+            {
+                var at = effects.Count;
+                while (at > 0 && effects[at - 1].Order > effect.Order)
+                    at--;
+                effects.Insert(at, effect);
+            }
+
+        view.Set(camera);
+        for (var i = 0; i < effects.Count; i++)
+        {
+            effects[i].BeforePicture(view);
+            changes += effects[i].ChangesPicture ? 1 : 0;
+        }
+
+        var target = changes > 0 ? Picture(0) : null;
+        Gpu.SetTarget(target);
+        if (target == null)
+            Gpu.SetViewport(camera.ViewportRect);
+        if (camera.ClearMode is ClearMode.Colour or ClearMode.Sky)
+            Gpu.Clear(camera.BackgroundColour);
+        else if (camera.ClearMode == ClearMode.DepthOnly)
+            Gpu.Clear(null);
+        DrawWorld(view, DrawPass.Picture);
+
+        for (var i = 0; i < effects.Count; i++)
+            if (effects[i].ChangesPicture)
+            {
+                var source = target!;
+                target = --changes > 0 ? Picture(source == pictures[0] ? 1 : 0) : null;
+                Gpu.SetTarget(target);
+                if (target == null)
+                    Gpu.SetViewport(camera.ViewportRect);
+                effects[i].ChangePicture(view, source);
+            }
+    }
+
+    /// Draws all that a view sees into the current target.
+    public static void DrawWorld(View view, DrawPass pass)
+    {
+        SharedView.Send(new ViewBlock
+        {
+            WorldToClip = view.ToClip,
+            Eye = new Vector4(view.Position, (float)(Clock.TimePrecise % 3600)),
+            PictureSize = new Vector4(Gpu.TargetWidth, Gpu.TargetHeight, 1f / Gpu.TargetWidth, 1f / Gpu.TargetHeight),
+        });
+
+        var all = Renderer.All;
+        if (keys.Length < all.Count)
+            (keys, drawn) = (new ulong[all.Count * 2], new Renderer[all.Count * 2]);
+        var count = 0;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var renderer = all[i];
+            if ((renderer.Passes & pass) == 0)
+                continue;
+            var bounds = renderer.Bounds;
+            if (!view.Sees(bounds))
+                continue;
+            if (pass == DrawPass.Picture)
+                renderer.IsVisible = true;
+            keys[count] = Key(renderer, Vector3.Distance(bounds.Centre, view.Position));
+            drawn[count++] = renderer;
+        }
+        Array.Sort(keys, drawn, 0, count);
+        for (var i = 0; i < count; i++)
+            drawn[i].Draw(view, pass);
+        Array.Clear(drawn, 0, count);
+    }
+
+    /// Queue, order, then distance: growing for solid things, shrinking for the others.
+    static ulong Key(Renderer renderer, float distance)
+    {
+        var near = BitConverter.SingleToUInt32Bits(distance);
+        return (ulong)renderer.Queue << 48 | (ulong)(ushort)(renderer.Order + short.MaxValue) << 32
+            | (renderer.Queue >= DrawQueue.Water ? ~near : near);
+    }
+
+    RenderTarget Picture(int index)
+    {
+        var (width, height) = (Math.Max(1, (int)(Window.Width * Resolution)), Math.Max(1, (int)(Window.Height * Resolution)));
+        if (pictures[index] is { } known && known.Width == width && known.Height == height)
+            return known;
+        pictures[index]?.Dispose();
+        return pictures[index] = new RenderTarget(width, height);
+    }
+}
