@@ -1,6 +1,7 @@
 using System.Globalization;
 using Halvik.Desktop;
 using Vantor.Engine;
+using Vantor.Util;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
 
@@ -38,8 +39,12 @@ var settings = new LoopSettings
     Stepped = options.Stepped,
     Script = script,
 };
+LaunchFromURL.LaunchURL = options.LaunchLink;
 return GameLoop.Run(settings, () =>
 {
+    // The thread that uses the dispatcher first is the main thread for good.
+    _ = ThreadingUtil.Instance;
+    _ = Zereze.Instance;
     GameScenes.Register();
     if (options.Open is { } name && !Scenes.Exists(name))
         throw new KeyNotFoundException($"There is nothing called \"{name}\" to open.");

@@ -49,8 +49,18 @@ public sealed class Script : IInputSource
     public bool IsOver => failure != null || next >= steps.Count;
     public bool WantsPicture => picture != null;
 
-    /// Something happened that `wait-for` may wait for.
-    public void Hear(string notification) => heard.Add(notification);
+    /// Something happened that `wait-for` may wait for. Any thread.
+    public void Hear(string notification)
+    {
+        lock (heard)
+            heard.Add(notification);
+    }
+
+    bool HasHeard(string notification)
+    {
+        lock (heard)
+            return heard.Remove(notification);
+    }
 
     public void Read()
     {
@@ -124,7 +134,7 @@ public sealed class Script : IInputSource
             case ["wait", var seconds]:
                 return now - stepBegan >= Number(seconds) - 1e-6;
             case ["wait-for", var what, var seconds]:
-                if (heard.Remove(what) || Find(what) != null)
+                if (HasHeard(what) || Find(what) != null)
                     return true;
                 if (now - stepBegan > Number(seconds))
                     Fail("it did not come in time");

@@ -120,7 +120,8 @@ public static class World
         }
     }
 
-    internal static void Report(Exception e, string where)
+    /// For services that catch what game code throws and go on.
+    public static void Report(Exception e, string where)
     {
         var cause = e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e;
         EngineLog.Write(LogLevel.Exception, $"{where}: {cause.GetType().Name}: {cause.Message}", cause.StackTrace ?? "");

@@ -33,7 +33,8 @@ public static class Clock
     public static double RealTime => IsStepped ? UnscaledTimePrecise : SinceStart.Elapsed.TotalSeconds;
 
     /// The device's wall clock (UTC). Players can set it; game rules use the server-corrected game clock instead.
-    public static DateTime DeviceNow => (setStart ?? ProcessStart).AddTicks((long)(RealTime * TimeSpan.TicksPerSecond));
+    public static DateTime DeviceNow =>
+        IsStepped || setStart != null ? (setStart ?? ProcessStart).AddTicks((long)(RealTime * TimeSpan.TicksPerSecond)) : DateTime.UtcNow;
 
     /// Milliseconds since the device was switched on, sleep included.
     public static long BootMilliseconds =>

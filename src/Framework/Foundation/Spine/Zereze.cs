@@ -1,0 +1,165 @@
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// The life of the application as events, in an order that subsystems choose, and the way in for calls of the native side.
+/// A handler that fails is logged and the others still run: the save comes late in a pause and must not be lost.
+public sealed class Zereze
+{
+    static Zereze? instance;
+    readonly SortedList<int, Action?> onPauseActions = [], onShutdownActions = [];
+    readonly CallbackTable callbacks = new(), oneShotCallbacks = new();
+
+    static Zereze() => FreshStart.Add(() => instance = null);
+
+    Zereze()
+    {
+        Scenes.Persistent.Add(new SceneObject("Zereze", new ZerezeBehaviour(this)));
+        LastHandledURL = GetLastHandledURL();
+        App.Paused += () => Raise(OnPause, onPauseActions);
+        App.Resumed += () => Raise(OnResume);
+        App.FocusChanged += focus => Raise(focus ? OnFocus : OnUnfocus);
+        App.Quitting += () => Raise(OnShutdown, onShutdownActions);
+    }
+
+    public static Zereze Instance => instance ??= new();
+
+    public event Action? OnPause;
+    public event Action? OnResume;
+    public event Action? OnFocus;
+    public event Action? OnUnfocus;
+    public event Action? OnShutdown;
+    public event Action<string>? OnHandleURL;
+
+    /// The link that opened the game, until somebody handles it and sets null.
+    public string? LastHandledURL { get; set; }
+
+    /// Priorities below 0 run before the plain handlers of the event, those above 0 after them, smallest first.
+    public void RunOnPause(Action action, int priority)
+    {
+        if (priority == 0)
+            OnPause += action;
+        else
+            onPauseActions[priority] = onPauseActions.GetValueOrDefault(priority) + action;
+    }
+
+    public void RunOnShutdown(Action action, int priority)
+    {
+        if (priority == 0)
+            OnShutdown += action;
+        else
+            onShutdownActions[priority] = onShutdownActions.GetValueOrDefault(priority) + action;
+    }
+
+    public void RemoveRunOnPause(Action action, int priority)
+    {
+        if (priority == 0)
+            OnPause -= action;
+        else if (onPauseActions.TryGetValue(priority, out var actions))
+            onPauseActions[priority] = actions - action;
+    }
+
+    public void RemoveRunOnShutdown(Action action, int priority)
+    {
+        if (priority == 0)
+            OnShutdown -= action;
+        else if (onShutdownActions.TryGetValue(priority, out var actions))
+            onShutdownActions[priority] = actions - action;
+    }
+
+    public void RegisterCallback(string methodName, Action<ObjectDictionary?> callback, bool oneShot = false) =>
+        (oneShot ? oneShotCallbacks : callbacks).Add(methodName, callback);
+
+    /// Returns the name that the native side answers with.
+    public string RegisterUniqueCallback(Action<ObjectDictionary?> callback, bool oneShot)
+    {
+        var name = Guid.NewGuid().ToString();
+        RegisterCallback(name, callback, oneShot);
+        return name;
+    }
+
+    public string RegisterOneShotCallback(Action<ObjectDictionary?> callback) => RegisterUniqueCallback(callback, oneShot: true);
+
+    public void UnregisterCallback(string methodName, Action<ObjectDictionary?> callback)
+    {
+        callbacks.Remove(methodName, callback);
+        oneShotCallbacks.Remove(methodName, callback);
+    }
+
+    public static string? GetLastHandledURL() => LaunchFromURL.LaunchURL;
+
+    /// There is nothing to simulate on this platform.
+    public void SimulateHandleURL(string url) { }
+
+    static void Raise(Action? handlers, SortedList<int, Action?>? prioritized = null)
+    {
+        Action?[] inOrder = [.. Where(priority => priority < 0), handlers, .. Where(priority => priority > 0)];
+        foreach (var action in inOrder)
+            Each(action, static handler => handler());
+
+        IEnumerable<Action?> Where(Func<int, bool> wanted) => prioritized?.Where(entry => wanted(entry.Key)).Select(entry => entry.Value) ?? [];
+    }
+
+    /// Calls every handler that a combined one consists of, whatever the others do.
+    static void Each<T>(T? combined, Action<T> call) where T : Delegate
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(combined))
+            try
+            {
+                call(handler);
+            }
+            catch (Exception e)
+            {
+                World.Report(e, $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name}");
+            }
+    }
+
+    void HandleURL()
+    {
+        if (GetLastHandledURL() is not { } url)
+            return;
+        Log.D("HandleURL(" + url + ")");
+        LastHandledURL = url;
+        Each(OnHandleURL, handler => handler(url));
+    }
+
+    void Answer(string name, ObjectDictionary? userData)
+    {
+        Each(callbacks.Find(name), callback => callback(userData));
+        Each(oneShotCallbacks.Take(name), callback => callback(userData));
+    }
+
+    sealed class CallbackTable
+    {
+        readonly Dictionary<string, Action<ObjectDictionary?>> byName = [];
+
+        public void Add(string name, Action<ObjectDictionary?> callback) => byName[name] = callback + byName.GetValueOrDefault(name);
+        public Action<ObjectDictionary?>? Find(string name) => byName.GetValueOrDefault(name);
+
+        public Action<ObjectDictionary?>? Take(string name)
+        {
+            byName.Remove(name, out var found);
+            return found;
+        }
+
+        public void Remove(string name, Action<ObjectDictionary?> callback)
+        {
+            if (Take(name) - callback is { } rest)
+                byName[name] = rest;
+        }
+    }
+
+    /// The native side sends its messages to this component of the object "Zereze".
+    sealed class ZerezeBehaviour(Zereze owner) : Component
+    {
+        public void HandleURL() => owner.HandleURL();
+    }
+}
+
+/// The link that launched or reopened the game.
+public static class LaunchFromURL
+{
+    public static string? LaunchURL { get; set; }
+
+    static LaunchFromURL() => FreshStart.Add(() => LaunchURL = null);
+}

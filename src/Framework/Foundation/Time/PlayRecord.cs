@@ -1,0 +1,89 @@
+using System.Globalization;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// What the time service keeps from launch to launch: when the device was switched on, and how long the game was in the foreground.
+sealed class PlayRecord
+{
+    const string BootTimeKey = "bootTime", LastUptimeKey = "lastUptime", TotalPastSessionTimeKey = "totalPastSessionTime";
+
+    readonly long launch = TimeManager.GetElapsedRealtime();
+    long sessionStart, sessionEnd, pastSessions;
+    bool fetchingAccurateTime;
+
+    public PlayRecord()
+    {
+        BootTime = Read(BootTimeKey);
+        var lastUptime = Read(LastUptimeKey);
+        // A smaller uptime than the last one known: the device was restarted, at the earliest right after that moment.
+        if (launch < lastUptime)
+            SetBootTime(BootTime + lastUptime);
+        pastSessions = Read(TotalPastSessionTimeKey);
+        Zereze.Instance.OnPause += EndSession;
+        Zereze.Instance.OnShutdown += EndSession;
+        Zereze.Instance.OnResume += BeginSession;
+        BeginSession();
+    }
+
+    public long BootTime { get; private set; }
+    public long SinceLaunch => TimeManager.GetElapsedRealtime() - launch;
+    public long CurrentSession => (IsPaused ? sessionEnd : TimeManager.GetElapsedRealtime()) - sessionStart;
+    public long AllSessions => pastSessions + CurrentSession;
+
+    bool IsPaused => sessionStart < sessionEnd;
+
+    public void NeedAccurateTime()
+    {
+        if (fetchingAccurateTime || TimeManager.Instance.HasServerTime())
+            return;
+        fetchingAccurateTime = true;
+        NotificationCenter.DefaultCenter.AddObserver(GotServerTime, TimeManager.TimestampChangedNotification);
+        TimeManager.Instance.StartNTPTimeUpdates();
+        if (!fetchingAccurateTime)
+            TimeManager.Instance.StopNTPTimeUpdates();
+    }
+
+    /// The first server time of this run ends the asking and settles when the device was switched on.
+    void GotServerTime(Notification note)
+    {
+        if (!TimeManager.Instance.HasServerTime())
+            return;
+        fetchingAccurateTime = false;
+        NotificationCenter.DefaultCenter.RemoveObserver(this, TimeManager.TimestampChangedNotification);
+        TimeManager.Instance.StopNTPTimeUpdates();
+        NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
+        SetBootTime(TimeUtil.CurrentTime - TimeManager.GetElapsedRealtime());
+    }
+
+    void SetBootTime(long bootTime)
+    {
+        BootTime = bootTime;
+        ThreadingUtil.Instance.RunOnEngineMainThread(() =>
+        {
+            Write(LastUptimeKey, TimeManager.GetElapsedRealtime());
+            Write(BootTimeKey, BootTime);
+        });
+    }
+
+    void BeginSession()
+    {
+        if (IsPaused)
+            pastSessions += sessionEnd - sessionStart;
+        sessionStart = TimeManager.GetElapsedRealtime();
+    }
+
+    /// At pause and at the end. Quitting while paused must not count the pause as played.
+    void EndSession()
+    {
+        Write(LastUptimeKey, TimeManager.GetElapsedRealtime());
+        if (!IsPaused)
+            sessionEnd = TimeManager.GetElapsedRealtime();
+        Write(TotalPastSessionTimeKey, AllSessions);
+    }
+
+    static long Read(string key) =>
+        long.TryParse(Preferences.GetText(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? value : 0;
+
+    static void Write(string key, long value) => Preferences.SetText(key, value.ToString(CultureInfo.InvariantCulture));
+}

@@ -1,0 +1,66 @@
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// The time service: the current time, corrected by a server when one has answered, and how long the game has been played.
+/// Times are milliseconds, since 1970 (UTC) where a date is meant.
+public static partial class TimeUtil
+{
+    public const string ServerTimeReceivedNotification = "MVServerTimeReceivedNotification";
+
+    static readonly TimeSpan ToleratedClockError = TimeSpan.FromMinutes(5);
+    static PlayRecord? record;
+
+    static TimeUtil() => FreshStart.Add(() => record = null);
+
+    static PlayRecord Record => record ??= new();
+
+    public static ITimeSource SharedTimeSource { get; } = new DefaultTimeSource();
+
+    /// Without a server time this trusts the device's wall clock as it was when the game started.
+    public static long CurrentTime => TimeManager.Instance.CurrentTimeMillis(ServerSource);
+    public static DateTime CurrentDate => ConvertMillisecondsSince1970ToDateTime(CurrentTime);
+    public static bool HasServerTime => TimeManager.Instance.HasServerTime();
+
+    /// Never trusts the device's wall clock; see `GameTime`.
+    public static DateTime BestGuessCurrentDateTime => ConvertMillisecondsSince1970ToDateTime(
+        ServerSource is { } source ? TimeManager.Instance.CurrentTimeMillis(source) : BootTime + TimeManager.GetElapsedRealtime());
+
+    /// When the device was switched on, as far as known.
+    public static long BootTime => Record.BootTime;
+
+    public static long AppRunningTime => Record.SinceLaunch;
+    public static long AppCurrentSessionTime => Record.CurrentSession;
+    public static long AppTotalSessionTime => Record.AllSessions;
+
+    /// Asks time servers until one answers, unless a server time is already known.
+    public static void NeedAccurateTime() => Record.NeedAccurateTime();
+
+    /// True when a server's time is known and the device's clock is more than five minutes off.
+    public static bool IsSystemClockDefinitelySetIncorrectly
+    {
+        get
+        {
+            if (!HasServerTime)
+                return false;
+            var (actual, device) = (CurrentDate, Clock.DeviceNow);
+            if ((actual - device).Duration() <= ToleratedClockError)
+                return false;
+            EngineLog.Write(LogLevel.Info, $"actualCurrentDate = {actual:u}");
+            EngineLog.Write(LogLevel.Info, $"deviceDate = {device:u}");
+            EngineLog.Write(LogLevel.Info, $"Time Source = {ServerSource}");
+            return true;
+        }
+    }
+
+    static string? ServerSource => null;
+
+    sealed class DefaultTimeSource : ITimeSource
+    {
+        public DateTime Now => GameTime.Now;
+        public bool UsingDeviceTime => GameTime.UsingDeviceTime;
+        public DateTime BestGuessCurrentDateTime => TimeUtil.BestGuessCurrentDateTime;
+        public long AppCurrentSessionTime => TimeUtil.AppCurrentSessionTime;
+        public long AppTotalSessionTime => TimeUtil.AppTotalSessionTime;
+    }
+}
