@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
+using Vantor.Engine.Audio;
 
 namespace Vantor.Engine;
 
@@ -36,6 +37,8 @@ public static partial class GameLoop
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, StopOnSignal);
         Window.Open(settings.Title, settings.Width, settings.Height);
         Clock.IsStepped = settings.Stepped;
+        if (!settings.Stepped)
+            AudioDevice.Open();
         var script = settings.Script;
         IInputSource input = script != null ? script : new DeviceInput();
         try
@@ -52,6 +55,7 @@ public static partial class GameLoop
         }
         finally
         {
+            AudioDevice.Close();
             Window.Close();
         }
     }

@@ -1,3 +1,5 @@
+using Vantor.Engine.Audio;
+
 namespace Vantor.Engine;
 
 /// Everything that is alive, and the order in which a frame runs:
@@ -20,6 +22,7 @@ public static class World
     public static void Update(float unscaledSeconds)
     {
         Clock.Advance(unscaledSeconds);
+        AudioOutput.Follow(Clock.UnscaledDeltaTime);
         RunStarts();
         for (physicsDebt += Clock.DeltaTime; physicsDebt >= Clock.PhysicsStep; physicsDebt -= Clock.PhysicsStep)
             Physics.Run(static component => component.RunPhysics());

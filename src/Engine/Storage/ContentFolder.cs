@@ -14,6 +14,13 @@ public static class ContentFolder
 
     public static string File(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([Path, .. parts]);
 
+    /// Something that the build made out of the content, such as finished sounds. A source tree keeps it with the other artifacts.
+    public static string MadeFile(params ReadOnlySpan<string> parts)
+    {
+        var artifacts = System.IO.Path.Combine(Path, "..", "artifacts");
+        return System.IO.Path.GetFullPath(System.IO.Path.Combine([Directory.Exists(artifacts) ? artifacts : Path, "made", .. parts]));
+    }
+
     /// The files of a folder, in alphabetical order on every system.
     public static string[] Files(string folder, string pattern)
     {

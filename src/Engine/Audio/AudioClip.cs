@@ -1,0 +1,41 @@
+namespace Vantor.Engine.Audio;
+
+/// A finished sound: 48 kHz, stereo. It stays packed in memory; each playback unpacks the tenth of a second it needs.
+public sealed class AudioClip
+{
+    internal const int BlockFrames = PackedSound.FrameLength;
+    readonly byte[]? packed;
+    readonly short[]? plain;
+
+    /// From samples: left, right, left, right …
+    public AudioClip(string name, short[] samples)
+    {
+        (Name, plain, Frames) = (name, samples, samples.Length / 2);
+    }
+
+    AudioClip(string name, byte[] file)
+    {
+        (Name, packed, Frames) = (name, file, PackedSound.CountFrames(file));
+    }
+
+    public string Name { get; }
+
+    /// Pairs of samples.
+    public int Frames { get; }
+
+    /// In seconds.
+    public float Length => Frames / (float)AudioOutput.SampleRate;
+
+    public static AudioClip Load(string path) => new(Path.GetFileNameWithoutExtension(path), File.ReadAllBytes(path));
+
+    /// Fills the buffer with the block's samples.
+    internal void ReadBlock(int number, Span<short> samples)
+    {
+        if (packed != null)
+            PackedSound.UnpackFrame(packed, number, samples);
+        else
+            plain.AsSpan(number * BlockFrames * 2, Math.Min(BlockFrames, Frames - number * BlockFrames) * 2).CopyTo(samples);
+    }
+
+    public override string ToString() => Name;
+}

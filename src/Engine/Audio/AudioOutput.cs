@@ -1,0 +1,101 @@
+namespace Vantor.Engine.Audio;
+
+/// Mixes all playing sounds. The sound device asks for them when it needs more; without one (no hardware, tests,
+/// stepped runs) the frames of the game move all sounds on, so that they still end in time.
+public static class AudioOutput
+{
+    public const int SampleRate = 48000;
+
+    /// Held for moments only: the device's thread waits for it.
+    internal static readonly Lock Gate = new();
+    static readonly List<Playback> Playing = [];
+    static long time;
+    static double unplayed;
+    static float presence = 1, limit = 1;
+
+    static AudioOutput() => FreshStart.Add(Reset);
+
+    /// The audio clock in seconds: what has been mixed so far.
+    public static double Time => Volatile.Read(ref time) / (double)SampleRate;
+
+    /// What is heard at the moment, in the order it was started.
+    public static IReadOnlyList<Playback> Sounding
+    {
+        get
+        {
+            lock (Gate)
+                return Playing.FindAll(static playback => !playback.IsOver);
+        }
+    }
+
+    internal static Playback Start(AudioSource source, AudioClip clip, double audioTime)
+    {
+        var playback = new Playback(source, clip, (long)Math.Round(audioTime * SampleRate));
+        lock (Gate)
+            Playing.Add(playback);
+        return playback;
+    }
+
+    /// Called every frame.
+    internal static void Follow(float seconds)
+    {
+        if (AudioDevice.IsOpen || App.IsPaused)
+            return;
+        unplayed += seconds * (double)SampleRate;
+        var frames = (int)unplayed;
+        unplayed -= frames;
+        lock (Gate)
+        {
+            foreach (var playback in Playing)
+                playback.Skip(time, frames);
+            Finish(frames);
+        }
+    }
+
+    /// Fills the buffer with the next piece of sound: left, right, left, right …
+    public static void Mix(Span<float> buffer)
+    {
+        buffer.Clear();
+        var target = App.IsPaused ? 0 : 1;
+        if (target == 0 && presence == 0)
+            return;
+        lock (Gate)
+        {
+            foreach (var playback in Playing)
+                playback.Mix(time, buffer);
+            Finish(buffer.Length / 2);
+        }
+        Master(buffer, target);
+    }
+
+    static void Finish(int frames)
+    {
+        Playing.RemoveAll(static playback => playback.IsGone);
+        Volatile.Write(ref time, time + frames);
+    }
+
+    /// Keeps many sounds at once below full scale, and fades when the game is paused or goes on.
+    static void Master(Span<float> buffer, float target)
+    {
+        const float ceiling = .95f, recovery = 1 / (.25f * SampleRate);
+        var step = (target - presence) / (buffer.Length / 2);
+        for (var i = 0; i < buffer.Length; i += 2)
+        {
+            presence += step;
+            var peak = MathF.Max(MathF.Abs(buffer[i]), MathF.Abs(buffer[i + 1]));
+            limit = MathF.Min(MathF.Min(1, limit + recovery), ceiling / MathF.Max(peak, 1e-6f));
+            buffer[i] *= limit * presence;
+            buffer[i + 1] *= limit * presence;
+        }
+        presence = target;
+    }
+
+    static void Reset()
+    {
+        lock (Gate)
+        {
+            Playing.Clear();
+            (time, unplayed, presence, limit) = (0, 0, 1, 1);
+        }
+    }
+}

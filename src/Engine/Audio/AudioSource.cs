@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Audio;
+
+/// Plays clips, one at a time.
+public sealed class AudioSource : Component
+{
+    Playback? playback;
+    (float L, float R) place = (1, 1);
+
+    public AudioClip? Clip { get; set; }
+
+    /// 0 to 1.
+    public float Volume { get; set => field = Math.Clamp(value, 0, 1); } = 1;
+    public float Pitch { get; set; } = 1;
+    public bool Loop { get; set; }
+
+    /// Without a group the sound goes out as it is.
+    public MixerGroup? Output { get; set; }
+    public bool PlayOnEnable { get; set; }
+
+    /// 0: heard alike from everywhere. 1: softer with distance and from its side of the picture.
+    public float Spatial { get; set; }
+
+    /// Up to this many metres a spatial sound keeps its full volume.
+    public float MinDistance { get; set; } = 1;
+
+    /// What was started last, or null. Keep it, not the source, to stop exactly this sound later.
+    public Playback? Playback => playback;
+    public bool IsPlaying => playback is { IsPlaying: true };
+
+    /// In seconds; 0 after the end and after a stop.
+    public float Position
+    {
+        get => playback?.Position ?? 0;
+        set => playback?.Position = value;
+    }
+
+    /// Starts the clip from its beginning.
+    public void Play() => PlayAt(0);
+
+    /// Starts the clip at a time of the audio clock, exact to the sample.
+    public void PlayAt(double audioTime)
+    {
+        Stop();
+        if (Clip == null || !IsRunning)
+            return;
+        FindPlace();
+        playback = AudioOutput.Start(this, Clip, audioTime);
+    }
+
+    public void Stop() => playback?.Stop();
+    public void Pause() => playback?.Pause();
+    public void Unpause() => playback?.Unpause();
+
+    internal (float L, float R) Gains
+    {
+        get
+        {
+            var gain = Volume * (Output?.Gain ?? 1);
+            return (gain * place.L, gain * place.R);
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        if (PlayOnEnable)
+            Play();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (Spatial > 0 && IsPlaying)
+            FindPlace();
+    }
+
+    protected override void OnDisable() => Stop();
+
+    void FindPlace()
+    {
+        if (Spatial <= 0 || Camera.Main is not { } listener)
+        {
+            place = (1, 1);
+            return;
+        }
+        var way = Transform.Position - listener.Transform.Position;
+        var distance = way.Length();
+        var volume = MathF.Min(1, MinDistance / MathF.Max(distance, 1e-3f));
+        var side = distance < 1e-3f ? 0 : Vector3.Dot(way / distance, listener.Transform.Right);
+        place = (Maths.Lerp(1, volume * MathF.Sqrt(1 - side * .8f), Spatial), Maths.Lerp(1, volume * MathF.Sqrt(1 + side * .8f), Spatial));
+    }
+}

@@ -1,0 +1,17 @@
+/// What is going on, as far as the music is concerned.
+public enum MusicSituation
+{
+    BeforeLaunch = 0,
+    MainMenu = 1,
+    WorldMap = 2,
+    LakeMap = 3,
+    Fishing = 4,
+    NormalFish = 5,
+    LuckyFish = 6,
+    LegendaryFish = 7,
+    LevelUp = 8,
+
+    /// Leaves everything as it is.
+    Previous = 9,
+    None = 10,
+}

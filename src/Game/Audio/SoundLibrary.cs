@@ -1,0 +1,22 @@
+using Vantor.Engine;
+using Vantor.Engine.Audio;
+
+/// The game's finished sounds by name, read when they are first asked for.
+public static class SoundLibrary
+{
+    static readonly Dictionary<string, AudioClip?> Read = [];
+
+    /// Null when there is no such sound.
+    public static AudioClip? Find(string name)
+    {
+        if (!Read.TryGetValue(name, out var clip))
+            Read[name] = clip = Load(name);
+        return clip;
+    }
+
+    static AudioClip? Load(string name)
+    {
+        var path = ContentFolder.MadeFile("sounds", name + ".qoa");
+        return File.Exists(path) ? AudioClip.Load(path) : null;
+    }
+}
