@@ -1,0 +1,28 @@
+namespace Vantor.Util;
+
+public class ConstantExpression<T> : AbstractEvaluatorExpression<T>
+{
+    readonly T value;
+
+    public ConstantExpression(T value)
+    {
+        this.value = value;
+        IsConstant = true;
+    }
+
+    public override T GetValue(ref EvaluatorVariables? context) => value;
+
+    protected override AbstractEvaluatorExpression<T> CreateConstant(T value) => this;
+}
+
+/// Stands in for what could not be built: not-a-number for numbers, otherwise the type's zero.
+public sealed class DefaultExpression<T>() : ConstantExpression<T>(GetDefaultValue())
+{
+    public static T GetDefaultValue() => typeof(T) == typeof(double) ? (T)(object)double.NaN : default!;
+}
+
+/// A whole number that never sits in memory as it is: it stays as it was made, and nothing above it is folded.
+public sealed class SecureConstantExpression(int value) : AbstractEvaluatorExpression<double>
+{
+    public override double GetValue(ref EvaluatorVariables? context) => value;
+}

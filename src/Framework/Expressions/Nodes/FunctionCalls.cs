@@ -1,0 +1,80 @@
+using System.Reflection;
+
+namespace Vantor.Util;
+
+/// Builds the node that calls a function or a method with the given arguments.
+static class FunctionCalls
+{
+    public static IEvaluatorExpression Create(FunctionProperties function, string? overrideType, bool logErrors, IEvaluatorExpression[] arguments)
+    {
+        ContextFunction<double>? call = (function.Function, arguments) switch
+        {
+            (Func<double> f, []) => (ref _) => f(),
+            (Func<double, double> f, [AbstractEvaluatorExpression<double> a]) => (ref context) => f(a.GetValue(ref context)),
+            (Func<double, double, double> f, [AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b]) =>
+                (ref context) => f(a.GetValue(ref context), b.GetValue(ref context)),
+            (Func<double, double, double, double> f, [AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b, AbstractEvaluatorExpression<double> c]) =>
+                (ref context) => f(a.GetValue(ref context), b.GetValue(ref context), c.GetValue(ref context)),
+            (Func<string, double> f, [AbstractEvaluatorExpression<string> a]) => (ref context) => f(a.GetValue(ref context)),
+            (Func<EvaluatorVariables?, double> f, []) => (ref context) => f(context),
+            (Func<EvaluatorVariables?, string, double> f, [AbstractEvaluatorExpression<string> a]) => (ref context) => f(context, a.GetValue(ref context)),
+            (Func<EvaluatorVariables?, double, double> f, [AbstractEvaluatorExpression<double> a]) => (ref context) => f(context, a.GetValue(ref context)),
+            (Func<EvaluatorVariables?, string, double, double> f, [AbstractEvaluatorExpression<string> a, AbstractEvaluatorExpression<double> b]) =>
+                (ref context) => f(context, a.GetValue(ref context), b.GetValue(ref context)),
+            _ => null,
+        };
+        return call != null
+            ? new FunctionExpression<double>(function, arguments, call)
+            : Create(new Callee(function.Signature, function.Function, null, function.Constant), overrideType, logErrors, arguments);
+    }
+
+    public static IEvaluatorExpression? CreateMethodCall(IEvaluatorExpression target, MethodCallExpression call, bool logErrors)
+    {
+        var type = target.GetReturnType();
+        var methods = HostTypes.FindMethods(type, call.MethodName, call.Arguments.Length);
+        if (methods.Length == 0)
+        {
+            ExpressionLog.Warn(logErrors, $"Method {call.MethodName} taking {call.Arguments.Length} arguments not found on {type.Name}");
+            return null;
+        }
+        if (methods.Length > 1)
+            ExpressionLog.Warn(logErrors, $"Multiple methods named {call.MethodName} with {call.Arguments.Length} arguments found on {type.Name}. Choosing {methods[0]}");
+        return Create(new Callee(methods[0], null, methods[0].IsStatic ? null : target, false), call.ReturnType, logErrors, call.Arguments);
+    }
+
+    public static IEvaluatorExpression Create(Callee callee, string? overrideType, bool logErrors, IEvaluatorExpression[] arguments)
+    {
+        var result = callee.Method.ReturnType == typeof(void) ? typeof(object) : callee.Method.ReturnType;
+        if (!string.IsNullOrEmpty(overrideType))
+        {
+            if (GenericClassInstantiator.FindType(overrideType) is not { } wanted)
+                ExpressionLog.Warn(logErrors, "Could not find type " + overrideType);
+            else if (result.IsAssignableFrom(wanted))
+                result = wanted;
+            else
+                ExpressionLog.Warn(logErrors, $"Type {wanted.Name} is not compatible with {result.Name}");
+        }
+
+        var parameters = callee.Method.GetParameters();
+        var leading = FunctionProperties.LeadingParameters(parameters);
+        var fixedCount = parameters.Length - leading - (parameters is [.., { ParameterType.IsArray: true }] ? 1 : 0);
+        if (arguments.Length < fixedCount)
+        {
+            ExpressionLog.Warn(logErrors, "Parameter list length does not match argument count");
+            return new DefaultExpression<double>();
+        }
+        for (var i = 0; i < fixedCount; i++)
+        {
+            var (parameter, argument) = (parameters[leading + i].ParameterType, arguments[i].GetReturnType());
+            if (!parameter.IsAssignableFrom(argument))
+            {
+                ExpressionLog.Warn(logErrors, $"Argument type ({argument.Name}) is not valid for the argument specified ({parameter.Name})");
+                return GenericClassInstantiator.CreateGenericInstance(typeof(DefaultExpression<>), result);
+            }
+        }
+        return GenericClassInstantiator.CreateGenericInstance(typeof(GenericFunctionExpression<>), result, callee, arguments);
+    }
+}
+
+/// What a `GenericFunctionExpression` calls: a function of the table, or a method of an object that an expression yields.
+sealed record Callee(MethodInfo Method, object? Function, IEvaluatorExpression? Target, bool Constant);

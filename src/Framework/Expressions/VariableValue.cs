@@ -1,0 +1,70 @@
+using System.Globalization;
+
+namespace Vantor.Util;
+
+public delegate double VariableGetter();
+
+/// The context may be none; an assignment creates it.
+public delegate double ContextVariableGetter(ref EvaluatorVariables? context);
+
+/// Where a variable's value comes from. A number or an expression's text converts to one.
+public abstract class VariableValue
+{
+    public double CurrentValue
+    {
+        get
+        {
+            EvaluatorVariables? none = null;
+            return GetCurrentValue(ref none);
+        }
+    }
+
+    public virtual bool IsConstant => false;
+
+    public abstract double GetCurrentValue(ref EvaluatorVariables? secondaryContext);
+
+    public override string ToString() => CurrentValue.ToString(CultureInfo.CurrentCulture);
+
+    public static VariableValue Wrap(IEvaluatorExpression<double> expression, string source = "<no source>")
+    {
+        ArgumentNullException.ThrowIfNull(expression);
+        return new EquationVariableValue(expression, source);
+    }
+
+    /// Text that does not parse is a constant not-a-number; nothing is logged.
+    public static VariableValue ParseEquation(string text)
+    {
+        var expression = ExpressionParser.ParseInfixToExpression<double>(text, logErrors: false);
+        return expression.IsConstant ? expression.GetValue() : new EquationVariableValue(expression, text);
+    }
+
+    public static implicit operator VariableValue(double value) => new ConstantVariableValue(value);
+
+    public static implicit operator VariableValue(string text) => ParseEquation(text);
+
+    public static implicit operator double(VariableValue value) => value.CurrentValue;
+
+    public sealed class ConstantVariableValue(double value) : VariableValue
+    {
+        public override bool IsConstant => true;
+
+        public override double GetCurrentValue(ref EvaluatorVariables? secondaryContext) => value;
+    }
+
+    public sealed class EquationVariableValue(IEvaluatorExpression<double> expression, string sourceEquation) : VariableValue
+    {
+        public override double GetCurrentValue(ref EvaluatorVariables? secondaryContext) => expression.GetValue(ref secondaryContext);
+
+        public override string ToString() => $"\"{sourceEquation}\"; {CurrentValue}";
+    }
+}
+
+public sealed class DelegateVariableValue(VariableGetter getter) : VariableValue
+{
+    public override double GetCurrentValue(ref EvaluatorVariables? secondaryContext) => getter();
+}
+
+public sealed class DelegateContextVariableValue(ContextVariableGetter getter) : VariableValue
+{
+    public override double GetCurrentValue(ref EvaluatorVariables? secondaryContext) => getter(ref secondaryContext);
+}
