@@ -1,5 +1,4 @@
 using System.Collections;
-using Vantor.Engine;
 
 namespace Vantor.Util;
 
@@ -90,8 +89,7 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
     /// Objects for the game's functions and for names that begin with "$", kept under exactly this key.
     public void SetContextValue(string key, object? value) => (contextValues ??= [])[key] = value;
 
-    public T GetContextValue<T>(string key, T defaultValue) =>
-        contextValues != null && contextValues.TryGetValue(key, out var value) && value is T found ? found : defaultValue;
+    public T? GetContextValue<T>(string key, T? defaultValue = default) => contextValues.Get(key, defaultValue);
 
     public bool HasContextValue(string key) => contextValues?.ContainsKey(key) == true;
 

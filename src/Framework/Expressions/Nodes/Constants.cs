@@ -24,5 +24,7 @@ public sealed class DefaultExpression<T>() : ConstantExpression<T>(GetDefaultVal
 /// A whole number that never sits in memory as it is: it stays as it was made, and nothing above it is folded.
 public sealed class SecureConstantExpression(int value) : AbstractEvaluatorExpression<double>
 {
-    public override double GetValue(ref EvaluatorVariables? context) => value;
+    readonly SecureValue value = value;
+
+    public override double GetValue(ref EvaluatorVariables? context) => (int)value;
 }

@@ -12,7 +12,7 @@ sealed class ContextValueExpression<T> : AbstractEvaluatorExpression<T>, IEvalua
     }
 
     public override T GetValue(ref EvaluatorVariables? context) =>
-        (context?.HasContextValue(name) == true ? context : EvaluatorVariables.Instance).GetContextValue<T>(name, default!);
+        (context?.HasContextValue(name) == true ? context : EvaluatorVariables.Instance).GetContextValue<T>(name)!;
 
     public bool IsAssignableFrom(IEvaluatorExpression expression) => expression is not MethodCallExpression;
 

@@ -5,7 +5,7 @@ namespace Vantor.Util;
 /// "object -> Member": a published field or property of one of the program's objects.
 sealed class MemberReferenceExpression<T>(IEvaluatorExpression owner, MemberInfo member) : AbstractEvaluatorExpression<T>, IEvaluatorAssignee
 {
-    bool IsWritable => member is FieldInfo field ? !field.IsInitOnly && !field.IsLiteral : ((PropertyInfo)member).SetMethod?.IsPublic == true;
+    bool IsWritable => member is FieldInfo value ? !value.IsInitOnly && !value.IsLiteral : ((PropertyInfo)member).SetMethod?.IsPublic == true;
 
     public override T GetValue(ref EvaluatorVariables? context)
     {

@@ -1,0 +1,41 @@
+namespace Vantor.Util;
+
+/// A condition of a record that a server sent: infix text under "evaluator", or the postfix text that an earlier run stored.
+/// Without one it always holds; with a text that does not parse it never does.
+public sealed class Conditional : IEquatable<Conditional>
+{
+    const string InfixKey = "evaluator", PostfixKey = "_internal_rpn";
+
+    public string? RPNExpression { get; }
+
+    public EvaluatorFunc<double>? Expression { get; }
+
+    /// The context of every evaluation; none reads the global store only.
+    public EvaluatorVariables? ConditionalVariables { get; set; }
+
+    public Conditional(IReadOnlyDictionary<string, object?>? obj)
+    {
+        if (obj?.ContainsKey(InfixKey) == true)
+            RPNExpression = ExpressionParser.ParseInfixToRPN(obj.GetStringValue(InfixKey, null) ?? "");
+        else
+            RPNExpression = obj.GetStringValue(PostfixKey, null);
+        if (!string.IsNullOrEmpty(RPNExpression))
+            Expression = ExpressionParser.ParseRPNToFunction<double>(RPNExpression, out _, logErrors: false);
+    }
+
+    public bool Evaluate() => Expression == null || Truth.Of(Expression(ConditionalVariables));
+
+    public ObjectDictionary ToJSON(ObjectDictionary? obj = null)
+    {
+        obj ??= [];
+        if (RPNExpression != null)
+            obj[PostfixKey] = RPNExpression;
+        return obj;
+    }
+
+    public bool Equals(Conditional? other) => other != null && RPNExpression == other.RPNExpression;
+
+    public override bool Equals(object? obj) => Equals(obj as Conditional);
+
+    public override int GetHashCode() => (RPNExpression ?? "rpn").GetHashCode(StringComparison.Ordinal);
+}
