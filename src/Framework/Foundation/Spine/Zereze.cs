@@ -123,8 +123,13 @@ public sealed class Zereze
         Each(OnHandleURL, handler => handler(url));
     }
 
-    void Answer(string name, ObjectDictionary? userData)
+    void NativeCallback(string jsonStr)
     {
+        if (callbacks.IsEmpty && oneShotCallbacks.IsEmpty)
+            return;
+        if (Json.ParseObject(jsonStr) is not { } call || call.GetStringValue("message", "") is not { } name)
+            return;
+        var userData = call.Get<ObjectDictionary>("userData");
         Each(callbacks.Find(name), callback => callback(userData));
         Each(oneShotCallbacks.Take(name), callback => callback(userData));
     }
@@ -132,6 +137,8 @@ public sealed class Zereze
     sealed class CallbackTable
     {
         readonly Dictionary<string, Action<ObjectDictionary?>> byName = [];
+
+        public bool IsEmpty => byName.Count == 0;
 
         public void Add(string name, Action<ObjectDictionary?> callback) => byName[name] = callback + byName.GetValueOrDefault(name);
         public Action<ObjectDictionary?>? Find(string name) => byName.GetValueOrDefault(name);
@@ -152,6 +159,7 @@ public sealed class Zereze
     /// The native side sends its messages to this component of the object "Zereze".
     sealed class ZerezeBehaviour(Zereze owner) : Component
     {
+        public void NativeCallback(string jsonStr) => owner.NativeCallback(jsonStr);
         public void HandleURL() => owner.HandleURL();
     }
 }
