@@ -1,7 +1,7 @@
 using System.Reflection;
 using Vantor.Util;
 
-namespace Halvik.Tests.Data;
+namespace Halvik.Tests;
 
 public class CollectionTests : CleanTest
 {

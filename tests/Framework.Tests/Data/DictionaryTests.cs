@@ -2,7 +2,7 @@ using System.Globalization;
 using Vantor.Engine;
 using Vantor.Util;
 
-namespace Halvik.Tests.Data;
+namespace Halvik.Tests;
 
 public class DictionaryTests : CleanTest
 {

@@ -2,7 +2,7 @@ using System.Text;
 using Vantor.Engine;
 using Vantor.Util;
 
-namespace Halvik.Tests.Data;
+namespace Halvik.Tests;
 
 public class JsonTests : CleanTest
 {

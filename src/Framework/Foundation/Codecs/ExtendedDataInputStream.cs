@@ -1,0 +1,123 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Vantor.Util;
+
+/// Reads big-endian numbers, texts and timestamps. A segment bounds what is read to a declared length, so that
+/// one malformed object does not spoil the next: after any segment error the stream stands behind the segment.
+/// Data that ends too early is an EndOfStreamException.
+public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
+{
+    readonly Stream source = stream is MemoryStream ? stream : new BufferedStream(stream);
+    bool segmented;
+    int remaining = -1;
+
+    public ExtendedDataInputStream(byte[] data) : this(new MemoryStream(data)) { }
+
+    /// The caller's stream stays open.
+    public void Close() { }
+    void IDisposable.Dispose() { }
+
+    public byte ReadByte() => Take(stackalloc byte[1])[0];
+    public int ReadUnsignedByte() => ReadByte();
+    public bool ReadBoolean() => ReadByte() != 0;
+    public short ReadShort() => BinaryPrimitives.ReadInt16BigEndian(Take(stackalloc byte[2]));
+    public int ReadUnsignedShort() => BinaryPrimitives.ReadUInt16BigEndian(Take(stackalloc byte[2]));
+    public int ReadInt() => BinaryPrimitives.ReadInt32BigEndian(Take(stackalloc byte[4]));
+    public long ReadUnsignedInt() => BinaryPrimitives.ReadUInt32BigEndian(Take(stackalloc byte[4]));
+    public long ReadLong() => BinaryPrimitives.ReadInt64BigEndian(Take(stackalloc byte[8]));
+    public ulong ReadUnsignedLong() => BinaryPrimitives.ReadUInt64BigEndian(Take(stackalloc byte[8]));
+
+    /// A 16-bit count of bytes, then the text in UTF-8.
+    public string ReadUTF()
+    {
+        var bytes = new byte[ReadUnsignedShort()];
+        ReadFully(bytes);
+        return Encoding.UTF8.GetString(bytes);
+    }
+
+    /// Whole seconds and the kind; an unknown kind gives the empty stamp.
+    public Timestamp ReadTimestamp()
+    {
+        var millis = ReadUnsignedInt() * 1000;
+        var kind = (Timestamp.TimestampType)ReadByte();
+        return Enum.IsDefined(kind) ? new Timestamp(millis, kind) : default;
+    }
+
+    public void ReadFully(byte[] buffer) => ReadFully(buffer, 0, buffer.Length);
+    public void ReadFully(byte[] buffer, int index, int count) => Take(buffer.AsSpan(index, count));
+
+    /// Up to `count` bytes, fewer when the data ends first.
+    public byte[] ReadBytes(int count)
+    {
+        Claim(count);
+        using var result = new MemoryStream();
+        Copy(count, result);
+        return result.ToArray();
+    }
+
+    public void BeginSegment(int bytes)
+    {
+        if (segmented)
+            throw new SegmentException("A segment has already been set.");
+        segmented = true;
+        remaining = bytes;
+    }
+
+    public void EndSegment()
+    {
+        if (LeaveSegment())
+            throw new SegmentException("End of segment had not been reached. Skipped to end.");
+    }
+
+    public void SkipToEndOfSegment()
+    {
+        if (!segmented)
+            throw new SegmentException("No segment has been set.");
+        Copy(remaining, Stream.Null);
+        remaining = 0;
+    }
+
+    /// -1 without a segment.
+    public int GetSegmentLengthRemaining() => remaining;
+
+    /// True when something had to be skipped.
+    bool LeaveSegment()
+    {
+        var unread = remaining > 0;
+        SkipToEndOfSegment();
+        segmented = false;
+        remaining = -1;
+        return unread;
+    }
+
+    Span<byte> Take(Span<byte> target)
+    {
+        Claim(target.Length);
+        source.ReadExactly(target);
+        if (segmented)
+            remaining -= target.Length;
+        return target;
+    }
+
+    void Claim(int count)
+    {
+        if (!segmented || count <= remaining)
+            return;
+        LeaveSegment();
+        throw new SegmentException("The end of the segment has been overflowed.");
+    }
+
+    // In pieces: the count comes from outside and may be far larger than the data.
+    void Copy(int count, Stream target)
+    {
+        Span<byte> piece = stackalloc byte[4096];
+        while (count > 0 && source.Read(piece[..Math.Min(count, piece.Length)]) is var read and > 0)
+        {
+            target.Write(piece[..read]);
+            count -= read;
+            if (segmented)
+                remaining -= read;
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+public static class NumberUtil
+{
+    /// The truth test of expressions: not-a-number is false.
+    public static bool IsNonZero(double value) => value != 0 && !double.IsNaN(value);
+
+    public static double ZeroForNaN(double value) => double.IsNaN(value) ? 0 : value;
+
+    public static uint GetUnsignedInt(int x) => unchecked((uint)x);
+    public static ulong GetUnsignedLong(long x) => unchecked((ulong)x);
+
+    /// Always the same value for a seed and a step, 0 to 1; the global generator is left as it was.
+    public static float PrescribedRandom(int seed, int step)
+    {
+        var before = GlobalRandom.State;
+        GlobalRandom.Seed(seed);
+        var value = GlobalRandom.Value;
+        for (var i = 0; i < step; i++)
+            value = GlobalRandom.Value;
+        GlobalRandom.State = before;
+        return value;
+    }
+}

@@ -1,0 +1,29 @@
+using System.Buffers.Binary;
+
+namespace Vantor.Util;
+
+/// Even 64-bit draws. Each takes one filling of 8 bytes; seeded schedules count on it.
+public static class RandomExtensionMethods
+{
+    /// From `min` up to but not including `max`.
+    public static long NextLong(this Random generator, long min, long max)
+    {
+        if (min >= max)
+            throw new ArgumentOutOfRangeException(nameof(max), "max must be > min!");
+        var range = unchecked((ulong)(max - min));
+        // Values above the last whole copy of the range would make its small numbers more likely.
+        var limit = ulong.MaxValue - (ulong.MaxValue % range + 1) % range;
+        var bytes = new byte[8];
+        ulong value;
+        do
+        {
+            generator.NextBytes(bytes);
+            value = BinaryPrimitives.ReadUInt64LittleEndian(bytes);
+        }
+        while (value > limit);
+        return unchecked(min + (long)(value % range));
+    }
+
+    public static long NextLong(this Random generator, long max) => generator.NextLong(0, max);
+    public static long NextLong(this Random generator) => generator.NextLong(long.MinValue, long.MaxValue);
+}
