@@ -1,0 +1,47 @@
+/// Soft random patterns, computed once and read from a table that repeats every 32 units.
+public static class Grain
+{
+    const int Size = 512, PerUnit = 16;
+    static readonly float[] Table = Make();
+
+    /// 0..1, mostly near a half; a new unit brings a new value.
+    public static float At(float x, float y, int seed)
+    {
+        x = (x + seed * 7.31f) * PerUnit;
+        y = (y + seed * 3.77f) * PerUnit;
+        float floorX = MathF.Floor(x), floorY = MathF.Floor(y), fx = x - floorX, fy = y - floorY;
+        int left = (int)floorX & Size - 1, right = left + 1 & Size - 1, top = ((int)floorY & Size - 1) * Size, bottom = (top + Size) & (Size * Size - 1);
+        var upper = Table[top + left] + (Table[top + right] - Table[top + left]) * fx;
+        var lower = Table[bottom + left] + (Table[bottom + right] - Table[bottom + left]) * fx;
+        return upper + (lower - upper) * fy;
+    }
+
+    /// A random number for a cell of a grid, 0..1.
+    public static float Hash(int x, int y, int seed)
+    {
+        var h = (uint)(x * 374761393 + y * 668265263 + seed * 974634777);
+        h = (h ^ (h >> 13)) * 1274126177;
+        return ((h ^ (h >> 16)) & 0xffff) / 65535f;
+    }
+
+    static float[] Make()
+    {
+        var table = new float[Size * Size];
+        for (var y = 0; y < Size; y++)
+            for (var x = 0; x < Size; x++)
+            {
+                float u = (float)x / PerUnit, v = (float)y / PerUnit;
+                table[y * Size + x] = Layer(u, v, 1, 32) * .55f + Layer(u * 2, v * 2, 2, 64) * .3f + Layer(u * 4, v * 4, 3, 128) * .15f;
+            }
+        return table;
+    }
+
+    static float Layer(float x, float y, int seed, int period)
+    {
+        int ix = (int)x, iy = (int)y;
+        float fx = x - ix, fy = y - iy;
+        (fx, fy) = (fx * fx * (3 - 2 * fx), fy * fy * (3 - 2 * fy));
+        var (nx, ny) = ((ix + 1) % period, (iy + 1) % period);
+        return float.Lerp(float.Lerp(Hash(ix, iy, seed), Hash(nx, iy, seed), fx), float.Lerp(Hash(ix, ny, seed), Hash(nx, ny, seed), fx), fy);
+    }
+}
