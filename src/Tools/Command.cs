@@ -7,7 +7,10 @@ public sealed class UsageException(string message) : Exception(message);
 public sealed record Command(string Name, string Arguments, string Summary, Func<string[], int> Body)
 {
     /// All commands, in the order that `--help` shows them.
-    public static readonly Command[] All = [];
+    public static readonly Command[] All =
+    [
+        new("fish", "", "build every fish: triangles and milliseconds", FishCommand.Run),
+    ];
 
     public static int Run(string[] args)
     {

@@ -53,6 +53,7 @@ static unsafe partial class Gl
     public static readonly delegate* unmanaged<int, int, int, int, int, void> RenderbufferStorage;
     public static readonly delegate* unmanaged<int, int> FramebufferStatus;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> Blit;
+    public static readonly delegate* unmanaged<int, int, int, int, int, int, void*, void> ReadPixels;
 
     static Gl()
     {
@@ -125,6 +126,7 @@ static unsafe partial class Gl
         RenderbufferStorage = (delegate* unmanaged<int, int, int, int, int, void>)Find("glRenderbufferStorageMultisample");
         FramebufferStatus = (delegate* unmanaged<int, int>)Find("glCheckFramebufferStatus");
         Blit = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
+        ReadPixels = (delegate* unmanaged<int, int, int, int, int, int, void*, void>)Find("glReadPixels");
     }
 
     static nint Find(string name)

@@ -183,7 +183,8 @@ public static unsafe class Gpu
             Blend.Multiply => (Gl.DestinationColour, Gl.Zero),
             _ => (Gl.SourceAlpha, Gl.OneMinusSourceAlpha),
         };
-        Gl.BlendFunc(from, to, from, to);
+        // What is drawn on a transparent ground must cover it as much as it is solid itself.
+        Gl.BlendFunc(from, to, blend == Blend.Alpha ? Gl.One : from, to);
     }
 
     static void Switch(int what, bool on)

@@ -58,6 +58,17 @@ public sealed unsafe class RenderTarget : IDisposable
         }
     }
 
+    /// The picture's bytes, red, green, blue and alpha, bottom row first. Waits for the card.
+    public byte[] ReadPixels()
+    {
+        var pixels = new byte[Width * Height * 4];
+        Gl.BindFramebuffer(Gl.Framebuffer, frame);
+        fixed (byte* first = pixels)
+            Gl.ReadPixels(0, 0, Width, Height, Gl.Rgba, Gl.Byte, first);
+        Gpu.SetTarget(null);
+        return pixels;
+    }
+
     uint MakeTexture(int stored, int kind, int type, TextureUse use)
     {
         var id = GpuMesh.Make(Gl.GenTextures);

@@ -59,6 +59,16 @@ public static class SceneLight
         (Mist, Wind) = (Vector4.Zero, new Vector4(.4f, .04f, .4f, .5f));
     }
 
+    /// Clear, even light for pictures of single models. The next frame brings the scene's own light back.
+    internal static void SendStudio(Vector3 towardsLight) => Shared.Send(new Block
+    {
+        SunDirection = new Vector4(Vector3.Normalize(towardsLight), 0),
+        SunColour = new Vector4(.86f, .81f, .72f, 0),
+        SkyLight = new Vector4(.74f, .80f, .86f, 0),
+        SideLight = new Vector4(.66f, .68f, .68f, 0),
+        GroundLight = new Vector4(.62f, .58f, .50f, 0),
+    });
+
     internal static void Send()
     {
         var flat = AmbientMode == AmbientMode.Flat;

@@ -108,16 +108,25 @@ public sealed class WorldLayer : IFrameLayer
             }
     }
 
+    static void Send(View view) => SharedView.Send(new ViewBlock
+    {
+        WorldToClip = view.ToClip,
+        Eye = new Vector4(view.Position, (float)(Clock.TimePrecise % 3600)),
+        PictureSize = new Vector4(Gpu.TargetWidth, Gpu.TargetHeight, 1f / Gpu.TargetWidth, 1f / Gpu.TargetHeight),
+    });
+
+    /// Draws one object and all below it into the current target, whether it lives in a scene or not.
+    internal static void DrawAlone(View view, SceneObject thing)
+    {
+        Send(view);
+        foreach (var renderer in thing.GetAllBelow<Renderer>().OrderBy(renderer => renderer.Queue).ThenBy(renderer => renderer.Order))
+            renderer.Draw(view, DrawPass.Picture);
+    }
+
     /// Draws all that a view sees into the current target.
     public static void DrawWorld(View view, DrawPass pass)
     {
-        SharedView.Send(new ViewBlock
-        {
-            WorldToClip = view.ToClip,
-            Eye = new Vector4(view.Position, (float)(Clock.TimePrecise % 3600)),
-            PictureSize = new Vector4(Gpu.TargetWidth, Gpu.TargetHeight, 1f / Gpu.TargetWidth, 1f / Gpu.TargetHeight),
-        });
-
+        Send(view);
         var all = Renderer.All;
         if (keys.Length < all.Count)
             (keys, drawn) = (new ulong[all.Count * 2], new Renderer[all.Count * 2]);

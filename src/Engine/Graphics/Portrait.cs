@@ -1,0 +1,90 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vantor.Engine.Graphics;
+
+/// A picture in plain memory: top row first, colours multiplied by alpha.
+public sealed record Picture(int Width, int Height, byte[] Pixels)
+{
+    public byte[] ToPng()
+    {
+        using var image = SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), Pixels);
+        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    public static Picture FromPng(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var image = SKBitmap.Decode(data) ?? throw new InvalidDataException("These bytes are not a picture.");
+        using var plain = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        image.ScalePixels(plain, SKSamplingOptions.Default);
+        return new Picture(image.Width, image.Height, plain.Bytes);
+    }
+}
+
+/// Takes pictures of single models on a transparent ground, for icons. Needs the window; call it outside of drawing.
+public static class Portrait
+{
+    /// `turn` is how the model stands before the camera, which looks along +z. The model fills the picture up to the margin.
+    public static Picture Take(SceneObject model, int width, int height, Quaternion turn, float margin = .03f)
+    {
+        var (place, rotation) = (model.Transform.LocalPosition, model.Transform.LocalRotation);
+        (model.Transform.LocalPosition, model.Transform.LocalRotation) = (Vector3.Zero, turn);
+        Gpu.Begin();
+        try
+        {
+            SceneLight.SendStudio(new Vector3(-.35f, .8f, -.62f));
+            var window = Fit(model, (float)width / height, margin);
+            using var target = new RenderTarget(width, height, samples: 4);
+            Draw(model, window, target);
+            return new Picture(width, height, TopFirst(target.ReadPixels(), width, height));
+        }
+        finally
+        {
+            Gpu.End();
+            (model.Transform.LocalPosition, model.Transform.LocalRotation) = (place, rotation);
+        }
+    }
+
+    /// Where the model is seen: centre and half the size of the part of the world that belongs in the picture.
+    static (Vector2 Centre, Vector2 Half) Fit(SceneObject model, float aspect, float margin)
+    {
+        const int probe = 256;
+        var reach = .01f;
+        foreach (var renderer in model.GetAllBelow<Renderer>())
+            reach = MathF.Max(reach, renderer.Bounds.Centre.Length() + renderer.Bounds.Radius);
+        using var target = new RenderTarget(probe, probe);
+        Draw(model, (Vector2.Zero, new Vector2(reach)), target);
+        var pixels = target.ReadPixels();
+        var (low, high) = (new Vector2(probe), Vector2.Zero);
+        for (var y = 0; y < probe; y++)
+            for (var x = 0; x < probe; x++)
+                if (pixels[(y * probe + x) * 4 + 3] > 8)
+                    (low, high) = (Vector2.Min(low, new Vector2(x, y)), Vector2.Max(high, new Vector2(x + 1, y + 1)));
+        if (high == Vector2.Zero)
+            return (Vector2.Zero, new Vector2(reach));
+        var centre = (low + high) / probe * reach - new Vector2(reach);
+        var half = (high - low) / probe * reach * (1 + 2 * margin);
+        return (centre, half.X / half.Y > aspect ? new Vector2(half.X, half.X / aspect) : new Vector2(half.Y * aspect, half.Y));
+    }
+
+    static void Draw(SceneObject model, (Vector2 Centre, Vector2 Half) window, RenderTarget target)
+    {
+        var far = MathF.Max(window.Half.X, window.Half.Y) * 20;
+        var view = new View();
+        view.Set(new Vector3(window.Centre, -far), Quaternion.Identity, View.Level(window.Half.X, window.Half.Y, far * .5f, far * 1.5f));
+        Gpu.SetTarget(target);
+        Gpu.Clear(Vector4.Zero);
+        WorldLayer.DrawAlone(view, model);
+        Gpu.SetTarget(null);
+    }
+
+    static byte[] TopFirst(byte[] pixels, int width, int height)
+    {
+        var turned = new byte[pixels.Length];
+        for (var y = 0; y < height; y++)
+            Array.Copy(pixels, y * width * 4, turned, (height - 1 - y) * width * 4, width * 4);
+        return turned;
+    }
+}

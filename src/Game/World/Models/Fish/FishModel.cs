@@ -1,0 +1,44 @@
+using System.Numerics;
+using Vantor.Engine.Graphics;
+
+/// A species ready to be drawn: its mesh and pictures. Made on any thread, shared by all fish of the species.
+public sealed class FishModel : IDisposable
+{
+    /// How wide the mouth opens, in radians.
+    const float WidestJaw = .80f;
+
+    public FishForm Form { get; }
+    public FishBody Body => Form.Body;
+    public GpuMesh Mesh { get; }
+    public Texture Colours { get; }
+    public Texture Relief { get; }
+
+    /// The jaw's hinge as the shader and `FishPose.Bend` take it: towards the head, and up.
+    public Vector2 Hinge { get; }
+
+    public FishModel(FishBody body, int pictureWidth = 1024, bool near = true)
+    {
+        Form = new FishForm(body);
+        var layout = new SkinLayout(Form, pictureWidth);
+        Mesh = new GpuMesh(FishMesher.Build(Form, layout, near));
+        (Colours, Relief) = FishPainter.Paint(Form, layout).ToTextures();
+        Hinge = new Vector2(FishForm.Middle - Form.Corner.X, Form.Corner.Y);
+    }
+
+    /// Where a lure hangs in the mouth, in body lengths.
+    public Vector3 MouthPoint(in FishPose pose)
+    {
+        var deep = (Form.Corner.X - Form.MouthStart) * .3f;
+        var place = Form.MouthStart + deep;
+        return pose.Bend(new Vector3(0, Form.MouthLine(place), FishForm.Middle - place), Hinge, .5f);
+    }
+
+    public float JawAngle(float open) => open * WidestJaw * (Form.Opens ? 1 : 0);
+
+    public void Dispose()
+    {
+        Mesh.Dispose();
+        Colours.Dispose();
+        Relief.Dispose();
+    }
+}

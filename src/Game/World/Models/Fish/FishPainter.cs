@@ -1,0 +1,150 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Vantor.Engine.Graphics;
+
+/// The pictures that cover a fish: colours, and the relief that makes scales and rays glint.
+public sealed record FishSkin(int Width, int Height, byte[] Colours, byte[] Relief)
+{
+    public (Texture Colours, Texture Relief) ToTextures()
+    {
+        var use = new TextureUse(Mipmaps: true);
+        return (new Texture(Width, Height, Colours, use), new Texture(Width, Height, Relief, use));
+    }
+}
+
+/// Paints a fish from its record, on one core in a few dozen milliseconds.
+public sealed class FishPainter
+{
+    readonly FishForm form;
+    readonly FishBody body;
+    readonly SkinLayout layout;
+    readonly SkinCanvas canvas;
+
+    /// Per column: place, the skin's edges in side view, and scales from the snout to here.
+    readonly float[] places, tops, bottoms, scales;
+    readonly int columns;
+
+    FishPainter(FishForm form, SkinLayout layout, SkinCanvas canvas)
+    {
+        (this.form, body, this.layout, this.canvas) = (form, form.Body, layout, canvas);
+        columns = Math.Min(layout.Width, (int)layout.Pixel(new Vector2(1.07f, 0)).X);
+        (places, tops, bottoms, scales) = (new float[columns], new float[columns], new float[columns], new float[columns]);
+        var deepest = form.Back(.42f) - form.Belly(.42f);
+        var passed = 0f;
+        for (var x = 0; x < columns; x++)
+        {
+            places[x] = layout.Side(x + .5f, 0).X;
+            (tops[x], bottoms[x]) = (form.Back(places[x]), form.Belly(places[x]));
+            // Scales get smaller towards the tail, as the body does.
+            passed += body.Scales.Rows / MathF.Max(tops[x] - bottoms[x], deepest * .22f) / layout.Scale * .62f;
+            scales[x] = passed;
+        }
+    }
+
+    public static FishSkin Paint(FishForm form, SkinLayout layout)
+    {
+        using var canvas = new SkinCanvas(layout.Width, layout.Height, form.Body.Skin.Fins);
+        var fins = new FinPainter(canvas, form);
+        for (var i = 0; i < form.Fins.Count; i++)
+            fins.Paint(form.Fins[i], layout.Fins[i] is { } patch ? patch.Pixel : layout.Pixel);
+        new FishPainter(form, layout, canvas).PaintBody();
+        PatchPainter.Paint(canvas, form.Body, layout);
+        return new FishSkin(layout.Width, layout.Height, canvas.TakeColours(), canvas.TakeRelief());
+    }
+
+    void PaintBody()
+    {
+        var head = new HeadPainter(form, layout);
+        var under = body.Marks.Values.Where(mark => mark.Layer == 0).Select(mark => new MarkPainter(mark)).ToArray();
+        var over = body.Marks.Values.Where(mark => mark.Layer != 0).Select(mark => new MarkPainter(mark)).ToArray();
+        var margin = 3 / layout.Scale;
+        for (var y = 0; y < layout.StripTop; y++)
+        {
+            var height = layout.Side(0, y + .5f).Y;
+            for (var x = 0; x < columns; x++)
+                if (height <= tops[x] + margin && height >= bottoms[x] - margin && places[x] >= -.02f)
+                    PaintPoint(x, y, height, head, under, over);
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void PaintPoint(int x, int y, float height, HeadPainter head, MarkPainter[] under, MarkPainter[] over)
+    {
+        var place = places[x];
+        var depth = tops[x] - bottoms[x];
+        var up = Math.Clamp((height - bottoms[x]) / MathF.Max(depth, 1e-4f), 0, 1);
+        // The tail fin grows out of the body without a line.
+        var fade = place < .95f ? 1 : 1 - FishForm.Soft(.975f, 1.065f, place + .04f * (Grain.At(height * 90, 3, 2) - .5f));
+        if (fade <= 0)
+            return;
+
+        var skin = body.Skin;
+        var grain = Grain.At(place * 14, height * 22, 11) - .5f;
+        var wobbly = up + grain * .10f;
+        var colour = Vector3.Lerp(skin.Belly, skin.Flank, FishForm.Soft(skin.BellyTo - skin.Soft * 1.6f, skin.BellyTo + skin.Soft * .7f, wobbly));
+        colour = Vector3.Lerp(colour, skin.Back, FishForm.Soft(skin.BackFrom - skin.Soft * 1.4f, skin.BackFrom + skin.Soft, wobbly));
+        if (place > .90f)
+            colour = Vector3.Lerp(colour, Vector3.Lerp(skin.Flank, skin.Fins, .55f), FishForm.Soft(.90f, 1.02f, place) * .8f);
+        colour *= 1 + grain * .16f;
+        var silver = skin.Silver * FishForm.Soft(.02f, .3f, up) * FishForm.Soft(skin.BackFrom + .22f, skin.BackFrom - .12f, up);
+
+        AddMarks(under, place, height, up, ref colour, ref silver);
+        var relief = .25f;
+        var covered = head.Cover(place, up, height, ref colour, ref relief);
+        if (body.Scales.Rows > 0)
+            AddScales(x, up, covered, ref colour, ref relief, ref silver);
+        AddMarks(over, place, height, up, ref colour, ref silver);
+        head.Draw(place, height, ref colour, ref relief);
+
+        var at = y * canvas.Width + x;
+        canvas.Colours[at] = Vector3.Lerp(canvas.Colours[at], colour, fade);
+        canvas.Heights[at] = float.Lerp(canvas.Heights[at], float.Lerp(.25f, relief, FishForm.Soft(.004f, .03f, place)), fade);
+        canvas.Solid[at] = float.Lerp(canvas.Solid[at], 1, fade);
+        canvas.Silver[at] = silver * fade;
+    }
+
+    static void AddMarks(MarkPainter[] marks, float place, float height, float up, ref Vector3 colour, ref float silver)
+    {
+        foreach (ref readonly var mark in marks.AsSpan())
+        {
+            if (place < mark.From || place > mark.To)
+                continue;
+            var much = mark.At(place, height, up, out var halo) * mark.Strength;
+            if (much <= 0)
+                continue;
+            colour = Vector3.Lerp(colour, mark.Colour(halo), much);
+            silver *= 1 - much * .6f;
+        }
+    }
+
+    /// Rows of scales that follow the body; each laps over the one behind it.
+    void AddScales(int x, float up, float covered, ref Vector3 colour, ref float relief, ref float silver)
+    {
+        float u = scales[x], v = (up - .5f) * body.Scales.Rows;
+        float foremost = 1e9f, along = 0, across = 0;
+        int column = 0, row = 0;
+        var from = (int)MathF.Floor(v * 2);
+        for (var j = from - 1; j <= from + 2; j++)
+        {
+            var shift = (j & 1) * .5f;
+            var dv = (v - j * .5f) * 1.12f;
+            var reach = .5f - dv * dv;
+            if (reach <= 0)
+                continue;
+            // The first scale in this row whose rim lies behind the point.
+            var i = (int)MathF.Ceiling(u - shift - MathF.Sqrt(reach));
+            if (i + shift < foremost)
+                (foremost, along, across, column, row) = (i + shift, u - shift - i, dv, i, j);
+        }
+        if (foremost > 1e8f || along * along + across * across > .5f)
+            return;
+        var away = MathF.Sqrt((along * along + across * across) * 2);
+        var strength = body.Scales.Strength * covered * FishForm.Soft(0, .07f, up) * FishForm.Soft(1, .94f, up);
+        var rim = FishForm.Soft(.70f, .98f, away) * FishForm.Soft(-.15f, .45f, along);
+        var luck = Grain.Hash(column, row, 3) - .5f;
+        colour *= 1 + strength * (.10f * luck + .13f * along * (1 - rim) - .26f * rim);
+        colour += new Vector3(.10f, .095f, .07f) * (strength * FishForm.Soft(.35f, .66f, away) * (1 - rim) * FishForm.Soft(0, .5f, along));
+        relief += strength * (.13f * (along + .5f) - .05f * away * away);
+        silver *= 1 + strength * (luck * .7f - .5f * rim);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+
+/// How a fish is bent at one moment. The shader bends the mesh; `Bend` does the same for single points,
+/// so that lure, hook and line sit on the mouth.
+public record struct FishPose()
+{
+    /// Where the tail beat is, in radians, and how strong it is.
+    public float Phase { get; set; }
+    public float Beat { get; set; } = 1;
+
+    /// Steady bends: to the right and upwards, in radians along the body.
+    public float Aside { get; set; }
+    public float Up { get; set; }
+
+    /// How far the lower jaw hangs, in radians.
+    public float Jaw { get; set; }
+
+    /// Waves along the body, and how much of the body stays stiff.
+    public float Waves { get; set; } = 5.2f;
+    public float Stiff { get; set; }
+
+    /// Where a point of the resting body goes. Points are in the model's own space, x to the right, head towards +z.
+    public readonly Vector3 Bend(Vector3 point, Vector2 hinge, float jawShare = 0)
+    {
+        var (x, y, z) = (point.Z, point.Y, point.X);
+        var (sin, cos) = MathF.SinCos(Jaw * jawShare);
+        var (dx, dy) = (x - hinge.X, y - hinge.Y);
+        (x, y) = (hinge.X + dx * cos + dy * sin, hinge.Y + dy * cos - dx * sin);
+
+        var b = FishForm.Middle - x;
+        var grow = Beat * float.Lerp(.016f - .050f * b + .125f * b * b, .004f + .085f * b * b * b * b, Stiff);
+        var slope = Beat * float.Lerp(-.050f + .25f * b, .34f * b * b * b, Stiff);
+        var (waveSin, waveCos) = MathF.SinCos(Waves * b - Phase);
+        var aside = grow * waveSin;
+        var turned = MathF.Atan(slope * waveSin + grow * Waves * waveCos);
+        var k = MathF.Abs(Aside) < 1e-3f ? 1e-3f : Aside;
+        var (turnSin, turnCos) = MathF.SinCos(turned - Aside * x);
+        var (bendSin, bendCos) = MathF.SinCos(-k * x);
+        (x, z) = (-bendSin / k + aside * bendSin + z * turnSin, (1 - bendCos) / k + aside * bendCos + z * turnCos);
+
+        var r = MathF.Abs(Up) < 1e-3f ? 1e-3f : Up;
+        (sin, cos) = MathF.SinCos(-x * r);
+        return new Vector3(z, (1 - cos) / r + y * cos, -sin / r + y * sin);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Shows a fish at the object's place, bent as it swims. Its nose looks along the object's forward axis.
+public sealed class FishRenderer : Renderer
+{
+    static readonly ShaderProgram Shader = new("fish");
+    static readonly Uniform<Vector4> Swim = Shader.Uniform<Vector4>("swim"), BendBy = Shader.Uniform<Vector4>("bend"), Look = Shader.Uniform<Vector4>("look");
+    static readonly Uniform<Vector2> Hinge = Shader.Uniform<Vector2>("hinge");
+    static readonly Sampler Colours = Shader.Sampler("colours"), Relief = Shader.Sampler("relief");
+    static readonly RenderState State = new(Blend.Alpha, Cull.Back);
+
+    public FishModel Model { get; set; }
+    public FishPose Pose { get; set; }
+
+    /// 0 is shut, 100 wide open.
+    public float MouthWeight { get; set; }
+
+    /// Light that waves throw on the back; 0 above the water.
+    public float Caustics { get; set; }
+
+    public FishRenderer(FishModel model)
+    {
+        Model = model;
+        Queue = DrawQueue.Transparent;
+        Pose = new FishPose { Stiff = model.Body.Swim.Stiff };
+    }
+
+    public override Sphere Bounds => (Model.Mesh.Bounds with { Radius = Model.Mesh.Bounds.Radius * 1.08f }).Transformed(ToWorld);
+
+    /// The middle of the mouth in the world, where lure and line belong.
+    public Vector3 Mouth => Vector3.Transform(Model.MouthPoint(FullPose), ToWorld);
+
+    /// From body lengths to the world.
+    public Matrix4x4 ToWorld => Matrix4x4.CreateScale(Model.Body.Length) * Transform.ToWorld;
+
+    FishPose FullPose => Pose with { Jaw = Pose.Jaw + Model.JawAngle(MouthWeight / 100) };
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        var pose = FullPose;
+        Swim.Value = new Vector4(pose.Phase, pose.Beat, pose.Waves, 1);
+        BendBy.Value = new Vector4(pose.Aside, pose.Up, pose.Jaw, pose.Stiff);
+        Look.Value = new Vector4(Model.Body.Skin.Gloss, Caustics, 1, 0);
+        Hinge.Value = Model.Hinge;
+        Colours.Texture = Model.Colours;
+        Relief.Texture = Model.Relief;
+        Gpu.SetState(State);
+        Gpu.Draw(Model.Mesh, Shader, ToWorld);
+    }
+}

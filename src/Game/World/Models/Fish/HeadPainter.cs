@@ -1,0 +1,125 @@
+using System.Numerics;
+
+/// Draws a fish's face: lips, gill cover, cheek, nostril and the socket of the eye.
+public readonly struct HeadPainter
+{
+    readonly FishForm form;
+    readonly FishBody body;
+    readonly Vector3 ink, lip, plate;
+    readonly Vector2 eye, nostril;
+    readonly float eyeRadius, gill, cheek, mouthFrom, mouthTo, plateScale;
+
+    public HeadPainter(FishForm form, SkinLayout layout)
+    {
+        (this.form, body) = (form, form.Body);
+        var skin = body.Skin;
+        ink = Vector3.Lerp(skin.Back, new Vector3(.05f, .06f, .04f), .72f);
+        lip = body.Mouth.Lip ?? Vector3.Lerp(skin.Flank, skin.Belly, .6f);
+        plate = body.Mouth.Lip ?? Vector3.Lerp(skin.Flank, skin.Belly, .3f);
+        eye = form.Eye with { Y = form.Painted(form.Eye.X, form.Eye.Y) };
+        eyeRadius = form.EyeRadius;
+        gill = form.Gill;
+        cheek = float.Lerp(eye.X + eyeRadius, gill, .52f);
+        (mouthFrom, mouthTo) = (form.MouthStart, form.Corner.X);
+        plateScale = (mouthTo - mouthFrom) / .185f;
+        var nose = float.Lerp(mouthFrom > 0 ? form.MouthStart * .5f : 0, eye.X, .52f);
+        nostril = new Vector2(nose, form.Painted(nose, float.Lerp(form.MouthLine(nose), form.Back(nose), .62f)));
+    }
+
+    /// The gill cover and the cheek. The answer is how much of the scales shows there.
+    public float Cover(float place, float up, float height, ref Vector3 colour, ref float relief)
+    {
+        if (place > gill + .09f)
+            return 1;
+        if (body.Gill.Slits > 0)
+            return Slits(place, height, ref colour, ref relief);
+        var bow = (up - .44f) / .46f;
+        var edge = gill - .012f + .052f * (1 - MathF.Pow(MathF.Abs(bow), 1.7f)) + .010f * MathF.Exp(-bow * bow * 30);
+        var behind = place - edge;
+        var share = FishForm.Soft(.02f, .14f, up) * (1 - FishForm.Soft(.80f, .92f, up));
+        if (behind > 0)
+            colour *= 1 - .50f * share * MathF.Exp(-behind / .011f);
+        else
+            colour = Vector3.Lerp(colour, colour * 1.18f + new Vector3(.03f), share * MathF.Exp(behind / .008f) * .8f);
+        relief += .16f * share * FishForm.Soft(.002f, -.010f, behind);
+
+        var bend = (up - .40f) / .42f;
+        if (MathF.Abs(bend) < 1)
+        {
+            var part = 1 - bend * bend;
+            var before = place - cheek - .030f * part;
+            colour *= 1 - .26f * part * MathF.Exp(-MathF.Abs(before) / .0035f) - .10f * part * FishForm.Soft(.03f, 0, before) * FishForm.Soft(-.001f, .002f, before);
+            relief += .10f * part * FishForm.Soft(.004f, -.006f, before);
+        }
+        var onHead = 1 - FishForm.Soft(-.002f, .004f, behind);
+        return (1 - onHead * .90f) * FishForm.Soft(0, gill, place);
+    }
+
+    float Slits(float place, float height, ref Vector3 colour, ref float relief)
+    {
+        var middle = (form.Back(gill) + form.Belly(gill)) / 2 - .012f;
+        var half = (form.Back(gill) - form.Belly(gill)) * .17f;
+        for (var i = 0; i < body.Gill.Slits; i++)
+        {
+            var y = (height - middle) / (half * (1 - .05f * i));
+            if (MathF.Abs(y) >= 1)
+                continue;
+            var away = place - (gill - .065f + i * .0165f) - .010f * (1 - y * y);
+            colour = Vector3.Lerp(colour, ink, .85f * FishForm.Soft(.0034f, .0012f, MathF.Abs(away)) * (1 - y * y * y * y));
+            colour *= 1 + .12f * FishForm.Soft(.010f, .004f, away) * FishForm.Soft(.002f, .004f, away);
+            relief -= .12f * FishForm.Soft(.004f, .001f, MathF.Abs(away));
+        }
+        return 1;
+    }
+
+    /// Lines that lie over everything else.
+    public void Draw(float place, float height, ref Vector3 colour, ref float relief)
+    {
+        if (place > MathF.Max(mouthTo, eye.X) + .06f)
+            return;
+        if (body.Mouth.Plate)
+            Plate(place, height, ref colour, ref relief);
+        if (place > mouthFrom - .01f && place < mouthTo + .01f)
+            Lips(place, height, ref colour, ref relief);
+
+        var socket = Vector2.Distance(new Vector2(place, height), eye) / eyeRadius;
+        if (socket < 2)
+        {
+            colour = Vector3.Lerp(colour, ink, .62f * FishForm.Soft(1.38f, 1.02f, socket));
+            relief += .22f * FishForm.Soft(.35f, .05f, MathF.Abs(socket - 1.25f));
+        }
+        float dx = (place - nostril.X) / .0052f, dy = (height - nostril.Y) / .0036f;
+        colour = Vector3.Lerp(colour, ink, .75f * FishForm.Soft(1.3f, .6f, MathF.Sqrt(dx * dx + dy * dy)));
+    }
+
+    void Lips(float place, float height, ref Vector3 colour, ref float relief)
+    {
+        var line = form.Painted(place, form.MouthLine(place));
+        var away = height - line;
+        var thick = .0050f * MathF.Min(1, (form.Back(mouthTo) - form.Belly(mouthTo)) * 7);
+        var inside = FishForm.Soft(mouthTo + .006f, mouthTo - .002f, place);
+        colour = Vector3.Lerp(colour, lip, .40f * inside * FishForm.Soft(thick * 3.6f, thick, MathF.Abs(away + thick * .8f)));
+        relief += .18f * inside * FishForm.Soft(thick * 3.4f, thick, MathF.Abs(away));
+        var dark = inside * FishForm.Soft(thick * .85f, thick * .35f, MathF.Abs(away));
+        colour = Vector3.Lerp(colour, ink, .92f * dark);
+        relief -= .3f * dark;
+    }
+
+    /// The loose bone above the lip, widest near the corner.
+    void Plate(float place, float height, ref Vector3 colour, ref float relief)
+    {
+        var t = (place - mouthFrom) / (mouthTo - mouthFrom);
+        if (t is < .15f or > 1.12f)
+            return;
+        var above = height - form.Painted(place, form.MouthLine(MathF.Min(place, mouthTo)));
+        var top = (.003f + .027f * FishForm.Soft(.15f, .85f, t)) * plateScale;
+        var bottom = -.013f * plateScale * FishForm.Soft(.85f, 1.02f, t);
+        var end = (1.10f - t) * .12f * plateScale;
+        var inside = MathF.Min(MathF.Min(top - above, above - bottom), end);
+        if (inside < -.006f)
+            return;
+        colour = Vector3.Lerp(colour, plate, .55f * FishForm.Soft(0, .002f, inside));
+        colour = Vector3.Lerp(colour, ink, .50f * FishForm.Soft(.0022f, .0004f, MathF.Abs(inside)));
+        relief += .16f * FishForm.Soft(-.002f, .004f, inside);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Collections;
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Pictures of all models, as icons show them. Opened as a scene it makes those that are missing and ends the program.
+public sealed class ModelPictures : Component
+{
+    public static string Folder => DataFolder.File("portraits");
+
+    public static void Build(Scene scene)
+    {
+        WorldLayer.Open();
+        scene.Add(new SceneObject("Pictures", new ModelPictures()));
+    }
+
+    protected override void OnStart() => StartRoutine(TakeAll());
+
+    static IEnumerator TakeAll()
+    {
+        Directory.CreateDirectory(Folder);
+        foreach (var body in FishBodies.All.Values)
+        {
+            var file = Path.Combine(Folder, body.Id + ".png");
+            if (File.Exists(file))
+                continue;
+            File.WriteAllBytes(file, TakeFish(body).ToPng());
+            yield return null;
+        }
+        App.Quit();
+    }
+
+    public static Picture TakeFish(FishBody body, int width = 640, int height = 360)
+    {
+        using var model = new FishModel(body);
+        var fish = new SceneObject(body.Name, new FishRenderer(model) { Pose = new FishPose { Beat = .45f, Phase = 1.1f, Stiff = body.Swim.Stiff } });
+        // Looking to the right, a little towards the viewer.
+        return Portrait.Take(fish, width, height, Maths.Yaw(94));
+    }
+}

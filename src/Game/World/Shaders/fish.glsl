@@ -1,0 +1,121 @@
+// A fish: bends as it swims, opens its jaw, glints through wet scales.
+// A vertex's colour: red trails, green is the material, blue follows the lower jaw, alpha is how solid it is.
+#include "world"
+
+#ifdef VERTEX
+uniform vec4 swim;   // phase of the tail beat, its strength, waves along the body, flutter of the fins
+uniform vec4 bend;   // to the side, upwards, angle of the jaw in radians, stiffness
+uniform vec2 hinge;  // of the jaw: place and height
+centroid out vec3 point;
+centroid out vec3 normal;
+centroid out vec3 tailwards;
+centroid out vec3 upwards;
+centroid out vec2 uv;
+centroid out vec4 kind;
+centroid out float shade;
+centroid out vec4 air;
+
+void main() {
+    // Here x is the way to the head, y up and z the side, as the bending is written.
+    vec3 p = vertexPosition.zyx, n = vertexNormal.zyx;
+    float a = bend.z * vertexColour.b, c = cos(a), s = sin(a);
+    vec2 d = p.xy - hinge;
+    p.xy = hinge + vec2(d.x * c + d.y * s, d.y * c - d.x * s);
+    n.xy = vec2(n.x * c + n.y * s, n.y * c - n.x * s);
+    p.z += vertexColour.r * vertexColour.r * sin(swim.x - vertexExtra.y * 1.3) * 0.045 * swim.w;
+
+    // A wave runs down the body and grows towards the tail.
+    float b = 0.46 - p.x, b2 = b * b;
+    float grow = swim.y * mix(0.016 - 0.050 * b + 0.125 * b2, 0.004 + 0.085 * b2 * b2, bend.w);
+    float slope = swim.y * mix(-0.050 + 0.25 * b, 0.34 * b2 * b, bend.w);
+    float wave = swim.z * b - swim.x;
+    float aside = grow * sin(wave);
+    float turned = atan(slope * sin(wave) + grow * swim.z * cos(wave));
+    // One steady bend more, for a turn or a leap.
+    float e = -p.x, k = abs(bend.x) < 1e-3 ? 1e-3 : bend.x, h = turned + bend.x * e, ch = cos(h), sh = sin(h);
+    vec2 o = vec2(-sin(k * e) / k, (1.0 - cos(k * e)) / k) + aside * vec2(sin(k * e), cos(k * e));
+    p = vec3(o.x + p.z * sh, p.y, o.y + p.z * ch);
+    n = vec3(n.x * ch + n.z * sh, n.y, -n.x * sh + n.z * ch);
+    vec3 along = vec3(ch, 0.0, -sh);
+    // And one in the upright plane.
+    float r = abs(bend.y) < 1e-3 ? 1e-3 : bend.y, g = -p.x * r;
+    c = cos(g); s = sin(g);
+    p.xy = vec2(-s / r, (1.0 - c) / r) + p.y * vec2(s, c);
+    n.xy = vec2(n.x * c + n.y * s, -n.x * s + n.y * c);
+    along.xy = vec2(along.x * c, -along.x * s);
+
+    vec4 at = meshToWorld * vec4(p.zyx, 1.0);
+    mat3 turn = mat3(meshToWorld);
+    point = at.xyz;
+    normal = turn * n.zyx;
+    tailwards = -(turn * along.zyx);
+    upwards = turn * vec3(0.0, c, s);
+    uv = vertexUv;
+    kind = vertexColour;
+    shade = vertexExtra.x;
+    air = airTo(point);
+    gl_Position = worldToClip * at;
+}
+#endif
+
+#ifdef FRAGMENT
+centroid in vec3 point;
+centroid in vec3 normal;
+centroid in vec3 tailwards;
+centroid in vec3 upwards;
+centroid in vec2 uv;
+centroid in vec4 kind;
+centroid in float shade;
+centroid in vec4 air;
+out vec4 result;
+uniform sampler2D colours;
+uniform sampler2D relief;
+uniform vec4 look;   // gloss, light that waves throw, how see-through the fins are, -
+
+void main() {
+    vec3 flat0 = normalize(normal), toEye = normalize(eye.xyz - point), sun = sunDirection.xyz;
+    vec4 paint = texture(colours, uv);
+    vec3 slope = texture(relief, uv).rgb;
+    bool fin = kind.g > 0.2 && kind.g < 0.5, isEye = kind.g > 0.5 && kind.g < 0.8, mouth = kind.g > 0.8;
+    vec3 n = flat0;
+    if (!isEye && !mouth)
+        n = normalize(n - (normalize(tailwards) * (slope.r - 0.502) + normalize(upwards) * (slope.g - 0.502)) * (fin ? 0.9 : 1.5));
+
+    float lit = dot(n, sun), soft = clamp(lit * 0.72 + 0.28, 0.0, 1.0);
+    vec3 light = ambientLight(n) * shade + sunColour.rgb * soft * soft * 0.85 * mix(0.6, 1.0, shade);
+    if (fin)
+        light = light * 0.85 + sunColour.rgb * 0.50 * clamp(-lit * 0.8 + 0.2, 0.0, 1.0);   // it shines through
+    if (look.y > 0.0) {
+        vec2 q = point.xz * 5.0 + point.y * 1.3;
+        float t = eye.w * 1.4;
+        float c = sin(q.x + t + sin(q.y * 1.3 + t * 0.7) * 1.4) + sin(q.y * 1.1 - t * 0.8 + sin(q.x * 1.7 - t) * 1.3);
+        c = clamp(1.0 - abs(c) * 0.75, 0.0, 1.0);
+        light += sunColour.rgb * c * c * c * look.y * clamp(flat0.y + 0.35, 0.0, 1.0);
+    }
+    vec3 colour = paint.rgb * light;
+
+    float facing = clamp(dot(flat0, toEye), 0.0, 1.0), edge = 1.0 - facing;
+    edge = edge * edge * edge;
+    vec3 half0 = normalize(sun + toEye);
+    float glint = clamp(dot(n, half0), 0.0, 1.0);
+    float gloss = (mouth ? 0.5 : fin ? 0.35 : 1.0) * look.x;
+    // A soft window of sky on the wet back, and polished flanks that show sky and depth.
+    vec3 mirrored = reflect(-toEye, normalize(mix(flat0, n, 0.35)));
+    float window = smoothstep(0.52, 0.80, mirrored.y) * (1.0 - smoothstep(0.93, 1.0, mirrored.y) * 0.5);
+    float silver = mouth || isEye || fin ? 0.0 : slope.b;
+    vec3 polished = mix(groundLight.rgb, skyLight.rgb * 1.25, smoothstep(-0.6, 0.5, reflect(-toEye, n).y));
+    colour = mix(colour, (paint.rgb * 0.45 + 0.55) * polished * (0.75 + 0.25 * shade), silver * 0.55);
+    float g8 = glint * glint; g8 *= g8; g8 *= g8;
+    float g24 = g8 * g8 * g8;
+    colour += gloss * (sunColour.rgb * (g24 * 0.20 + g24 * g24 * g24 * g24 * 0.55) * (1.0 + silver) + skyLight.rgb * (window * 0.13 + edge * 0.22));
+    colour += sunColour.rgb * edge * clamp(dot(flat0, sun) * 0.9 + 0.35, 0.0, 1.0) * (fin ? 0.15 : 0.45) * clamp(look.x, 0.4, 1.2);
+    if (isEye) {
+        float spark = smoothstep(0.85, 0.98, min(paint.r, min(paint.g, paint.b)));
+        colour = mix(paint.rgb * (light * 0.75 + 0.25) + skyLight.rgb * edge * 0.35 + sunColour.rgb * g24 * g24 * 0.35, vec3(1.0, 0.99, 0.95), spark);
+    }
+    if (mouth)
+        colour = paint.rgb * mix(vec3(0.62, 0.30, 0.26), vec3(1.0), shade) * (shade * 0.85 + 0.15) * (light * 0.75 + 0.2) + sunColour.rgb * g24 * 0.2 * shade;
+
+    result = vec4(mix(colour, air.rgb, air.a), fin ? mix(1.0, kind.a * paint.a, look.z) : 1.0);
+}
+#endif
