@@ -1,0 +1,124 @@
+using System.Numerics;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+public static class MathUtilities
+{
+    static readonly int[] factorials = [1, 1, 2, 6, 24, 120, 720, 5040, 40320, 362880, 3628800, 39916800, 479001600];
+
+    /// The second number of the last pair; not-a-number when there is none.
+    static float nextRandomNormal = float.NaN;
+
+    static MathUtilities() => FreshStart.Add(static () => nextRandomNormal = float.NaN);
+
+    /// Also true for 0.
+    public static bool IsPowerOfTwo(int i) => (i & (i - 1)) == 0;
+
+    /// The last number weighs 1, each one before it `exponent` times as much as its follower.
+    public static float ExponentiallyWeightedAverage(float exponent, IReadOnlyList<float> numbers)
+    {
+        float sum = 0, weight = 0;
+        foreach (var number in numbers)
+            (sum, weight) = (sum * exponent + number, weight * exponent + 1);
+        return numbers.Count == 0 ? 0 : sum / weight;
+    }
+
+    public static float Decay(float v, float t, float s) => v / MathF.Exp(t * s);
+    public static float DecayToward(float value, float targetValue, float t, float s) => targetValue - Decay(targetValue - value, t, s);
+
+    public static bool IsClockwise(Vector2 v, Vector2 refV) => !(v.Y * refV.X > v.X * refV.Y);
+
+    /// Counter-clockwise for positive angles.
+    public static Vector2 RotateVector2(Vector2 v, float degreeRotation)
+    {
+        var (sin, cos) = MathF.SinCos(degreeRotation * Engine.Maths.ToRadians);
+        return new Vector2(cos * v.X - sin * v.Y, cos * v.Y + sin * v.X);
+    }
+
+    /// The bell curve, 1 at its top.
+    public static float ValInGaussianDistribution(float mu, float sigma, float x) => MathF.Exp((x - mu) * (x - mu) / (-2 * sigma * sigma));
+
+    /// For 0 to 12.
+    public static int Factorial(int n) => factorials[n];
+
+    public static int Binomial(int n, int k)
+    {
+        var smaller = Math.Min(k, n - k);
+        var divisor = Factorial(smaller);
+        var product = 1;
+        for (var factor = n - smaller + 1; factor <= n; factor++)
+            product *= factor;
+        return product / divisor;
+    }
+
+    public static int NaturalSum(int max) => max * (max + 1) / 2;
+
+    /// The sum of the whole numbers from `min` to `max`.
+    public static int NaturalSum(int min, int max) => max * (max + 1) / 2 - min * (min - 1) / 2;
+
+    /// min + (min + step) + … with `stepCount` steps.
+    public static int Sum(int min, int stepCount, int step) =>
+        stepCount < 1 ? min : (stepCount * step + 2 * min) * (stepCount + 1) >> 1;
+
+    /// How many rows a triangle of n stones fills.
+    public static int TriangleNumberIndex(int n) => (int)((MathF.Sqrt(8 * n + 1) - 1) * 0.5f);
+
+    /// The nearest multiple; halves go to the even one.
+    public static double RoundMultiple(double m, double divisorAndMultiplicand) =>
+        Math.Round(m / divisorAndMultiplicand, MidpointRounding.ToEven) * divisorAndMultiplicand;
+
+    /// Eases in and out: 0 at 0, a half at a half, 1 at 1.
+    public static float TweenTime(float currentTime, float tweeningPower)
+    {
+        var u = 2 * currentTime;
+        return u < 1 ? 0.5f * MathF.Pow(u, tweeningPower) : 0.5f * (2 - MathF.Pow(2 - u, tweeningPower));
+    }
+
+    /// The number of different roots; r1 is the smaller. Not-a-number when there is none.
+    public static int FindQuadraticRoots(float a, float b, float c, out float r1, out float r2)
+    {
+        var discriminant = -4 * a * c + b * b;
+        if (Engine.Maths.Approximately(discriminant, 0))
+            discriminant = 0;
+        r1 = r2 = float.NaN;
+        if (discriminant < 0)
+            return 0;
+        var root = MathF.Sqrt(discriminant);
+        r1 = (-b - root) / (2 * a);
+        r2 = (root - b) / (2 * a);
+        if (r2 < r1)
+            (r1, r2) = (r2, r1);
+        return discriminant == 0 ? 1 : 2;
+    }
+
+    /// A number of the standard bell curve, drawn in pairs from the game's generator.
+    public static float randomNormal
+    {
+        get
+        {
+            if (!float.IsNaN(nextRandomNormal))
+            {
+                var kept = nextRandomNormal;
+                nextRandomNormal = float.NaN;
+                return kept;
+            }
+            float u, v, s;
+            do
+            {
+                u = 2 * GlobalRandom.Value - 1;
+                v = 2 * GlobalRandom.Value - 1;
+                s = v * v + u * u;
+            }
+            while (!(s < 1) || s == 0);
+            var factor = MathF.Sqrt(-2 * MathF.Log(s) / s);
+            nextRandomNormal = v * factor;
+            return u * factor;
+        }
+    }
+
+    public static bool IsNaN(Vector3 vector) => float.IsNaN(vector.X) || float.IsNaN(vector.Y) || float.IsNaN(vector.Z);
+
+    public static double Gamma(double x) => GammaFunction.Gamma(x);
+    public static double LogGamma(double x) => GammaFunction.LogGamma(x);
+}
