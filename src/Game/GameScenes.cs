@@ -10,5 +10,6 @@ public static class GameScenes
         Scenes.Register(First, _ => { });
         Scenes.Register("Shapes", ShapesScene.Build);
         Scenes.Register("Pictures", ModelPictures.Build);
+        Scenes.Register("Gallery", Gallery.Build);
     }
 }

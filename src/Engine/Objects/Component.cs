@@ -15,8 +15,11 @@ public abstract class Component : EngineObject
 
     protected Component() => Traits = ComponentTraits.Of(GetType());
 
-    public SceneObject Object => owner ?? throw new InvalidOperationException($"{GetType().Name} is not part of an object yet.");
+    public SceneObject Object => owner ?? MakeObject() ?? throw new InvalidOperationException($"{GetType().Name} is not part of an object yet.");
     public bool HasObject => owner != null;
+
+    /// For components that may be written without an object of their own: makes the one they live on.
+    private protected virtual SceneObject? MakeObject() => null;
     public Transform Transform => Object.Transform;
     public override string Name { get => owner?.Name ?? GetType().Name; set => Object.Name = value; }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Vantor.Engine.Interface;
 
 namespace Vantor.Engine;
 
@@ -27,6 +28,10 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 
     public Transform Transform { get; }
 
+    /// The rectangle that the object fills on the screen. Asking for it makes the object part of the interface.
+    public Box Box => BoxOrNull ??= new Box(this);
+    internal Box? BoxOrNull { get; private set; }
+
     /// Free labels that rules may ask for.
     public string Tag { get; set; } = "";
     public string Layer { get; set; } = "";
@@ -50,6 +55,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
             if (active == value)
                 return;
             active = value;
+            BoxOrNull?.ParentNeedsLayout();
             if (IsAlive && (Parent?.ActiveInHierarchy ?? true))
                 ActivityChanged(value);
         }
@@ -66,6 +72,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
             var siblings = Siblings;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            BoxOrNull?.ParentNeedsLayout();
             Parent?.NotifyChildrenChanged();
         }
     }
@@ -107,6 +114,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
         var wasActive = IsAlive && ActiveInHierarchy;
         var oldParent = Parent;
         var oldScene = Scene;
+        BoxOrNull?.ParentNeedsLayout();
         Siblings.Remove(this);
         Parent = parent;
         if (parent != null)
@@ -119,6 +127,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
             oldScene?.RootList.Add(this);
         }
         Transform.MarkMoved();
+        BoxOrNull?.ParentNeedsLayout();
         if (keepWorldPose)
             Transform.WorldPose = pose;
         oldParent?.NotifyChildrenChanged();
@@ -200,6 +209,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
         foreach (var component in components.ToArray())
             component.DestroyNow();
         IsDestroyed = true;
+        BoxOrNull?.ParentNeedsLayout();
         Siblings.Remove(this);
         Parent?.NotifyChildrenChanged();
         Parent = null;

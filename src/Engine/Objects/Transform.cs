@@ -13,13 +13,27 @@ public sealed class Transform(SceneObject owner)
     Matrix4x4 toWorld = Matrix4x4.Identity;
     bool stale = true;
 
-    public Vector3 LocalPosition { get => localPosition; set { localPosition = value; MarkMoved(); } }
+    /// For interface objects: where the pivot is, counted from the parent's pivot.
+    public Vector3 LocalPosition
+    {
+        get
+        {
+            owner.BoxOrNull?.FinishLayout();
+            return localPosition;
+        }
+        set
+        {
+            owner.BoxOrNull?.MovedTo(new Vector2(value.X, value.Y));
+            localPosition = value;
+            MarkMoved();
+        }
+    }
     public Quaternion LocalRotation { get => localRotation; set { localRotation = value; MarkMoved(); } }
     public Vector3 LocalScale { get => localScale; set { localScale = value; MarkMoved(); } }
 
     public Vector3 Position
     {
-        get => Parent == null ? localPosition : ToWorld.Translation;
+        get => Parent == null ? LocalPosition : ToWorld.Translation;
         set => LocalPosition = Parent?.InverseTransformPoint(value) ?? value;
     }
 
@@ -40,6 +54,7 @@ public sealed class Transform(SceneObject owner)
     {
         get
         {
+            owner.BoxOrNull?.FinishLayout();
             if (stale)
             {
                 var local = Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
@@ -74,6 +89,28 @@ public sealed class Transform(SceneObject owner)
         Matrix4x4.Invert(ToWorld, out var back) ? Vector3.Transform(world, back) : Vector3.Zero;
 
     public void LookAt(Vector3 point) => Rotation = Maths.LookRotation(point - Position, Vector3.UnitY);
+
+    /// Where the interface's layout put the object; its depth stays.
+    internal void PlaceByLayout(Vector2 position)
+    {
+        if (localPosition.X == position.X && localPosition.Y == position.Y)
+            return;
+        localPosition = new Vector3(position, localPosition.Z);
+        MarkMoved();
+    }
+
+    internal Matrix3x2 InPlane
+    {
+        get
+        {
+            if (localRotation.IsIdentity)
+                return new Matrix3x2(localScale.X, 0, 0, localScale.Y, localPosition.X, localPosition.Y);
+            // Turned about another axis, a card is seen narrower: enough for flips.
+            var right = Vector3.Transform(Vector3.UnitX, localRotation) * localScale.X;
+            var up = Vector3.Transform(Vector3.UnitY, localRotation) * localScale.Y;
+            return new Matrix3x2(right.X, right.Y, up.X, up.Y, localPosition.X, localPosition.Y);
+        }
+    }
 
     internal void MarkMoved()
     {

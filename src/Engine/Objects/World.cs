@@ -18,11 +18,15 @@ public static class World
     /// An exception that game code let out. The frame went on; a scripted run ends with it.
     public static event Action<Exception, string>? Failed;
 
+    /// Runs at the beginning of every frame, with the frame's time and input set: decides who gets what the player does.
+    internal static Action? HandOutInput { get; set; }
+
     /// Runs one frame up to the point where it is drawn.
     public static void Update(float unscaledSeconds)
     {
         Clock.Advance(unscaledSeconds);
         AudioOutput.Follow(Clock.UnscaledDeltaTime);
+        HandOutInput?.Invoke();
         RunStarts();
         for (physicsDebt += Clock.DeltaTime; physicsDebt >= Clock.PhysicsStep; physicsDebt -= Clock.PhysicsStep)
             Physics.Run(static component => component.RunPhysics());

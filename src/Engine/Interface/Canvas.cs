@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Interface;
+
+/// A sheet in front of the world. It is at least 1920 × 1080 units large in a window of any size and shape:
+/// a wider or higher window shows more of it. Canvases of a higher `Order` lie in front.
+public sealed class Canvas : Widget
+{
+    static readonly List<Canvas> Sorted = [];
+
+    public Canvas() { }
+    public Canvas(string name, int order = 0) => (Name, Order) = (name, order);
+
+    public int Order
+    {
+        get;
+        set
+        {
+            field = value;
+            if (IsRunning)
+                Sort();
+        }
+    }
+
+    /// Presses reach it.
+    public bool TakesInput { get; set; } = true;
+
+    /// Running canvases, back to front.
+    public static IReadOnlyList<Canvas> All => Sorted;
+
+    /// Window pixels a unit.
+    public static float PixelsPerUnit => MathF.Min(Window.Width / (float)Window.DesignWidth, Window.Height / (float)Window.DesignHeight);
+
+    internal static bool AnyNeedsLayout { get; private set; }
+    internal static int LayoutPass { get; private set; } = 1;
+
+    internal Matrix3x2 ToScreen
+    {
+        get
+        {
+            var scale = PixelsPerUnit;
+            return new Matrix3x2(scale, 0, 0, scale, Window.Width / 2f, Window.Height / 2f);
+        }
+    }
+
+    bool needsLayout = true;
+    (int, int) laidOutFor;
+
+    static Canvas() => FreshStart.Add(static () => { Sorted.Clear(); AnyNeedsLayout = false; });
+
+    protected override void OnCreate() => Box.Canvas = this;
+
+    protected override void OnEnable()
+    {
+        InterfaceLayer.Install();
+        Sort();
+        NeedsLayout();
+    }
+
+    protected override void OnDisable() => Sorted.Remove(this);
+
+    void Sort()
+    {
+        Sorted.Remove(this);
+        var at = Sorted.FindIndex(other => other.Order > Order);
+        Sorted.Insert(at < 0 ? Sorted.Count : at, this);
+    }
+
+    internal void NeedsLayout()
+    {
+        needsLayout = true;
+        AnyNeedsLayout = true;
+    }
+
+    internal void FinishLayout()
+    {
+        if (!needsLayout)
+            return;
+        needsLayout = false;
+        LayoutPass++;
+        laidOutFor = (Window.Width, Window.Height);
+        Box.PlaceAt(Vector2.Zero, new Vector2(Window.Width, Window.Height) / PixelsPerUnit);
+    }
+
+    internal static void FinishAll()
+    {
+        for (var i = 0; i < Sorted.Count; i++)
+        {
+            var canvas = Sorted[i];
+            if (canvas.laidOutFor != (Window.Width, Window.Height))
+                canvas.needsLayout = true;
+            canvas.FinishLayout();
+        }
+        AnyNeedsLayout = false;
+    }
+}

@@ -1,0 +1,16 @@
+namespace Vantor.Engine.Interface;
+
+/// Fades its object and everything in it as one, and can keep the player's hands off them.
+public sealed class Group : Widget
+{
+    public float Opacity { get; set; } = 1;
+
+    /// Buttons and other controls inside can be used.
+    public bool Interactable { get; set; } = true;
+
+    /// Presses stop here instead of passing through to what lies behind.
+    public bool TakesPointer { get; set; } = true;
+}
+
+/// Cuts off what lies outside its box. Rounded corners of the cut are not drawn smooth: lay a frame over them.
+public sealed class Mask : Widget;

@@ -1,0 +1,224 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Interface;
+
+/// The one place that decides who gets a press, a drag, the wheel and Escape.
+public static class PointerRouter
+{
+    static readonly PointerAction Action = new();
+    static SceneObject? over;
+    static Component? pressed, hovered;
+    static IDraggable? dragCandidate, dragging;
+
+    static PointerRouter() => FreshStart.Add(Reset);
+
+    /// The whole interface reacts to the player. Nothing is pressed while it is false.
+    public static bool IsEnabled { get; set; } = true;
+
+    /// Pixels that the pointer must move before a press becomes a drag.
+    public static int DragThreshold { get; set; } = 10;
+
+    /// The interface has the pointer: the world behind must not react to it.
+    public static bool HasPointer { get; private set; }
+
+    /// The control that the keyboard belongs to.
+    public static Component? Selected { get; private set; }
+
+    /// Windows in front of everything that keep the pointer to themselves.
+    internal static Func<bool>? PointerIsElsewhere { get; set; }
+
+    internal static void Install() => World.HandOutInput = HandOut;
+
+    public static void Select(Component? next)
+    {
+        if (Selected == next)
+            return;
+        var last = Selected.OrNull();
+        Selected = next;
+        (last as IKeyboardTaker)?.KeyboardLost();
+    }
+
+    static void HandOut()
+    {
+        Canvas.FinishAll();
+        FollowPointer();
+        if (Keys.WentUp(Key.Escape))
+            HandOutEscape();
+        (Selected.OrNull() as IKeyboardTaker)?.ReadKeys();
+    }
+
+    static void FollowPointer()
+    {
+        var pixel = Pointer.PixelPosition;
+        var at = (pixel - new Vector2(Window.Width, Window.Height) / 2) / Canvas.PixelsPerUnit;
+        Action.Moved = at - Action.Position;
+        Action.Position = at;
+
+        var isFree = IsEnabled && PointerIsElsewhere?.Invoke() != true;
+        over = isFree ? HitTest.FindAt(pixel) : null;
+        if (!Pointer.IsHeld || Pointer.WentDown)
+            HasPointer = over != null;
+        Hover(pressed.OrNull() ?? Find<IHoverable>(over));
+
+        if (Pointer.WentDown)
+            Begin();
+        else if (Pointer.IsHeld)
+            Continue();
+        if (Pointer.WentUp)
+            End();
+        if (Pointer.Wheel != 0)
+            TurnWheel();
+    }
+
+    static void Hover(Component? next)
+    {
+        // While one is pressed, only that one can be under the pointer.
+        if (next == pressed && next != null && !IsInside(over, next))
+            next = null;
+        if (hovered == next)
+            return;
+        (hovered.OrNull() as IHoverable)?.HoverChanged(false);
+        hovered = next;
+        (hovered as IHoverable)?.HoverChanged(true);
+    }
+
+    static void Begin()
+    {
+        Action.Began = Action.Position;
+        Action.Velocity = default;
+        pressed = Find<IPressable>(over);
+        dragCandidate = Find<IDraggable>(over) as IDraggable;
+        if (Selected != pressed)
+            Select(null);
+        (pressed as IPressable)?.PressChanged(true, Action);
+    }
+
+    static void Continue()
+    {
+        if (pressed is { } held && (!held.Exists() || !held.IsRunning || !CanReact(held)))
+            LetGo();
+        if (dragging != null)
+        {
+            if (!(dragging as Component).Exists())
+            {
+                dragging = null;
+                return;
+            }
+            var seconds = MathF.Max(1e-4f, Clock.UnscaledDeltaTime);
+            Action.Velocity = Vector2.Lerp(Action.Velocity, Action.Moved / seconds, Maths.Clamp01(seconds * 18));
+            dragging.Dragged(Action);
+        }
+        else if (dragCandidate != null && (Action.Position - Action.Began).Length() * Canvas.PixelsPerUnit > DragThreshold && (dragCandidate as Component).Exists())
+        {
+            if (pressed != dragCandidate as Component)
+                LetGo();
+            dragging = dragCandidate;
+            dragging.DragBegan(Action);
+            dragging.Dragged(Action);
+        }
+    }
+
+    static void End()
+    {
+        var (released, dragged) = (pressed.OrNull(), dragging);
+        (pressed, dragging, dragCandidate) = (null, null, null);
+        if (dragged != null && (dragged as Component).Exists())
+            dragged.DragEnded(Action);
+        if (released is not IPressable pressable)
+            return;
+        pressable.PressChanged(false, Action);
+        if (dragged == null && IsEnabled && IsInside(over, released) && CanReact(released))
+            pressable.Clicked(Action);
+    }
+
+    static void LetGo()
+    {
+        if (pressed.OrNull() is IPressable held)
+            held.PressChanged(false, Action);
+        pressed = null;
+    }
+
+    static void TurnWheel()
+    {
+        for (var at = over; at != null; at = at.Parent)
+            foreach (var component in at.ComponentsInOrder)
+                if (component is IWheelTaker taker && component.IsRunning && taker.WheelTurned(Pointer.Wheel))
+                    return;
+    }
+
+    static void HandOutEscape()
+    {
+        for (var i = Canvas.All.Count - 1; i >= 0; i--)
+            if (Canvas.All[i].TakesInput && OfferEscape(Canvas.All[i].Object))
+                return;
+        for (var i = Scenes.Loaded.Count - 1; i >= 0; i--)
+            if (OfferEscape(Scenes.Loaded[i].Roots))
+                return;
+        OfferEscape(Scenes.Persistent.Roots);
+    }
+
+    static bool OfferEscape(IReadOnlyList<SceneObject> things)
+    {
+        for (var i = things.Count - 1; i >= 0; i--)
+            if (things[i].BoxOrNull?.Canvas == null && OfferEscape(things[i]))
+                return true;
+        return false;
+    }
+
+    static bool OfferEscape(SceneObject thing)
+    {
+        if (!thing.Active)
+            return false;
+        if (OfferEscape(thing.Children))
+            return true;
+        foreach (var component in thing.ComponentsInOrder.ToArray())
+            if (component is ITakesEscape taker && component.IsRunning && taker.TakeEscape())
+                return true;
+        return false;
+    }
+
+    /// The nearest component of that kind that can react, from the object upwards.
+    static Component? Find<T>(SceneObject? from) where T : class
+    {
+        for (var at = from; at != null; at = at.Parent)
+        {
+            var components = at.ComponentsInOrder;
+            for (var i = 0; i < components.Count; i++)
+                if (components[i] is T && components[i].IsRunning)
+                    return CanReact(components[i]) ? components[i] : null;
+        }
+        return null;
+    }
+
+    static bool CanReact(Component component)
+    {
+        if (component is Control { Interactable: false })
+            return false;
+        for (var at = component.Object; at != null; at = at.Parent)
+            if (at.Get<Group>() is { Interactable: false, Enabled: true })
+                return false;
+        return true;
+    }
+
+    static bool IsInside(SceneObject? thing, Component whole)
+    {
+        for (var at = thing; at != null; at = at.Parent)
+            if (at == whole.Object)
+                return true;
+        return false;
+    }
+
+    static void Reset()
+    {
+        (over, pressed, hovered, dragCandidate, dragging, Selected) = (null, null, null, null, null, null);
+        (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
+        (PointerIsElsewhere, World.HandOutInput) = (null, null);
+    }
+}
+
+/// Gets the keyboard while it is selected.
+interface IKeyboardTaker
+{
+    void ReadKeys();
+    void KeyboardLost();
+}

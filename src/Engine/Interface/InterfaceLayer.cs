@@ -1,0 +1,86 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// Draws all canvases over the world.
+public sealed class InterfaceLayer : IFrameLayer
+{
+    const float Invisible = .002f;
+    static InterfaceLayer? instance;
+
+    readonly Painter painter = new();
+    readonly PaintDevice device = new();
+
+    static InterfaceLayer() => FreshStart.Add(static () => instance = null);
+
+    public int Order => FrameLayers.Interface;
+
+    /// Draw calls and quads of the last frame.
+    public static int Batches => instance?.device.Batches ?? 0;
+    public static int Quads => instance?.painter.Count ?? 0;
+
+    /// The first canvas brings the interface to life.
+    internal static void Install()
+    {
+        if (instance != null)
+            return;
+        instance = new InterfaceLayer();
+        FrameLayers.Add(instance);
+        PointerRouter.Install();
+        ScreenFinder.Install();
+    }
+
+    public void Draw()
+    {
+        Gather();
+        device.Send(painter);
+        Atlas.MakeRoomIfFull();
+    }
+
+    /// All of a frame but the card's part.
+    public void Gather()
+    {
+        Canvas.FinishAll();
+        painter.Begin();
+        for (var i = 0; i < Canvas.All.Count; i++)
+        {
+            var canvas = Canvas.All[i];
+            painter.Opacity = 1;
+            Draw(canvas.Object, canvas.Box, canvas.ToScreen);
+        }
+    }
+
+    void Draw(SceneObject thing, Box box, in Matrix3x2 place)
+    {
+        var (opacity, clip) = (painter.Opacity, painter.Clip);
+        painter.Place = place;
+        painter.RasterScale = box.SettleScale(painter.Scale);
+        var area = box.AreaNow;
+        var components = thing.ComponentsInOrder;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is Group { IsRunning: true } group)
+                painter.Opacity *= group.Opacity;
+        var inside = place;
+        for (var i = 0; i < components.Count && painter.Opacity > Invisible; i++)
+            switch (components[i])
+            {
+                case { IsRunning: false }:
+                    break;
+                case Graphic graphic:
+                    graphic.RunPaint(painter, area);
+                    if (graphic is Control control)
+                        inside.Translation += Vector2.TransformNormal(control.ShiftOfChildren, place);
+                    break;
+                case Mask:
+                    painter.ClipTo(area);
+                    break;
+            }
+        var children = thing.Children;
+        for (var i = 0; i < children.Count && painter.Opacity > Invisible; i++)
+            if (children[i] is { Active: true, BoxOrNull: { Canvas: null } child } next)
+                Draw(next, child, next.Transform.InPlane * inside);
+        painter.Opacity = opacity;
+        painter.Clip = clip;
+    }
+}

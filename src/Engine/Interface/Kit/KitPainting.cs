@@ -1,0 +1,78 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// The constructions that the parts of the kit share. Light comes from above.
+public static class KitPainting
+{
+    static Sprite? paperGrain, woodGrain;
+
+    static Sprite PaperGrain => paperGrain ??= new Noise("paper grain", .035f, .035f, 4);
+    static Sprite WoodGrain => woodGrain ??= new Noise("wood grain", .006f, .16f, 3);
+
+    /// The shadow of something that lies high above the screen, or close to it.
+    public static void DropShadow(this Painter painter, Area area, float radius, bool large) =>
+        painter.Shadow(area.Moved(0, large ? -12 : -5), radius + (large ? 4 : 2), large ? 12 : 5, Palette.Shade.WithAlpha(large ? .45f : .4f));
+
+    /// What every pressable thing is made of: a lip with a shadow and a face on it, which sinks when it is pressed.
+    public static void Slab(this Painter painter, Area area, float radius, Face face, float lip, float sunk = 0, float glow = 0, bool largeShadow = true)
+    {
+        var whole = new Area(area.Left, area.Bottom - lip, area.Width, area.Height + lip - sunk);
+        painter.DropShadow(whole, radius, largeShadow);
+        painter.Fill(whole, radius, face.Lip);
+        if (glow > 0)
+            painter.Ring(new Area(area.Left - 7.5f, area.Bottom - lip - 7.5f, area.Width + 15, area.Height + lip + 15), radius + 7.5f, 5, Palette.Cream.WithAlpha(glow));
+        var top = area.Moved(0, -sunk);
+        painter.Fill(top, radius, glow > 0 ? face.Colours.Lighter(.12f * glow) : face.Colours);
+        painter.Ring(top.Shrunk(1.5f), radius - 1.5f, 3, Colour.White.WithAlpha(.32f));
+        painter.Fill(new Area(top.Left + radius * .8f, top.Top - 11.5f, top.Width - radius * 1.6f, 5), 2.5f, Colour.White.WithAlpha(.35f));
+    }
+
+    public static void Disc(this Painter painter, Vector2 centre, float radius, Face face, float lip, float sunk = 0, float glow = 0)
+    {
+        painter.DropShadow(Area.Around(centre - new Vector2(0, lip), new Vector2(radius * 2)), radius, radius > 30);
+        painter.Circle(centre - new Vector2(0, lip), radius, face.Lip);
+        if (glow > 0)
+            painter.Ring(new Area(centre.X - radius - 8.5f, centre.Y - radius - 8.5f - lip, radius * 2 + 17, radius * 2 + 17 + lip), radius + 8.5f, 5, Palette.Cream.WithAlpha(glow));
+        centre.Y -= sunk;
+        painter.Circle(centre, radius, glow > 0 ? face.Colours.Lighter(.12f * glow) : face.Colours);
+        painter.Ring(Area.Around(centre, new Vector2(radius * 2 - 3)), radius, 3, Colour.White.WithAlpha(.32f));
+        painter.Arc(centre, radius - 7.5f, 5, -48 / 360f, 96 / 360f, Colour.White.WithAlpha(.35f), roundEnds: true);
+    }
+
+    public static void Paper(this Painter painter, Area area, float radius, bool grain = true, bool largeShadow = true)
+    {
+        var whole = new Area(area.Left, area.Bottom - 6, area.Width, area.Height + 6);
+        painter.DropShadow(whole, radius, largeShadow);
+        painter.Fill(whole, radius, Palette.CreamEdge);
+        painter.Fill(area, radius, Palette.Paper);
+        if (grain)
+            painter.Pattern(area, radius, PaperGrain, 512, Colour.Black.WithAlpha(.1f));
+        painter.Ring(area.Shrunk(1), radius - 1, 3, Colour.White.WithAlpha(.8f));
+    }
+
+    public static void DarkPanel(this Painter painter, Area area, float radius, float opacity)
+    {
+        painter.DropShadow(area, radius, large: true);
+        painter.Fill(area, radius, Palette.DarkPanel.Faded(opacity));
+        painter.Ring(area.Shrunk(.5f), radius - .5f, 3, Palette.Glass.WithAlpha(.38f));
+    }
+
+    public static void Plank(this Painter painter, Area area, float radius, bool largeShadow = false)
+    {
+        var whole = new Area(area.Left, area.Bottom - 7, area.Width, area.Height + 7);
+        painter.DropShadow(whole, radius, largeShadow);
+        painter.Fill(whole, radius, Face.Wood.Lip);
+        painter.Fill(area, radius, Face.Wood.Colours);
+        painter.Pattern(area, radius, WoodGrain, 512, Colour.Black.WithAlpha(.42f));
+        painter.Ring(area.Shrunk(1), radius - 1, 3, new Colour(1, .863f, .659f, .45f));
+    }
+
+    public static void Nail(this Painter painter, Vector2 at)
+    {
+        painter.Circle(at - new Vector2(0, 2), 7, new Colour(.23f, .13f, .05f, .6f));
+        painter.Circle(at, 6.5f, (Colour)"#D9C7A5");
+        painter.Circle(at + new Vector2(-1.5f, 1.5f), 3, Palette.Cream);
+    }
+}

@@ -1,0 +1,93 @@
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// Paper with things on it, from top to bottom. Presses on it go no further.
+public class Card : Column
+{
+    public Card(float gap = 24) : base(gap) => (TakesPointer, Padding) = (true, 30);
+
+    /// A card with its title on a plank across the upper edge, and a close button when there is something to call.
+    public Card(string title, Action? closed = null, float gap = 36) : this(gap)
+    {
+        Padding = new Edges(48, 96, 48, 52);
+        Children.Add(Plank = new Plank(title) { At = Place.On(.5f, 1, 0, -8) });
+        if (closed != null)
+            Children.Add(new RoundButton(Icons.Cross, Face.Red, closed, radius: 40) { Name = "Close", At = Place.On(1, 1, -14, -10) });
+    }
+
+    public Plank? Plank { get; }
+
+    public float Radius { get; set; } = 36;
+    public bool Grain { get; set; } = true;
+
+    /// An orange frame around it.
+    public bool Selected { get; set; }
+
+    /// Lies close to the ground, as small cards in rows do.
+    public bool IsFlat { get; set; }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        if (Selected)
+        {
+            var frame = new Area(area.Left - 8, area.Bottom - 14, area.Width + 16, area.Height + 22);
+            painter.Fill(frame, Radius + 8, Face.Orange.Colours);
+        }
+        painter.Paper(area, Radius, Grain, !IsFlat);
+    }
+}
+
+/// A dark surface for what lies over scenery.
+public class Panel : Column
+{
+    public Panel(float gap = 24) : base(gap) => (TakesPointer, Padding) = (true, 30);
+
+    public float Radius { get; set; } = 32;
+    public float Opacity { get; set; } = .96f;
+
+    protected override void Paint(Painter painter, Area area) => painter.DarkPanel(area, Radius, Opacity);
+}
+
+/// A hollow in a panel, or a cell on paper.
+public class Inset : Column
+{
+    public Inset(float gap = 12) : base(gap) => Padding = 18;
+
+    public float Radius { get; set; } = 16;
+    public override Colour Colour { get; set; } = Palette.Inset.WithAlpha(.75f);
+
+    protected override void Paint(Painter painter, Area area) => painter.Fill(area, Radius, Colour);
+}
+
+/// The wooden title of a card or dialog.
+public class Plank : Row
+{
+    public Plank(string title, float fontSize = 66) : base(0)
+    {
+        Padding = (fontSize * 1.3f, fontSize * .16f);
+        Children.Add(Title = new Text(title, fontSize) { ShadowColour = Face.Wood.Lip.WithAlpha(.9f), ShadowDepth = 4 });
+    }
+
+    public Text Title { get; }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        painter.Plank(area, 24, largeShadow: true);
+        painter.Nail(new(area.Left + 32, area.Centre.Y));
+        painter.Nail(new(area.Right - 32, area.Centre.Y));
+    }
+}
+
+/// Dims everything behind it and stops presses from reaching it.
+public class Dimmer : Graphic
+{
+    public Dimmer(float opacity = .6f)
+    {
+        Colour = Palette.Night.WithAlpha(opacity);
+        TakesPointer = true;
+        At = Place.Fill(-20);
+    }
+
+    protected override void Paint(Painter painter, Area area) => painter.Fill(area, 0, Colour);
+}

@@ -1,0 +1,225 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Interface;
+
+/// Has a size of its own that a box can take on: a text, a picture, a row of things.
+interface IContent
+{
+    /// The size it likes best when it may be so wide.
+    Vector2 Measure(float maxWidth);
+}
+
+/// Puts the children of its object into their places.
+interface IArranger
+{
+    void Arrange(Box box);
+}
+
+/// The rectangle of an interface object, in units of a 1920 × 1080 screen, y upwards. Inside a row, column or grid the
+/// parent places it; elsewhere, or once `At` or an anchor is set, it hangs on its anchors. Without a width or height
+/// of its own it is as large as what it holds.
+public sealed class Box(SceneObject owner)
+{
+    Vector2 anchorMin = new(.5f), anchorMax = new(.5f), pivot = new(.5f), position;
+    float width = float.NaN, height = float.NaN;
+    Vector2 size, reference;
+    int measuredIn;
+    float measuredFor;
+    Vector2 measured;
+
+    public SceneObject Object => owner;
+
+    public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; IsFree = true; NeedsLayout(); } }
+    public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; IsFree = true; NeedsLayout(); } }
+    public Vector2 Pivot { get => pivot; set { pivot = value; NeedsLayout(); } }
+
+    /// How far the pivot is from where the anchors, or the row it stands in, would put it.
+    public Vector2 Position
+    {
+        get => position;
+        set
+        {
+            position = value;
+            owner.Transform.PlaceByLayout(reference + position);
+        }
+    }
+
+    /// What it measures on the screen. Setting it gives the box a size of its own;
+    /// along a side that is stretched between two anchors, `SizeDelta` says how much larger than that it is.
+    public Vector2 Size
+    {
+        get
+        {
+            FinishLayout();
+            return size;
+        }
+        set => (Width, Height) = (value.X, value.Y);
+    }
+
+    public float Width { get => Size.X; set { width = value; NeedsLayout(); } }
+    public float Height { get => Size.Y; set { height = value; NeedsLayout(); } }
+
+    public Vector2 SizeDelta
+    {
+        get => new(float.IsNaN(width) ? 0 : width, float.IsNaN(height) ? 0 : height);
+        set => (Width, Height) = (value.X, value.Y);
+    }
+
+    /// Back to the size of what it holds.
+    public void FitContent() => (Width, Height) = (float.NaN, float.NaN);
+
+    /// The share it takes of the space that is left over in a row or column.
+    public float Grow { get; set { field = value; NeedsLayout(); } }
+
+    /// Not placed by the row, column or grid that it stands in.
+    public bool IsFree { get; set { field = value; NeedsLayout(); } }
+
+    public Place At
+    {
+        set
+        {
+            (anchorMin, anchorMax, pivot, position) = (value.AnchorMin, value.AnchorMax, value.Pivot, value.Offset);
+            if (anchorMin.X != anchorMax.X)
+                width = value.Stretch.X;
+            if (anchorMin.Y != anchorMax.Y)
+                height = value.Stretch.Y;
+            IsFree = true;
+        }
+    }
+
+    /// The rectangle counted from the pivot.
+    public Area Area
+    {
+        get
+        {
+            FinishLayout();
+            return AreaNow;
+        }
+    }
+
+    internal Area AreaNow => new(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
+    internal bool HasOwnWidth => !float.IsNaN(width);
+    internal bool HasOwnHeight => !float.IsNaN(height);
+    internal Canvas? Canvas { get; set; }
+    internal Vector2 SizeNow => size;
+
+    /// The canvas that the box is drawn on, or null.
+    public Canvas? FindCanvas()
+    {
+        for (var at = owner; at != null; at = at.Parent)
+            if (at.BoxOrNull?.Canvas is { } canvas)
+                return canvas;
+        return null;
+    }
+
+    /// From the box's own place to window pixels, counted from the bottom left.
+    public Matrix3x2 ToScreen
+    {
+        get
+        {
+            FinishLayout();
+            if (Canvas != null)
+                return Canvas.ToScreen;
+            return owner.Transform.InPlane * (owner.Parent?.BoxOrNull?.ToScreen ?? Matrix3x2.Identity);
+        }
+    }
+
+    /// The middle of the box in the window, 0..1 from the bottom left.
+    public Vector2 CentreInWindow =>
+        Vector2.Transform(Area.Centre, ToScreen) / new Vector2(Window.Width, Window.Height);
+
+    /// The size it takes when it may be so wide; what is stretched has no say in its width.
+    internal Vector2 Measure(float maxWidth, bool stretched = false)
+    {
+        if (measuredIn == Canvas.LayoutPass && measuredFor == maxWidth)
+            return measured;
+        var content = HasOwnWidth && HasOwnHeight && !stretched ? default : MeasureContent(HasOwnWidth && !stretched ? width : maxWidth);
+        measured = new Vector2(HasOwnWidth ? width : content.X, HasOwnHeight ? height : content.Y);
+        (measuredIn, measuredFor) = (Canvas.LayoutPass, maxWidth);
+        return measured;
+    }
+
+    Vector2 MeasureContent(float maxWidth)
+    {
+        var largest = Vector2.Zero;
+        var components = owner.ComponentsInOrder;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is IContent content)
+                largest = Vector2.Max(largest, content.Measure(maxWidth));
+        return largest;
+    }
+
+    /// Takes its place, with the pivot counted from the parent's pivot, and places what is inside.
+    internal void PlaceAt(Vector2 newReference, Vector2 newSize)
+    {
+        reference = newReference;
+        size = newSize;
+        owner.Transform.PlaceByLayout(reference + position);
+        ArrangeInside();
+    }
+
+    /// Puts the lower left corner there, counted from the parent's lower left corner.
+    internal void PlaceCorner(Box parent, Vector2 corner, Vector2 newSize) =>
+        PlaceAt(corner + pivot * newSize - parent.pivot * parent.size, newSize);
+
+    internal void ArrangeInside()
+    {
+        var components = owner.ComponentsInOrder;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is IArranger arranger)
+            {
+                arranger.Arrange(this);
+                PlaceFreeChildren(onlyFree: true);
+                return;
+            }
+        PlaceFreeChildren(onlyFree: false);
+    }
+
+    void PlaceFreeChildren(bool onlyFree)
+    {
+        var children = owner.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i] is { Active: true, BoxOrNull: { } child } && (child.IsFree || !onlyFree))
+                child.HangOnAnchors(this);
+    }
+
+    void HangOnAnchors(Box parent)
+    {
+        var span = (anchorMax - anchorMin) * parent.size;
+        var (wide, high) = (anchorMin.X != anchorMax.X, anchorMin.Y != anchorMax.Y);
+        var spanWidth = span.X + (HasOwnWidth ? width : 0);
+        var liked = wide && high ? default : Measure(wide ? spanWidth : float.PositiveInfinity, wide);
+        var newSize = new Vector2(wide ? spanWidth : liked.X, high ? span.Y + (HasOwnHeight ? height : 0) : liked.Y);
+        PlaceAt((anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.size, newSize);
+    }
+
+    float lastScale, settledScale;
+
+    /// The scale that sprites and letters are drawn for. It follows when the box has kept its scale for a frame.
+    internal float SettleScale(float scale)
+    {
+        if (scale == lastScale)
+            settledScale = scale;
+        else if (settledScale == 0)
+            settledScale = Canvas.PixelsPerUnit;
+        lastScale = scale;
+        return settledScale;
+    }
+
+    internal void MovedTo(Vector2 localPosition)
+    {
+        FinishLayout();
+        position = localPosition - reference;
+    }
+
+    /// Something about its size or place has changed.
+    public void NeedsLayout() => FindCanvas()?.NeedsLayout();
+
+    internal void ParentNeedsLayout() => owner.Parent?.BoxOrNull?.NeedsLayout();
+
+    internal void FinishLayout()
+    {
+        if (Canvas.AnyNeedsLayout)
+            FindCanvas()?.FinishLayout();
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Interface;
+
+/// Where things stand across the way that they are lined up, or along it when there is space left.
+public enum Align { Start, Centre, End, Stretch }
+
+/// Children one after another.
+public abstract class Line : Graphic, IContent, IArranger
+{
+    readonly int axis;
+
+    private protected Line(int axis, float gap) => (this.axis, Gap) = (axis, gap);
+
+    public float Gap { get; set { field = value; Relayout(); } }
+    public Edges Padding { get; set { field = value; Relayout(); } }
+
+    /// Across the line. Stretched children fill the line's width unless they have a size of their own.
+    public Align Align { get; set { field = value; Relayout(); } } = Align.Centre;
+
+    /// Along the line, when there is more space than the children need and none of them grows.
+    public Align Pack { get; set { field = value; Relayout(); } } = Align.Centre;
+
+    /// Spreads the children over the whole length with equal gaps.
+    public bool Spread { get; set { field = value; Relayout(); } }
+
+    void Relayout()
+    {
+        if (HasObject)
+            Box.NeedsLayout();
+    }
+
+    protected override void Paint(Painting.Painter painter, Area area) { }
+
+    static float Along(Vector2 size, int axis) => axis == 0 ? size.X : size.Y;
+
+    Vector2 IContent.Measure(float maxWidth)
+    {
+        var inner = maxWidth - Padding.Across;
+        var (along, across, count) = (0f, 0f, 0);
+        var left = inner;
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (children[i] is not { Active: true, BoxOrNull: { IsFree: false } child })
+                continue;
+            var size = child.Measure(axis == 0 ? MathF.Max(0, left) : inner);
+            left -= size.X + Gap;
+            along += Along(size, axis);
+            across = MathF.Max(across, Along(size, 1 - axis));
+            count++;
+        }
+        along += Gap * Math.Max(0, count - 1);
+        return (axis == 0 ? new Vector2(along, across) : new Vector2(across, along)) + Padding.Size;
+    }
+
+    void IArranger.Arrange(Box box)
+    {
+        var inner = new Area(0, 0, box.SizeNow.X, box.SizeNow.Y).Shrunk(Padding);
+        var (length, breadth) = axis == 0 ? (inner.Width, inner.Height) : (inner.Height, inner.Width);
+        var (used, grow, count) = (0f, 0f, 0);
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (children[i] is not { Active: true, BoxOrNull: { IsFree: false } child })
+                continue;
+            count++;
+            grow += child.Grow;
+            if (child.Grow <= 0 || axis == 1)
+                used += Along(child.Measure(axis == 0 ? MathF.Max(0, length - used) : inner.Width), axis);
+            used += count > 1 ? Gap : 0;
+        }
+        var spare = length - used;
+        var gap = Gap + (Spread && count > 1 && grow <= 0 ? MathF.Max(0, spare) / (count - 1) : 0);
+        var at = grow > 0 || Spread ? 0 : Pack switch { Align.Start => 0, Align.End => spare, _ => spare / 2 };
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (children[i] is not { Active: true, BoxOrNull: { IsFree: false } child })
+                continue;
+            var share = grow > 0 ? MathF.Max(0, spare) * child.Grow / grow : 0;
+            var liked = child.Measure(axis == 0 ? child.Grow > 0 ? share : length : inner.Width);
+            var longSide = axis == 0 ? child.Grow > 0 ? share : liked.X : liked.Y + share;
+            var stretch = Align == Align.Stretch && !(axis == 0 ? child.HasOwnHeight : child.HasOwnWidth);
+            var shortSide = stretch ? breadth : MathF.Min(Along(liked, 1 - axis), axis == 0 ? float.MaxValue : breadth);
+            var rest = breadth - shortSide;
+            var aside = Align switch { Align.Centre => rest / 2, Align.End => rest, _ => 0 };
+            child.PlaceCorner(box,
+                axis == 0 ? new Vector2(inner.Left + at, inner.Top - aside - shortSide) : new Vector2(inner.Left + aside, inner.Top - at - longSide),
+                axis == 0 ? new Vector2(longSide, shortSide) : new Vector2(shortSide, longSide));
+            at += longSide + gap;
+        }
+    }
+}
+
+/// Children from left to right.
+public class Row(float gap = 24) : Line(0, gap);
+
+/// Children from top to bottom.
+public class Column(float gap = 24) : Line(1, gap);

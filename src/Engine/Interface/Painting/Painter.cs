@@ -1,0 +1,202 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Interface.Painting;
+
+/// What widgets draw with: shapes, sprites and text, in units from the widget's pivot, y upwards.
+/// Everything is gathered first and sent to the card in as few batches as there are changes of outside textures.
+public sealed class Painter
+{
+    internal readonly record struct Batch(int Start, uint OutsideTexture);
+
+    PaintItem[] items = new PaintItem[4096];
+    readonly List<Batch> batches = [];
+    Matrix3x2 place = Matrix3x2.Identity;
+    Vector4 clip;
+
+    internal int Count { get; private set; }
+    internal ReadOnlySpan<PaintItem> Items => items.AsSpan(0, Count);
+    internal List<Batch> Batches => batches;
+
+    /// Of everything above the widget that is drawn.
+    public float Opacity { get; internal set; } = 1;
+
+    /// Window pixels a unit where the widget is drawn.
+    public float Scale { get; private set; } = 1;
+
+    /// The scale that letters and sprites are drawn for: that of the place at rest, so that a moving card is not drawn anew each frame.
+    public float RasterScale { get; internal set; } = 1;
+
+    /// Neither turned nor scaled: text may stand on whole pixels.
+    internal bool IsUpright { get; private set; }
+
+    internal Matrix3x2 Place
+    {
+        get => place;
+        set
+        {
+            place = value;
+            Scale = MathF.Sqrt(value.M11 * value.M11 + value.M12 * value.M12);
+            IsUpright = value.M12 == 0 && value.M21 == 0 && value.M11 == value.M22;
+        }
+    }
+
+    internal Vector4 Clip { get => clip; set => clip = value; }
+
+    internal void Begin()
+    {
+        Count = 0;
+        batches.Clear();
+        batches.Add(new Batch(0, 0));
+        Opacity = 1;
+        clip = new Vector4(0, 0, Window.Width, Window.Height);
+    }
+
+    public void Fill(Area area, float radius, in Gradient colours) => AddShape(area, radius, colours, 0, 0);
+
+    /// The outline of a shape, drawn inside the area.
+    public void Ring(Area area, float radius, float width, in Gradient colours) => AddShape(area, radius, colours, 0, width);
+
+    /// A blurred copy of a shape.
+    public void Shadow(Area area, float radius, float blur, Colour colour) => AddShape(area, radius, colour, blur, 0);
+
+    public void Circle(Vector2 centre, float radius, in Gradient colours) =>
+        AddShape(Area.Around(centre, new Vector2(radius * 2)), radius, colours, 0, 0);
+
+    /// Part of a ring, clockwise from the top; 1 is a full turn.
+    public void Arc(Vector2 centre, float radius, float width, float from, float length, in Gradient colours, bool roundEnds = false)
+    {
+        if (length <= 0)
+            return;
+        ref var item = ref AddShape(Area.Around(centre, new Vector2(radius * 2)), radius, colours, 0, width);
+        item.ArcFrom = from;
+        item.ArcLength = MathF.Min(1, length);
+        if (!roundEnds || length >= 1)
+            return;
+        foreach (var turn in (ReadOnlySpan<float>)[from, from + length])
+        {
+            var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+            // The end's place in the gradient gives its colour.
+            var end = centre + new Vector2(sin, cos) * (radius - width / 2);
+            Circle(end, width / 2, colours.Middle);
+        }
+    }
+
+    /// A wedge of a disc.
+    public void Pie(Vector2 centre, float radius, float from, float length, in Gradient colours) => Arc(centre, radius, radius, from, length, colours);
+
+    /// Lays a repeated pattern of opacity over a shape.
+    public void Pattern(Area area, float radius, Sprite pattern, float tile, Colour colour)
+    {
+        if (!pattern.TryResolve(tile * RasterScale, tile * RasterScale, out var source))
+            return;
+        ref var item = ref AddShape(area, radius, colour, 0, 0);
+        item.Kind = (int)ItemKind.Pattern;
+        item.Tile = tile;
+        item.Source = source.Uv;
+        item.Texture = source.Slot;
+    }
+
+    /// Draws a sprite as large as the area.
+    public void Draw(Sprite sprite, Area area, in Gradient tint)
+    {
+        if (!sprite.TryResolve(area.Width * RasterScale, area.Height * RasterScale, out var source))
+            return;
+        Draw(source, area, source.Uv, tint);
+    }
+
+    internal void Draw(in SpriteSource source, Area area, Vector4 uv, in Gradient tint)
+    {
+        if (source.OutsideTexture != 0)
+            UseOutsideTexture(source.OutsideTexture);
+        ref var item = ref Add(area, tint);
+        item.Kind = (int)ItemKind.Sprite;
+        item.Source = uv;
+        item.Texture = source.Slot;
+    }
+
+    /// The part of a sprite that a hand sweeps over, clockwise from the top.
+    internal void DrawTurn(in SpriteSource source, Area area, Vector4 uv, in Gradient tint, float turn)
+    {
+        Draw(source, area, uv, tint);
+        items[Count - 1].ArcLength = turn;
+    }
+
+    /// A letter: its corner counted from the text's origin in the pixels that it was drawn for, the axes one such pixel long.
+    internal void DrawPixels(in SpriteSource source, Vector2 origin, Vector2 axisX, Vector2 axisY, Vector2 corner, uint colour)
+    {
+        if (Count == items.Length)
+            Array.Resize(ref items, Count * 2);
+        ref var item = ref items[Count++];
+        var half = new Vector2(source.Width, source.Height) / 2;
+        var centre = corner + half;
+        item = default;
+        item.Centre = origin + axisX * centre.X + axisY * centre.Y;
+        item.AxisX = axisX;
+        item.AxisY = axisY;
+        item.Half = half;
+        item.Source = source.Uv;
+        item.ArcLength = 1;
+        item.MiddleAt = .5f;
+        item.Texture = source.Slot;
+        item.Clip = clip;
+        item.Top = item.Middle = item.Bottom = colour;
+    }
+
+    ref PaintItem AddShape(Area area, float radius, in Gradient colours, float blur, float stroke)
+    {
+        ref var item = ref Add(area, colours);
+        item.Kind = (int)ItemKind.Shape;
+        item.Radius = MathF.Min(radius, MathF.Min(area.Width, area.Height) / 2);
+        item.Blur = blur;
+        item.Stroke = stroke;
+        return ref item;
+    }
+
+    ref PaintItem Add(Area area, in Gradient colours)
+    {
+        if (Count == items.Length)
+            Array.Resize(ref items, Count * 2);
+        ref var item = ref items[Count++];
+        item = default;
+        item.Centre = Vector2.Transform(area.Centre, place);
+        item.AxisX = new Vector2(place.M11, place.M12);
+        item.AxisY = new Vector2(place.M21, place.M22);
+        item.Half = area.Size / 2;
+        item.ArcLength = 1;
+        item.MiddleAt = colours.MiddleAt;
+        item.Clip = clip;
+        item.Top = colours.Top.Premultiplied(Opacity);
+        item.Middle = colours.Middle == colours.Top ? item.Top : colours.Middle.Premultiplied(Opacity);
+        item.Bottom = colours.Bottom == colours.Top ? item.Top : colours.Bottom.Premultiplied(Opacity);
+        return ref item;
+    }
+
+    void UseOutsideTexture(uint texture)
+    {
+        var last = batches[^1];
+        if (last.OutsideTexture == texture)
+            return;
+        if (last.OutsideTexture == 0)
+            batches[^1] = last with { OutsideTexture = texture };
+        else
+            batches.Add(new Batch(Count, texture));
+    }
+
+    /// Cuts off what lies outside the area until the next call; the answer is the cut that was in force.
+    internal Vector4 ClipTo(Area area)
+    {
+        var before = clip;
+        var a = Vector2.Transform(new Vector2(area.Left, area.Bottom), place);
+        var b = Vector2.Transform(new Vector2(area.Right, area.Top), place);
+        var (low, high) = (Vector2.Min(a, b), Vector2.Max(a, b));
+        clip = new Vector4(MathF.Max(clip.X, low.X), MathF.Max(clip.Y, low.Y), MathF.Min(clip.Z, high.X), MathF.Min(clip.W, high.Y));
+        return before;
+    }
+
+    internal bool IsClippedAway(Area area)
+    {
+        var a = Vector2.Transform(new Vector2(area.Left, area.Bottom), place);
+        var b = Vector2.Transform(new Vector2(area.Right, area.Top), place);
+        return MathF.Max(a.X, b.X) < clip.X || MathF.Min(a.X, b.X) > clip.Z || MathF.Max(a.Y, b.Y) < clip.Y || MathF.Min(a.Y, b.Y) > clip.W;
+    }
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// A picture that widgets show. Drawn art is sharp at any size; see `Art`.
+public abstract class Sprite
+{
+    public abstract string Name { get; }
+
+    /// What it measures in units when nobody gives it a size.
+    public abstract Vector2 Size { get; }
+
+    /// Drawn in one colour that the widget chooses.
+    public virtual bool IsOneColour => false;
+
+    /// False when there is nothing to draw (yet).
+    internal abstract bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source);
+
+    /// A ready-made sprite of the art folder by its name there.
+    public static implicit operator Sprite(string name) => Art.Get(name);
+}

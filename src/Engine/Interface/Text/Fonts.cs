@@ -1,0 +1,79 @@
+using HarfBuzzSharp;
+using SkiaSharp;
+
+namespace Vantor.Engine.Interface;
+
+/// The widths and weights of Open Sans that the game writes in.
+public enum Font
+{
+    /// Titles, labels, numbers.
+    Heavy,
+    /// Small labels.
+    Bold,
+    /// Sentences.
+    Body,
+    BodyBold, HeavyItalic, BoldItalic, BodyItalic,
+}
+
+/// Measures of one font, as parts of the font size.
+sealed class FontFile
+{
+    static readonly Dictionary<Font, FontFile> Loaded = [];
+
+    readonly Dictionary<int, (ushort Glyph, float Advance)> characters = [];
+    readonly Dictionary<(int, int), float> pairs = [];
+    readonly HarfBuzzSharp.Font shaper;
+    readonly SKFont measure;
+    readonly int unitsPerEm;
+
+    public SKTypeface Typeface { get; }
+
+    FontFile(string resource)
+    {
+        using var stream = typeof(FontFile).Assembly.GetManifestResourceStream(resource)
+            ?? throw new FileNotFoundException($"The font {resource} is not built in.");
+        using var data = SKData.Create(stream);
+        Typeface = SKTypeface.FromData(data);
+        unitsPerEm = Typeface.UnitsPerEm;
+        measure = new SKFont(Typeface, unitsPerEm) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+        using var blob = Blob.FromStream(new MemoryStream(data.ToArray()));
+        using var face = new HarfBuzzSharp.Face(blob, 0);
+        shaper = new HarfBuzzSharp.Font(face);
+        shaper.SetScale(unitsPerEm, unitsPerEm);
+        shaper.SetFunctionsOpenType();
+    }
+
+    public static FontFile Get(Font font)
+    {
+        lock (Loaded)
+            return Loaded.TryGetValue(font, out var known) ? known : Loaded[font] = new FontFile($"OpenSans.{font}.ttf");
+    }
+
+    /// The glyph is 0 for characters that the font does not have.
+    public (ushort Glyph, float Advance) Find(int character)
+    {
+        if (characters.TryGetValue(character, out var known))
+            return known;
+        var glyph = measure.GetGlyph(character);
+        Span<float> widths = stackalloc float[1];
+        measure.GetGlyphWidths([glyph], widths, []);
+        return characters[character] = (glyph, widths[0] / unitsPerEm);
+    }
+
+    /// How much closer the second of two neighbours stands, usually 0 or less.
+    public float Kerning(int first, int second)
+    {
+        if (first > 0xFFFF || second > 0xFFFF || first == ' ' || second == ' ')
+            return 0;
+        if (pairs.TryGetValue((first, second), out var known))
+            return known;
+        using var buffer = new HarfBuzzSharp.Buffer();
+        buffer.AddUtf16([(char)first, (char)second]);
+        buffer.GuessSegmentProperties();
+        shaper.Shape(buffer, new Feature(new Tag('l', 'i', 'g', 'a'), 0));
+        var width = 0;
+        foreach (var position in buffer.GlyphPositions)
+            width += position.XAdvance;
+        return pairs[(first, second)] = (float)width / unitsPerEm - Find(first).Advance - Find(second).Advance;
+    }
+}

@@ -1,0 +1,92 @@
+using System.Globalization;
+using System.Text;
+
+namespace Vantor.Engine.Interface;
+
+/// One character to show, with the style that the tags around it gave it.
+readonly record struct StyledCharacter(int Character, Font Font, float Size, Colour? Colour, Sprite? Icon);
+
+/// Reads texts with tags: b, i, color, size, icon, br. What is no such tag is shown as it stands.
+static class RichText
+{
+    public static void Read(string text, Font font, float size, List<StyledCharacter> into)
+    {
+        into.Clear();
+        var styles = new Stack<(string Tag, Font Font, float Size, Colour? Colour)>();
+        var now = (Tag: "", Font: font, Size: size, Colour: (Colour?)null);
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (text[i] == '<' && text.IndexOf('>', i) is var end and > 0 && ReadTag(text[(i + 1)..end]))
+            {
+                i = end;
+                continue;
+            }
+            if (text[i] == '\r')
+                continue;
+            var character = char.IsSurrogatePair(text, Math.Min(i, text.Length - 1)) ? char.ConvertToUtf32(text, i++) : text[i];
+            // Chooses between the text and the picture form of the sign before it.
+            if (character is 0xFE0F or 0xFE0E or 0x200D)
+                continue;
+            into.Add(new StyledCharacter(character, now.Font, now.Size, now.Colour, TextIcons.Find(character)));
+        }
+
+        bool ReadTag(string tag)
+        {
+            if (tag.StartsWith('/'))
+            {
+                if (styles.Count == 0 || !styles.Any(style => style.Tag.Equals(tag[1..].Trim(), StringComparison.OrdinalIgnoreCase)))
+                    return IsKnown(tag[1..].Trim());
+                var name = tag[1..].Trim();
+                (string Tag, Font Font, float Size, Colour? Colour) closed;
+                do
+                    closed = styles.Pop();
+                while (!closed.Tag.Equals(name, StringComparison.OrdinalIgnoreCase));
+                now = closed;
+                return true;
+            }
+            var (key, value) = tag.Split('=', 2) is [var left, var right] ? (left.Trim(), right.Trim().Trim('"', '\'')) : (tag.Trim(), "");
+            var before = now with { Tag = key };
+            switch (key.ToLowerInvariant())
+            {
+                case "b":
+                    now.Font = now.Font == Font.Body ? Font.BodyBold : now.Font == Font.Bold ? Font.Heavy : now.Font;
+                    break;
+                case "i":
+                    now.Font = now.Font switch { Font.Body or Font.BodyBold => Font.BodyItalic, Font.Bold => Font.BoldItalic, _ => Font.HeavyItalic };
+                    break;
+                case "color" or "colour" when Colour.TryParse(value, out var colour):
+                    now.Colour = colour;
+                    break;
+                case "size" when float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number > 0:
+                    now.Size = value.EndsWith('%') ? size * number / 100 : number;
+                    break;
+                case "icon" when TextIcons.ByName(value) is { } icon:
+                    into.Add(new StyledCharacter(0xFFFC, now.Font, now.Size, now.Colour, icon));
+                    return true;
+                case "br":
+                    into.Add(new StyledCharacter('\n', now.Font, now.Size, now.Colour, null));
+                    return true;
+                default:
+                    return false;
+            }
+            styles.Push(before);
+            return true;
+        }
+    }
+
+    static bool IsKnown(string name) => name.ToLowerInvariant() is "b" or "i" or "color" or "colour" or "size";
+
+    /// The text as the player reads it, without tags.
+    public static string Plain(string text)
+    {
+        if (!text.Contains('<'))
+            return text;
+        var characters = new List<StyledCharacter>();
+        Read(text, Font.Body, 1, characters);
+        var plain = new StringBuilder();
+        foreach (var character in characters)
+            if (character.Character != 0xFFFC)
+                plain.Append(char.ConvertFromUtf32(character.Character));
+        return plain.ToString();
+    }
+}

@@ -1,0 +1,73 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Vantor.Engine.Interface;
+
+/// Part of a screen. Written alone in a tree, a widget gets a scene object of its own; several may share one.
+/// <code>
+/// new Row(24) { new Picture(Icons.Clock), new Text("6:42") }
+/// new Card { Width = 980, At = Place.Centre(), Children = { new Heading("Row back to shore?"), … } }
+/// </code>
+public abstract class Widget : Component, IEnumerable<SceneObject>
+{
+    public Box Box => Object.Box;
+
+    /// The name that scripts and `Find` know it by.
+    public new string Name { get => base.Name; set => Object.Name = value; }
+
+    /// Hangs the widget on a place of its parent instead of letting the parent place it.
+    public Place At { set => Box.At = value; }
+    public Vector2 Size { get => Box.Size; set => Box.Size = value; }
+    public float Width { get => Box.Width; set => Box.Width = value; }
+    public float Height { get => Box.Height; set => Box.Height = value; }
+    public float Grow { get => Box.Grow; set => Box.Grow = value; }
+
+    /// Shown, with everything in it.
+    public bool Shown { get => Object.Active; set => Object.Active = value; }
+
+    /// Degrees, counter-clockwise.
+    public float Tilt { set => Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Maths.ToRadians); }
+    public float Scale { get => Transform.LocalScale.X; set => Transform.LocalScale = new Vector3(value, value, 1); }
+
+    public virtual WidgetList Children => new(Object);
+
+    /// More components on the same object.
+    public SceneObject.ComponentList Components => Object.Components;
+
+    public void Add(SceneObject? child) => Children.Add(child);
+    public void Add(Widget? child) => Children.Add(child);
+
+    public static implicit operator SceneObject(Widget widget) => widget.Object;
+
+    IEnumerator<SceneObject> IEnumerable<SceneObject>.GetEnumerator() => Object.Children.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => Object.Children.GetEnumerator();
+
+    private protected override SceneObject MakeObject()
+    {
+        var made = new SceneObject(GetType().Name);
+        _ = made.Box;
+        made.Add(this);
+        return made;
+    }
+}
+
+/// Takes the children of a widget: objects, widgets, whole lists of them; nothing for null.
+public sealed class WidgetList(SceneObject owner) : IEnumerable<SceneObject>
+{
+    public void Add(SceneObject? child)
+    {
+        if (child != null)
+            owner.Add(child);
+    }
+
+    public void Add(Widget? child) => Add(child?.Object);
+
+    public void Add(IEnumerable<Widget?> children)
+    {
+        foreach (var child in children)
+            Add(child);
+    }
+
+    IEnumerator<SceneObject> IEnumerable<SceneObject>.GetEnumerator() => owner.Children.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => owner.Children.GetEnumerator();
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// The kit's push button: a label, an icon, or anything else lined up on a coloured face.
+/// <code>new Button("Keep fishing", Face.Orange, Icons.Hook, StayOut)</code>
+public class Button : Control
+{
+    static readonly Action Nothing = static () => { };
+    readonly Text? label;
+    readonly Picture? icon;
+    float sunk, glow;
+
+    public Button() : this("") { }
+
+    public Button(string label, Face? face = null, Sprite? icon = null, Action? pressed = null) : base(0)
+    {
+        Face = face ?? Face.Blue;
+        Pressed = pressed ?? Nothing;
+        if (icon != null)
+            Children.Add(this.icon = new Picture(icon));
+        if (label != "")
+            Children.Add(this.label = new Text(label));
+        LabelSize = 0;
+    }
+
+    /// Called for every press. Add to it with +=.
+    public Action Pressed { get; set; }
+
+    public Face Face { get; set { field = value; Restyle(); } }
+
+    /// Half the button's height unless it is set.
+    public float LabelSize { get; set { field = value; Restyle(); } }
+
+    public string Label
+    {
+        get => label?.Value ?? "";
+        set
+        {
+            if (label != null)
+                label.Value = value;
+        }
+    }
+
+    public Sprite? Icon
+    {
+        get => icon?.Sprite;
+        set
+        {
+            if (icon != null)
+                icon.Sprite = value;
+        }
+    }
+
+    protected virtual float Radius(Area area) => MathF.Min(area.Height / 2, 28);
+
+    internal override Vector2 ShiftOfChildren => new(0, -sunk);
+
+    protected override void OnCreate() => Restyle();
+
+    void Restyle()
+    {
+        if (!HasObject)
+            return;
+        var size = LabelSize > 0 ? LabelSize : Box.HasOwnHeight ? Box.SizeDelta.Y / 2 : 56;
+        Gap = size * .32f;
+        Padding = (size * .8f, size * .37f);
+        if (icon != null)
+            icon.LikedHeight = size * 1.05f;
+        if (label != null)
+            label.FontSize = size;
+        Ink(Face);
+    }
+
+    void Ink(Face face)
+    {
+        foreach (var child in Object.Children)
+            foreach (var component in child.ComponentsInOrder)
+                if (component == label)
+                    (label.Colour, label.ShadowColour) = (face.Ink, face.WritesWithShadow ? face.Lip.WithAlpha(.75f) : Colour.Clear);
+                else if (component == icon && icon.Sprite is { IsOneColour: true })
+                    icon.Colour = face.Ink;
+    }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        var lip = MathF.Max(6, MathF.Round(area.Height * .09f));
+        var step = Clock.UnscaledDeltaTime * 12;
+        sunk = Maths.MoveTowards(sunk, IsPressed && IsHovered ? lip - 2 : 0, step * lip);
+        glow = Maths.MoveTowards(glow, IsHovered && !IsPressed && Interactable ? 1 : 0, step);
+        var face = Interactable ? Face : Face.Grey;
+        if (label != null && label.Colour != face.Ink)
+            Ink(face);
+        PaintFace(painter, area, face, lip, sunk, glow);
+    }
+
+    protected virtual void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
+        painter.Slab(area, Radius(area), face, lip, sunk, glow);
+
+    protected override void OnClick(PointerAction pointer) => Pressed();
+}
+
+/// A round button with an icon, and a name below it where there is room for one.
+public class RoundButton : Button
+{
+    public RoundButton(Sprite icon, Face? face = null, Action? pressed = null, string caption = "", float radius = 66) : base("", face, icon, pressed)
+    {
+        Size = new Vector2(radius * 2);
+        LabelSize = radius * 1.1f;
+        if (caption != "")
+            Children.Add(new Text(caption, 30, Font.Bold) { At = Place.Bottom(-radius * .14f - 50), ShadowColour = Palette.Night.WithAlpha(.8f), ShadowDepth = 2, Wrap = false });
+    }
+
+    internal override bool IsHitAt(Vector2 point, Area area) => (point - area.Centre).Length() <= area.Width / 2;
+
+    protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
+        painter.Disc(area.Centre, area.Width / 2, face, MathF.Round(area.Width * .07f), sunk, glow);
+}

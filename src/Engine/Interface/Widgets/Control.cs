@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Interface;
+
+/// Something the player can use with the pointer.
+public abstract class Control : Row, IPressable, IHoverable
+{
+    /// Set from outside to hear every control that is used.
+    public static Action<Control>? Used { get; set; }
+
+    static Control() => FreshStart.Add(static () => Used = null);
+
+    private protected Control(float gap) : base(gap) => TakesPointer = true;
+
+    /// False greys it out and stops it from reacting.
+    public bool Interactable { get; set; } = true;
+
+    public bool IsHovered { get; private set; }
+    public bool IsPressed { get; private set; }
+
+    /// The sound that `Used` should play; empty for the usual one.
+    public string Sound { get; set; } = "";
+
+    /// What stands on the control moves with its face.
+    internal virtual Vector2 ShiftOfChildren => default;
+
+    protected virtual void OnPressChanged(PointerAction pointer) { }
+    protected abstract void OnClick(PointerAction pointer);
+
+    void IHoverable.HoverChanged(bool over) => IsHovered = over;
+
+    void IPressable.PressChanged(bool held, PointerAction pointer)
+    {
+        IsPressed = held;
+        OnPressChanged(pointer);
+    }
+
+    void IPressable.Clicked(PointerAction pointer)
+    {
+        Used?.Invoke(this);
+        OnClick(pointer);
+    }
+
+    protected override void OnDisable() => (IsHovered, IsPressed) = (false, false);
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// Which part of a picture shows while its `Fill` is below 1.
+public enum FillFrom { Left, Right, Bottom, Top, Around }
+
+/// Shows a sprite. Without a size of its own it is as large as the sprite, or as high or wide as is said, in its proportions.
+public class Picture : Graphic, IContent
+{
+    public Picture() { }
+    public Picture(Sprite? sprite, float height = 0) : this(sprite, height, Colour.White) { }
+    public Picture(Sprite? sprite, float height, Colour colour)
+    {
+        Sprite = sprite;
+        Colour = colour;
+        if (height > 0)
+            LikedHeight = height;
+    }
+
+    public Sprite? Sprite { get; set { field = value; Relayout(); } }
+
+    /// Shown instead of `Sprite` while it is set.
+    public Sprite? OverrideSprite { get; set { field = value; Relayout(); } }
+
+    /// 0..1 of the picture is shown.
+    public float Fill { get; set => field = Maths.Clamp01(value); } = 1;
+    public FillFrom FillFrom { get; set; }
+
+    /// Draws the sprite as large as it fits without distorting it.
+    public bool KeepProportions { get; set; } = true;
+    public bool Mirrored { get; set; }
+
+    /// A frame whose corners keep their size: the distances of its cuts from the sprite's edges, in units of the sprite.
+    public Edges? Slices { get; set; }
+
+    /// The height in its proportions when nobody gives the box a size.
+    public float LikedHeight { get; set { field = value; Relayout(); } }
+
+    void Relayout()
+    {
+        if (HasObject)
+            Box.NeedsLayout();
+    }
+
+    Sprite? Current => OverrideSprite ?? Sprite;
+
+    Vector2 IContent.Measure(float maxWidth)
+    {
+        var size = Current?.Size ?? default;
+        if (size.X <= 0 || size.Y <= 0)
+            return default;
+        if (Box.HasOwnWidth && !Box.HasOwnHeight)
+            return size * (maxWidth / size.X);
+        var height = Box.HasOwnHeight ? Box.SizeDelta.Y : LikedHeight > 0 ? LikedHeight : size.Y;
+        return size * (height / size.Y);
+    }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        if (Current is not { } sprite || Fill <= 0 || area.Width <= 0 || area.Height <= 0)
+            return;
+        if (Slices is { } slices)
+        {
+            PaintSliced(painter, sprite, area, slices);
+            return;
+        }
+        if (KeepProportions && sprite.Size is { X: > 0, Y: > 0 } size)
+        {
+            var scale = MathF.Min(area.Width / size.X, area.Height / size.Y);
+            area = Area.Around(area.Centre, size * scale);
+        }
+        if (!sprite.TryResolve(area.Width * painter.RasterScale, area.Height * painter.RasterScale, out var source))
+            return;
+        var uv = Mirrored ? new Vector4(source.Uv.Z, source.Uv.Y, source.Uv.X, source.Uv.W) : source.Uv;
+        if (Fill >= 1)
+            painter.Draw(source, area, uv, Colour);
+        else if (FillFrom == FillFrom.Around)
+            painter.DrawTurn(source, area, uv, Colour, Fill);
+        else
+            PaintPart(painter, source, area, uv);
+    }
+
+    void PaintPart(Painter painter, in SpriteSource source, Area area, Vector4 uv)
+    {
+        var (low, high) = FillFrom switch
+        {
+            FillFrom.Left => (Vector2.Zero, new Vector2(Fill, 1)),
+            FillFrom.Right => (new Vector2(1 - Fill, 0), Vector2.One),
+            FillFrom.Bottom => (Vector2.Zero, new Vector2(1, Fill)),
+            _ => (new Vector2(0, 1 - Fill), Vector2.One),
+        };
+        var part = new Area(area.Left + area.Width * low.X, area.Bottom + area.Height * low.Y, area.Width * (high.X - low.X), area.Height * (high.Y - low.Y));
+        painter.Draw(source, part, new Vector4(
+            uv.X + (uv.Z - uv.X) * low.X, uv.Y + (uv.W - uv.Y) * low.Y, uv.X + (uv.Z - uv.X) * high.X, uv.Y + (uv.W - uv.Y) * high.Y), Colour);
+    }
+
+    void PaintSliced(Painter painter, Sprite sprite, Area area, Edges cuts)
+    {
+        if (!sprite.TryResolve(sprite.Size.X * painter.RasterScale, sprite.Size.Y * painter.RasterScale, out var source))
+            return;
+        Span<float> x = [0, cuts.Left, area.Width - cuts.Right, area.Width], y = [0, cuts.Bottom, area.Height - cuts.Top, area.Height];
+        Span<float> u = [0, cuts.Left / sprite.Size.X, 1 - cuts.Right / sprite.Size.X, 1], v = [0, cuts.Bottom / sprite.Size.Y, 1 - cuts.Top / sprite.Size.Y, 1];
+        var uv = source.Uv;
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+            {
+                var part = new Area(area.Left + x[column], area.Bottom + y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
+                if (part is { Width: > 0, Height: > 0 })
+                    painter.Draw(source, part, new Vector4(
+                        float.Lerp(uv.X, uv.Z, u[column]), float.Lerp(uv.Y, uv.W, v[row]), float.Lerp(uv.X, uv.Z, u[column + 1]), float.Lerp(uv.Y, uv.W, v[row + 1])), Colour);
+            }
+    }
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+public enum LetterCase { AsWritten, Capitals, SmallCapitals }
+
+/// Words on the screen, with the tags b, i, color, size, icon and br. As wide as they need, or wrapped to the width they are given.
+public class Text : Graphic, IContent
+{
+    readonly List<StyledCharacter> characters = [];
+    readonly TextLayout natural = new(), wrapped = new();
+    float wrappedFor = float.NaN;
+    bool isRead;
+
+    public Text() { }
+    public Text(string value, float fontSize = 38, Font font = Font.Heavy) => (Value, FontSize, Font) = (value, fontSize, font);
+
+    public string Value
+    {
+        get;
+        set
+        {
+            value ??= "";
+            if (field == value)
+                return;
+            field = value;
+            Changed();
+        }
+    } = "";
+
+    public float FontSize { get; set { if (field != value) { field = value; Changed(); } } } = 38;
+    public Font Font { get; set { field = value; Changed(); } } = Font.Heavy;
+    public override Colour Colour { get; set; } = Palette.Cream;
+    public TextAlign Align { get; set { field = value; Changed(); } } = TextAlign.Centre;
+    public LetterCase Case { get; set { field = value; Changed(); } }
+
+    /// Small capitals are this much smaller.
+    public float SmallCapitalsSize { get; set { field = value; Changed(); } } = .8f;
+    public float LineSpacing { get; set { field = value; Changed(); } } = 1;
+    public float LetterSpacing { get; set { field = value; Changed(); } }
+    public bool Wrap { get; set { field = value; Changed(); } } = true;
+
+    /// Written smaller where it would not fit into its box.
+    public bool ShrinkToFit { get; set { field = value; Changed(); } }
+
+    /// A hard copy below the letters, as on coloured faces; clear for none.
+    public Colour ShadowColour { get; set; } = Colour.Clear;
+    public float ShadowDepth { get; set; } = 3;
+
+    public Colour OutlineColour { get; set; } = Colour.Clear;
+    public float OutlineWidth { get; set; }
+
+    /// What the player reads.
+    public string Plain => RichText.Plain(Case == LetterCase.Capitals ? Value.ToUpper() : Value);
+
+    /// The width without any wrapping.
+    public float PreferredWidth
+    {
+        get
+        {
+            Read();
+            return natural.Size.X;
+        }
+    }
+
+    void Changed()
+    {
+        isRead = false;
+        if (HasObject)
+            Box.NeedsLayout();
+    }
+
+    void Read()
+    {
+        if (isRead)
+            return;
+        isRead = true;
+        RichText.Read(Value, Font, FontSize, characters);
+        if (Case != LetterCase.AsWritten)
+            Capitalise();
+        natural.Arrange(characters, float.PositiveInfinity, Align, LineSpacing, LetterSpacing, FontSize);
+        wrappedFor = float.NaN;
+        drawn.Forget();
+    }
+
+    void Capitalise()
+    {
+        for (var i = 0; i < characters.Count; i++)
+        {
+            var character = characters[i];
+            if (character.Character > 0xFFFF || !char.IsLower((char)character.Character))
+                continue;
+            var size = Case == LetterCase.SmallCapitals ? character.Size * SmallCapitalsSize : character.Size;
+            characters[i] = character with { Character = char.ToUpper((char)character.Character), Size = size };
+        }
+    }
+
+    TextLayout LayoutFor(float width)
+    {
+        Read();
+        if (!Wrap || natural.Size.X <= width + .01f)
+            return natural;
+        if (wrappedFor != width)
+        {
+            wrappedFor = width;
+            wrapped.Arrange(characters, width, Align, LineSpacing, LetterSpacing, FontSize);
+            drawn.Forget();
+        }
+        return wrapped;
+    }
+
+    Vector2 IContent.Measure(float maxWidth) => LayoutFor(maxWidth).Size;
+
+    readonly DrawnText drawn = new();
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        var layout = LayoutFor(area.Width);
+        var shrink = ShrinkToFit ? Shrink(ref layout, area.Size) : 1;
+        var size = layout.Size * shrink;
+        var x = Align switch { TextAlign.Centre => area.Left + (area.Width - size.X) / 2, TextAlign.Right => area.Right - size.X, _ => area.Left };
+        var corner = new Vector2(x, area.Top - (area.Height - size.Y) / 2);
+        if (OutlineWidth > 0)
+            drawn.Paint(painter, layout, corner, shrink, OutlineColour, OutlineWidth);
+        if (ShadowColour.A > 0)
+            drawn.Paint(painter, layout, corner - new Vector2(0, ShadowDepth * shrink), shrink, ShadowColour, plain: true);
+        drawn.Paint(painter, layout, corner, shrink, Colour);
+    }
+
+    /// Finds the largest size at which the text fits, with new line breaks at each.
+    float Shrink(ref TextLayout layout, Vector2 space)
+    {
+        if (layout.Size.X <= space.X + .5f && layout.Size.Y <= space.Y + .5f)
+            return 1;
+        for (var scale = .95f; scale > .3f; scale -= .05f)
+        {
+            var smaller = LayoutFor(space.X / scale);
+            if (smaller.Size.X * scale <= space.X + .5f && smaller.Size.Y * scale <= space.Y + .5f)
+            {
+                layout = smaller;
+                return scale;
+            }
+        }
+        return .3f;
+    }
+}
