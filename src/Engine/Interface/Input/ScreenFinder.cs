@@ -66,10 +66,11 @@ public static class ScreenFinder
     {
         var front = HitTest.FindAt(pixel);
         var isPressable = false;
-        if (front != null && !IsWithin(front, thing) && !IsWithin(thing, front))
+        if (front != null && (IsWithin(front, thing) || IsWithin(thing, front)))
+            for (var at = front; at != null && !isPressable; at = at.Parent)
+                isPressable = at.ComponentsInOrder.Exists(static component => component is IPressable);
+        else if (front != null && IsInFront(front, thing))
             return 0;
-        for (var at = front; at != null && !isPressable; at = at.Parent)
-            isPressable = at.ComponentsInOrder.Exists(static component => component is IPressable);
         return (match == Match.Whole ? 2 : 1) + (isPressable ? 2 : 0);
     }
 
@@ -78,6 +79,18 @@ public static class ScreenFinder
         for (; thing != null; thing = thing.Parent)
             if (thing == whole)
                 return true;
+        return false;
+    }
+
+    /// Neither lies in the other.
+    static bool IsInFront(SceneObject thing, SceneObject other)
+    {
+        if (thing.Box.FindCanvas() is { } canvas && other.Box.FindCanvas() is { } otherCanvas && canvas != otherCanvas)
+            return Canvas.All.ToList().IndexOf(canvas) > Canvas.All.ToList().IndexOf(otherCanvas);
+        for (var above = thing; above?.Parent != null; above = above.Parent)
+            for (var otherAbove = other; otherAbove?.Parent != null; otherAbove = otherAbove.Parent)
+                if (above.Parent == otherAbove.Parent)
+                    return above.SiblingIndex > otherAbove.SiblingIndex;
         return false;
     }
 

@@ -104,15 +104,19 @@ public class Button : Control
 /// A round button with an icon, and a name below it where there is room for one.
 public class RoundButton : Button
 {
+    readonly Text? caption;
+
     public RoundButton(Sprite icon, Face? face = null, Action? pressed = null, string caption = "", float radius = 66) : base("", face, icon, pressed)
     {
         Size = new Vector2(radius * 2);
         LabelSize = radius * 1.1f;
         if (caption != "")
-            Children.Add(new Text(caption, 30, Font.Bold) { At = Place.Bottom(-radius * .14f - 50), ShadowColour = Palette.Night.WithAlpha(.8f), ShadowDepth = 2, Wrap = false });
+            Children.Add(this.caption = new Text(caption, 30, Font.Bold) { At = Place.Bottom(-radius * .14f - 50), ShadowColour = Palette.Night.WithAlpha(.8f), ShadowDepth = 2, Wrap = false });
     }
 
-    internal override bool IsHitAt(Vector2 point, Area area) => (point - area.Centre).Length() <= area.Width / 2;
+    /// The name below belongs to the button.
+    internal override bool IsHitAt(Vector2 point, Area area) =>
+        (point - area.Centre).Length() <= area.Width / 2 || caption?.Box.Area.Contains(point - new Vector2(caption.Transform.LocalPosition.X, caption.Transform.LocalPosition.Y)) == true;
 
     protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
         painter.Disc(area.Centre, area.Width / 2, face, MathF.Round(area.Width * .07f), sunk, glow);
