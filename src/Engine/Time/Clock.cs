@@ -29,16 +29,19 @@ public static class Clock
     /// Frames run as fast as they can be computed and all clocks follow them: a run repeats exactly.
     public static bool IsStepped { get; set; }
 
+    /// False when the run has a time of its own: it was given a start, or it is stepped.
+    public static bool FollowsDevice => !IsStepped && setStart == null;
+
     /// Seconds since the program started, also between frames.
     public static double RealTime => IsStepped ? UnscaledTimePrecise : SinceStart.Elapsed.TotalSeconds;
 
     /// The device's wall clock (UTC). Players can set it; game rules use the server-corrected game clock instead.
     public static DateTime DeviceNow =>
-        IsStepped || setStart != null ? (setStart ?? ProcessStart).AddTicks((long)(RealTime * TimeSpan.TicksPerSecond)) : DateTime.UtcNow;
+        FollowsDevice ? DateTime.UtcNow : (setStart ?? ProcessStart).AddTicks((long)(RealTime * TimeSpan.TicksPerSecond));
 
     /// Milliseconds since the device was switched on, sleep included.
     public static long BootMilliseconds =>
-        IsStepped || setStart != null ? SteppedBoot + (long)(RealTime * 1000) : BootClock.Milliseconds;
+        FollowsDevice ? BootClock.Milliseconds : SteppedBoot + (long)(RealTime * 1000);
 
     const long SteppedBoot = 3_600_000;
 

@@ -2,23 +2,167 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Keeps the trusted times. Until a server answers there is only the wall clock as it was at the start.
+/// Keeps the trusted times. Each source is a pair: what time it was there, and what the boot clock read then.
+/// From that any later moment follows, however the device's wall clock is turned. Any thread.
 public sealed class TimeManager
 {
     public const string TimestampChangedNotification = "MVTimeManagerTimestampChanged";
+    public const string TimestampSourceKey = "source";
+    public const string SourceNTP = "ntp";
+    public const string SourceWallClock = " wallClock";
+    public const string FavoredTimestampSource = "analytics";
 
+    static readonly string[] PublicServers = ["0.pool.ntp.org", "1.pool.ntp.org", "2.pool.ntp.org", "3.pool.ntp.org"];
+    static readonly long LatestMillis = (DateTime.MaxValue - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
     static TimeManager? instance;
-    readonly long wallClock = CurrentTimeMillis(), reference = GetElapsedRealtime();
+    static IReadOnlyList<string>? chosenServers;
 
-    static TimeManager() => FreshStart.Add(() => instance = null);
+    /// Taken before `referencesLock` where both are needed.
+    readonly Lock managerLock = new();
+    readonly Lock referencesLock = new();
+    readonly OrderedDictionary<string, ReferenceTimestamp> references = [];
+    readonly NtpSchedule schedule = new();
+    SNTPClient? ntpClock;
+    bool ntpClockRunning, stopNTPClock;
 
-    public static TimeManager Instance => instance ??= new();
+    readonly record struct ReferenceTimestamp(Timestamp ActualTimestamp, long ReferenceMillis);
 
+    static TimeManager() => FreshStart.Add(() => (instance, chosenServers) = (null, null));
+
+    TimeManager()
+    {
+        instance = this;
+        SetActualTimestamp(Timestamp.NewCurrentWallClockTimestamp(), GetElapsedRealtime(), SourceWallClock);
+    }
+
+    public static TimeManager Instance => instance ?? new();
+
+    /// Time servers as HOST or HOST:PORT, asked in turn. A run with a clock of its own asks none unless they are set.
+    public static IReadOnlyList<string> TimeServers
+    {
+        get => chosenServers ?? (Clock.FollowsDevice ? PublicServers : []);
+        set => chosenServers = value;
+    }
+
+    /// Milliseconds since the device was switched on.
     public static long GetElapsedRealtime() => Clock.BootMilliseconds;
-    public static long CurrentTimeMillis() => (Clock.DeviceNow - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
 
-    public bool HasServerTime() => false;
-    public long CurrentTimeMillis(string? source) => wallClock + GetElapsedRealtime() - reference;
-    public void StartNTPTimeUpdates() { }
-    public void StopNTPTimeUpdates() { }
+    /// The device's wall clock.
+    public static long CurrentTimeMillis() => Timestamp.NewCurrentWallClockTimestamp().TimestampMillis;
+
+    /// The source's time now.
+    public long CurrentTimeMillis(string? source) =>
+        ConvertElapsedRealtime(Timestamp.NewElapsedRealtimeTimestamp(), source).TimestampMillis;
+
+    public void SetActualTimestamp(Timestamp actualTimestamp, long referenceTimestamp, string source)
+    {
+        lock (referencesLock)
+            references[source] = new ReferenceTimestamp(actualTimestamp, referenceTimestamp);
+        NotificationCenter.DefaultCenter.PostNotificationOnMainThread(TimestampChangedNotification, this, new() { [TimestampSourceKey] = source });
+    }
+
+    /// A server said it was this time (milliseconds since 1970) when the boot clock read that.
+    public void SetReceivedTimestampFromServer(long timeFromServer, long responseTimeFromClient, string source)
+    {
+        if (timeFromServer < 0 || timeFromServer > LatestMillis)
+            Log.W("The source \"{0}\" gave no possible time: {1}", source, timeFromServer);
+        else
+            SetActualTimestamp(new Timestamp(timeFromServer, Timestamp.TimestampType.ServerTime), responseTimeFromClient, source);
+    }
+
+    public void RemoveTimestamp(string source)
+    {
+        lock (referencesLock)
+            references.Remove(source);
+    }
+
+    public List<string> GetAllTimeSources()
+    {
+        lock (referencesLock)
+            return [.. references.Keys];
+    }
+
+    public bool HasServerTime() => AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) != null;
+
+    /// The favoured source when it has that kind of time, otherwise the last one that has.
+    public string? AnySourceForTimestampType(Timestamp.TimestampType type)
+    {
+        string? found = null;
+        lock (referencesLock)
+            foreach (var (source, reference) in references)
+                if (reference.ActualTimestamp.TimeType == type && found != FavoredTimestampSource)
+                    found = source;
+        return found;
+    }
+
+    /// The source's time at a reading of the boot clock. An unknown source stands for the wall clock at the start.
+    public Timestamp ConvertElapsedRealtime(Timestamp timestamp, string? source)
+    {
+        ReferenceTimestamp pair;
+        lock (referencesLock)
+            if ((source == null || !references.TryGetValue(source, out pair)) && !references.TryGetValue(SourceWallClock, out pair))
+                return timestamp;
+        return timestamp.Convert(pair.ReferenceMillis, pair.ActualTimestamp.TimestampMillis, pair.ActualTimestamp.TimeType);
+    }
+
+    /// Without any server time a boot-clock stamp becomes its distance from `currentTimestamp`, unless that is 0.
+    public Timestamp ConvertAnyTimestamp(Timestamp timestamp, long currentTimestamp, string? source)
+    {
+        if (timestamp.TimeType != Timestamp.TimestampType.ElapsedRealtime)
+            return timestamp;
+        return currentTimestamp == 0 || HasServerTime()
+            ? ConvertElapsedRealtime(timestamp, source)
+            : timestamp.Convert(currentTimestamp, 0, Timestamp.TimestampType.TimeSinceNow);
+    }
+
+    /// Asks time servers again and again until stopped.
+    public void StartNTPTimeUpdates()
+    {
+        lock (managerLock)
+        {
+            if (ntpClockRunning)
+                return;
+            ntpClockRunning = true;
+            if (ntpClock == null)
+            {
+                ntpClock = new SNTPClient(TimeServers);
+                ntpClock.QueryServerCompleted += NtpTimeUpdated;
+            }
+            ntpClock.QueryServerAsync();
+        }
+    }
+
+    /// For good: a late answer is not used any more.
+    public void StopNTPTimeUpdates()
+    {
+        lock (managerLock)
+            stopNTPClock = true;
+    }
+
+    void NtpTimeUpdated(object? sender, QueryServerCompletedEventArgs result)
+    {
+        lock (managerLock)
+        {
+            if (stopNTPClock)
+            {
+                ntpClockRunning = false;
+                return;
+            }
+            if (result is { Succeeded: true, Data: { } answer })
+            {
+                var serverNow = CurrentTimeMillis() + (long)(answer.LocalClockOffset * 1000);
+                SetReceivedTimestampFromServer(serverNow, GetElapsedRealtime(), SourceNTP);
+            }
+            ThreadingUtil.Instance.RunOnBackgroundThread(AskAgain, schedule.NextDelay(result));
+        }
+    }
+
+    void AskAgain()
+    {
+        lock (managerLock)
+            if (stopNTPClock)
+                ntpClockRunning = false;
+            else
+                ntpClock?.QueryServerAsync();
+    }
 }

@@ -53,7 +53,7 @@ public static partial class TimeUtil
         }
     }
 
-    static string? ServerSource => null;
+    static string? ServerSource => TimeManager.Instance.AnySourceForTimestampType(Timestamp.TimestampType.ServerTime);
 
     sealed class DefaultTimeSource : ITimeSource
     {

@@ -1,0 +1,126 @@
+using System.Globalization;
+using System.Net.Sockets;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// Where a time server listens.
+public sealed record RemoteSNTPServer(string HostNameOrAddress, ushort Port = RemoteSNTPServer.DefaultPort)
+{
+    public const ushort DefaultPort = 123;
+
+    public string HostNameOrAddress { get; init; } = HostNameOrAddress.Trim();
+
+    /// HOST or HOST:PORT.
+    public static RemoteSNTPServer Parse(string text) =>
+        text.Split(':') is [var host, var port]
+            ? new(host, ushort.Parse(port, NumberStyles.None, CultureInfo.InvariantCulture))
+            : new(text);
+
+    public override string ToString() => $"{HostNameOrAddress}:{Port}";
+}
+
+public sealed record ErrorData(bool Error = false, string ErrorText = "", Exception? Exception = null)
+{
+    public ErrorData(string text) : this(true, text) { }
+    public ErrorData(Exception exception) : this(true, exception.Message, exception) { }
+}
+
+/// What came of asking a time server once.
+public sealed class QueryServerCompletedEventArgs : EventArgs
+{
+    /// Also there when a server answered with something that is no time.
+    public SNTPData? Data { get; internal set; }
+    public ErrorData ErrorData { get; internal set; } = new();
+    public bool Succeeded { get; internal set; }
+
+    /// Failures in a row, this one included.
+    public int FailureCount { get; internal set; }
+
+    /// Set by the handler to ask another server from now on.
+    public bool SkipServer { get; set; }
+}
+
+/// Asks time servers over UDP, one at a time.
+public sealed class SNTPClient(IEnumerable<string> servers)
+{
+    const int DefaultTimeout = 5000;
+    readonly List<RemoteSNTPServer> servers = [.. servers.Select(RemoteSNTPServer.Parse)];
+    int busy;
+
+    public IReadOnlyList<RemoteSNTPServer> Servers => servers;
+    public bool IsValid => servers.Count > 0;
+    public bool IsBusy => busy != 0;
+
+    /// Milliseconds.
+    public int Timeout { get; set => field = value < -1 ? DefaultTimeout : value; } = DefaultTimeout;
+    public int VersionNumber { get; set; } = 3;
+    public int FailureCount { get; private set; }
+
+    /// Told on the main thread when the query was started there, otherwise on a worker.
+    public event EventHandler<QueryServerCompletedEventArgs>? QueryServerCompleted;
+
+    /// False when a query is running or there is nobody to ask. Never waits.
+    public bool QueryServerAsync()
+    {
+        if (!IsValid || Interlocked.Exchange(ref busy, 1) != 0)
+            return false;
+        var threads = ThreadingUtil.Instance;
+        var answerOnMainThread = threads.IsMainThread;
+        threads.RunOnBackgroundThread(() =>
+        {
+            var result = QueryServer();
+            if (answerOnMainThread)
+                threads.RunOnEngineMainThread(() => Complete(result));
+            else
+                Complete(result);
+        });
+        return true;
+    }
+
+    /// Asks the first server and waits for the answer. Failures are part of the result.
+    public QueryServerCompletedEventArgs QueryServer()
+    {
+        var result = new QueryServerCompletedEventArgs();
+        if (!IsValid)
+        {
+            result.ErrorData = new ErrorData("Client has no valid servers");
+            return result;
+        }
+        try
+        {
+            using var connection = new UdpClient();
+            connection.Connect(servers[0].HostNameOrAddress, servers[0].Port);
+            connection.Client.SendTimeout = connection.Client.ReceiveTimeout = Timeout;
+            var request = SNTPData.GetClientRequestPacket(VersionNumber);
+            connection.Send(request.ToArray());
+            System.Net.IPEndPoint? from = null;
+            result.Data = new SNTPData(connection.Receive(ref from)) { DestinationDateTime = Clock.DeviceNow };
+            result.Succeeded = result.Data.Answers(request);
+            if (!result.Succeeded)
+                result.ErrorData = new ErrorData("The response from the server was invalid.");
+        }
+        catch (Exception e)
+        {
+            result.ErrorData = new ErrorData(e);
+        }
+        result.FailureCount = FailureCount = result.Succeeded ? 0 : FailureCount + 1;
+        return result;
+    }
+
+    /// The next query goes to the next server.
+    public void SkipServer()
+    {
+        servers.Add(servers[0]);
+        servers.RemoveAt(0);
+        FailureCount = 0;
+    }
+
+    void Complete(QueryServerCompletedEventArgs result)
+    {
+        busy = 0;
+        QueryServerCompleted?.Invoke(this, result);
+        if (result.SkipServer)
+            SkipServer();
+    }
+}
