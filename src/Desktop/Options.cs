@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantor.Util;
 
 namespace Halvik.Desktop;
 
@@ -13,6 +14,7 @@ public sealed class Options
     public string? Open { get; private set; }
     public string? Script { get; private set; }
     public bool IsTestDevice { get; private set; }
+    public string? TimeServer { get; private set; }
     public bool WantsHelp { get; private set; }
 
     /// A link that launched the game, such as mvhalvik://codes?WELCOME.
@@ -29,13 +31,14 @@ public sealed class Options
         new("--size", "WxH", "size of the window, as 1280x720", (o, v) => o.Size = ParseSize(v)),
         new("--open", "NAME", "open a scene, dialog or showroom alone", (o, v) => o.Open = v),
         new("--script", "FILE", "play the steps in this file like a hand, then end", (o, v) => o.Script = v),
+        new("--time-server", "HOST:PORT", "ask this server for the time", (o, v) => o.TimeServer = RemoteSNTPServer.Parse(v).ToString()),
         new("--test-device", null, "switch on what only test devices may use", (o, _) => o.IsTestDevice = true),
         new("--help", null, "show this list", (o, _) => o.WantsHelp = true),
     ];
 
     public static string Help =>
         "Halvik Fishing: ./play [options] [mvhalvik://link]\n\n" +
-        string.Join('\n', Known.Select(option => $"  {option.Name + " " + option.Value,-18} {option.Help}"));
+        string.Join('\n', Known.Select(option => $"  {option.Name + " " + option.Value,-24} {option.Help}"));
 
     public static Options Parse(string[] args)
     {

@@ -31,6 +31,9 @@ if (options.Now is { } now)
 if (options.Seed is { } seed)
     GlobalRandom.SeedEverything(seed);
 
+if (options.TimeServer is { } timeServer)
+    TimeManager.TimeServers = [timeServer];
+
 var settings = new LoopSettings
 {
     Title = "Halvik Fishing",
@@ -45,6 +48,7 @@ return GameLoop.Run(settings, () =>
     // The thread that uses the dispatcher first is the main thread for good.
     _ = ThreadingUtil.Instance;
     _ = Zereze.Instance;
+    TimeUtil.NeedAccurateTime();
     GameScenes.Register();
     if (options.Open is { } name && !Scenes.Exists(name))
         throw new KeyNotFoundException($"There is nothing called \"{name}\" to open.");

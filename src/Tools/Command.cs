@@ -10,6 +10,7 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
     public static readonly Command[] All =
     [
         new("fish", "", "build every fish: triangles and milliseconds", FishCommand.Run),
+        new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
     ];
 
     public static int Run(string[] args)

@@ -53,7 +53,8 @@ public static class App
         Raise(FocusChanged, focus);
     }
 
-    internal static void RaiseQuitting()
+    /// The end of the game loop; also for runs without one.
+    public static void RaiseQuitting()
     {
         Raise(Quitting);
         Preferences.Save();

@@ -1,7 +1,7 @@
 namespace Vantor.Util;
 
 /// Decides how long to wait until a time server is asked again: longer after failures, and when good answers agree.
-sealed class NtpSchedule
+public sealed class NtpSchedule
 {
     const float AgreeWithin = 0.2f;
     static readonly float[] Intervals = [60, 120, 180, 360, 720, 1440, 2880];

@@ -30,12 +30,12 @@ public sealed record ErrorData(bool Error = false, string ErrorText = "", Except
 public sealed class QueryServerCompletedEventArgs : EventArgs
 {
     /// Also there when a server answered with something that is no time.
-    public SNTPData? Data { get; internal set; }
-    public ErrorData ErrorData { get; internal set; } = new();
-    public bool Succeeded { get; internal set; }
+    public SNTPData? Data { get; set; }
+    public ErrorData ErrorData { get; set; } = new();
+    public bool Succeeded { get; set; }
 
     /// Failures in a row, this one included.
-    public int FailureCount { get; internal set; }
+    public int FailureCount { get; set; }
 
     /// Set by the handler to ask another server from now on.
     public bool SkipServer { get; set; }
