@@ -11,6 +11,9 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
     [
         new("fish", "", "build every fish: triangles and milliseconds", FishCommand.Run),
         new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
+        new("plist", "dump FILE | make FILE.json OUT", "read or write a binary property list as JSON", PlistCommand.Run),
+        new("codec", "ascii85|base116 encode|decode [FILE]", "bytes to text and back, from standard input or a file", CodecCommand.Run),
+        new("random", "java|platform SEED COUNT", "draws of the two seeded generators, one a line", RandomCommand.Run),
     ];
 
     public static int Run(string[] args)

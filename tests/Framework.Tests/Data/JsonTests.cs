@@ -85,6 +85,15 @@ public class JsonTests : CleanTest
         Assert.Throws<ArgumentException>(() => new Dictionary<int, int> { [1] = 1 }.ToJson());
     }
 
+    [Fact]
+    public void ExactNumbersKeepEveryDigitAndTheirKind()
+    {
+        object[] numbers = [0.1 + 0.2, 2.0, 1e300, 2UL];
+        Assert.Equal("[0.30000000000000004,2.0,1E+300,2]", Json.Write(numbers, exactNumbers: true));
+        Assert.Equal(numbers, Json.Parse("[0.30000000000000004,2.0,1E+300,2]"));
+        Assert.Throws<FormatException>(() => Json.Parse("[1] 2", nothingMayFollow: true));
+    }
+
     [Theory]
     [InlineData("""{"a":{"x":1},"b":[1,2]}""", """{"a":{"y":2},"b":[3,4,5],"c":{}}""", """{"a":{"x":1,"y":2},"b":[3,4,5],"c":{}}""")]
     [InlineData("""{"a":{},"b":1,"c":[1]}""", """{"a":null,"b":"text","c":[null,{}]}""", """{"a":null,"b":"text","c":[null,{}]}""")]

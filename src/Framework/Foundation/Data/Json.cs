@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Reads JSON text into object dictionaries, lists, texts, flags, null and numbers: unsigned 64-bit integers,
+/// The one reader and writer of JSON. It reads text into object dictionaries, lists, texts, flags, null and numbers: unsigned 64-bit integers,
 /// signed ones when there is a minus, and doubles for everything with a fraction, an exponent or too many digits.
 /// What follows the root value is ignored: signed files keep their signature there.
 public static class Json
@@ -13,7 +13,15 @@ public static class Json
     public static List<object?>? ParseArray(string? text) => Parse<List<object?>>(text, "an array");
 
     /// Throws a FormatException that tells the line and what is wrong there.
-    public static object? Parse(ReadOnlySpan<char> text) => new JsonReader(text).ReadRoot();
+    public static object? Parse(ReadOnlySpan<char> text, bool nothingMayFollow = false) => new JsonReader(text).ReadRoot(nothingMayFollow);
+
+    /// With `exactNumbers` reals keep all their digits and come back as reals; the usual form has at most 15 digits.
+    public static string Write(object? value, bool prettyPrint = false, bool exactNumbers = false)
+    {
+        var writer = new JsonWriter(prettyPrint, exactNumbers);
+        writer.WriteRoot(value);
+        return writer.ToString();
+    }
 
     static T? Parse<T>(string? text, string wanted) where T : class
     {

@@ -6,10 +6,5 @@ public static class JsonExtensions
 {
     /// The JSON text of a dictionary or of any sequence of values. The compact form depends on nothing but the values
     /// and their order: equal saves are equal texts.
-    public static string ToJson(this IEnumerable value, bool prettyPrint = false)
-    {
-        var writer = new JsonWriter(prettyPrint);
-        writer.WriteRoot(value);
-        return writer.ToString();
-    }
+    public static string ToJson(this IEnumerable value, bool prettyPrint = false) => Json.Write(value, prettyPrint);
 }

@@ -16,10 +16,12 @@ ref struct JsonReader(ReadOnlySpan<char> text)
     int at;
     int level;
 
-    public object? ReadRoot()
+    public object? ReadRoot(bool nothingMayFollow)
     {
         SkipSpace();
-        return ReadValue();
+        var root = ReadValue();
+        SkipSpace();
+        return nothingMayFollow && at < text.Length ? throw Wrong("nothing may follow the value") : root;
     }
 
     object? ReadValue()

@@ -4,7 +4,7 @@ using System.Globalization;
 
 namespace Vantor.Util;
 
-sealed class JsonWriter(bool indented)
+sealed class JsonWriter(bool indented, bool exactNumbers)
 {
     const int DeepestLevel = 500;
 
@@ -18,20 +18,15 @@ sealed class JsonWriter(bool indented)
 
     public override string ToString() => new(buffer, 0, length);
 
-    public void WriteRoot(IEnumerable value)
+    /// Here a sequence of any kind is an array, or an object when it consists of named values.
+    public void WriteRoot(object? value)
     {
-        switch (value)
-        {
-            case IDictionary or string:
-                WriteValue(value);
-                break;
-            case IEnumerable<KeyValuePair<string, object?>> entries:
-                WriteObject(entries);
-                break;
-            default:
-                WriteArray(value);
-                break;
-        }
+        if (value is IEnumerable<KeyValuePair<string, object?>> entries)
+            WriteObject(entries);
+        else if (value is IEnumerable sequence and not (IDictionary or string))
+            WriteArray(sequence);
+        else
+            WriteValue(value);
     }
 
     void WriteValue(object? value)
@@ -53,11 +48,8 @@ sealed class JsonWriter(bool indented)
             case ulong or long or int or uint or short or ushort or sbyte or byte:
                 WriteNumber((ISpanFormattable)value, default);
                 break;
-            case double:
-                WriteNumber((ISpanFormattable)value, "G15");
-                break;
-            case float or decimal:
-                WriteNumber(Convert.ToDouble(value, CultureInfo.InvariantCulture), "G15");
+            case double or float or decimal:
+                WriteReal(Convert.ToDouble(value, CultureInfo.InvariantCulture));
                 break;
             case IDictionary dictionary:
                 WriteAnyDictionary(dictionary);
@@ -142,6 +134,13 @@ sealed class JsonWriter(bool indented)
         Write("\n");
         Reserve(level * 2).Fill(' ');
         length += level * 2;
+    }
+
+    void WriteReal(double number)
+    {
+        WriteNumber(number, exactNumbers ? "R" : "G15");
+        if (exactNumbers && double.IsInteger(number) && Math.Abs(number) < 1e15)
+            Write(".0");
     }
 
     void WriteNumber(ISpanFormattable number, ReadOnlySpan<char> format)

@@ -1,0 +1,220 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Vantor.Util;
+
+/// Reads a binary property list into object dictionaries, lists, 64-bit integers, reals, dates (UTC, whole milliseconds),
+/// byte data, texts, flags and nulls. Wrong data is an InvalidDataException; its size bounds the memory that is used.
+public class PropertyList
+{
+    public static readonly DateTime Epoch = new(2001, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    const int TrailerNumbers = 26, DeepestLevel = 512;
+
+    readonly ReadOnlyMemory<byte> memory;
+    readonly long[] offsetTable;
+    readonly object?[] loadedObjects;
+    readonly int referenceSize;
+
+    /// What the objects may still hold together. Sound ones share no bytes, so they cannot hold more than there is.
+    long unclaimed;
+    int level;
+
+    /// Reads the stream to its end and closes it; a memory stream is read from its start.
+    public PropertyList(Stream InStream) : this(ReadAndClose(InStream)) { }
+
+    public PropertyList(byte[] data, int offset, int length) : this(data.AsMemory(offset, length)) { }
+
+    public PropertyList(string filePath, string? encryptionKey) : this(File.ReadAllBytes(filePath), encryptionKey) { }
+
+    /// With a key the data may be encrypted and packed; plain data is read all the same.
+    public PropertyList(byte[] data, string? encryptionKey) : this((ReadOnlyMemory<byte>)Unlock(data, encryptionKey)) { }
+
+    PropertyList(ReadOnlyMemory<byte> memory)
+    {
+        this.memory = memory;
+        if (!Data.StartsWith("bplist00"u8))
+            throw new InvalidDataException("Unsupported File Format");
+
+        var trailer = Data.Length - TrailerNumbers;
+        var offsetSize = (int)ReadNumber(trailer, 1);
+        referenceSize = (int)ReadNumber(trailer + 1, 1);
+        var count = ReadNumber(trailer + 2, 8);
+        var top = ReadNumber(trailer + 10, 8);
+        var tableStart = ReadNumber(trailer + 18, 8);
+        if (count >= 1L << 31)
+            throw new InvalidDataException("Property lists with more than 2 billion values are not supported");
+        if (tableStart < 0 || tableStart > Data.Length || count < 0 || count > (Data.Length - tableStart) / Math.Max(1, offsetSize))
+            throw new InvalidDataException("The property list's table of offsets lies outside its data.");
+
+        offsetTable = new long[count];
+        for (var i = 0; i < count; i++)
+            offsetTable[i] = ReadNumber(tableStart + (long)i * offsetSize, offsetSize);
+        loadedObjects = new object?[count];
+        unclaimed = 2L * Data.Length;
+        RootObject = Load(top);
+        offsetTable = [];
+        loadedObjects = [];
+        this.memory = default;
+    }
+
+    public object? RootObject { get; }
+
+    ReadOnlySpan<byte> Data => memory.Span;
+
+    /// Rounds to whole milliseconds.
+    public static DateTime DateTimeFromPListDate(double secondsAfterJan1st2001)
+    {
+        var milliseconds = Math.Round(secondsAfterJan1st2001 * 1000, MidpointRounding.AwayFromZero);
+        if (!(Math.Abs(milliseconds) < 1e15))
+            throw new InvalidDataException($"{secondsAfterJan1st2001} seconds after 2001 are no date.");
+        var ticks = Epoch.Ticks + (long)milliseconds * TimeSpan.TicksPerMillisecond;
+        // The very last date rounds up to one that does not exist.
+        if (ticks == DateTime.MaxValue.Ticks + 1)
+            ticks--;
+        return ticks >= 0 && ticks <= DateTime.MaxValue.Ticks
+            ? new DateTime(ticks, DateTimeKind.Utc)
+            : throw new InvalidDataException($"{secondsAfterJan1st2001} seconds after 2001 are no date.");
+    }
+
+    /// What remains of a date that is stored in a property list: its clock reading to the millisecond, as UTC.
+    public static DateTime NearestPListDateTime(DateTime dateTime) => DateTimeFromPListDate(PropertyListWriter.PListDateFromDateTime(dateTime));
+
+    object? Load(long id)
+    {
+        if (id < 0 || id >= loadedObjects.Length)
+            throw new InvalidDataException($"The property list refers to object {id}, but has only {loadedObjects.Length}.");
+        if (loadedObjects[id] is { } known)
+            return known;
+        if (level >= DeepestLevel)
+            throw new InvalidDataException("The property list is nested too deeply.");
+        level++;
+        var result = Read((int)id);
+        level--;
+        return loadedObjects[id] = result;
+    }
+
+    object? Read(int id)
+    {
+        var at = offsetTable[id];
+        var marker = (int)ReadNumber(at++, 1);
+        var low = marker & 15;
+        switch (marker >> 4)
+        {
+            case 0:
+                return low switch { 8 => false, 9 => true, _ => null };
+            case 1 when low <= 3:
+                return ReadNumber(at, 1 << low);
+            case 2 when low == 2:
+                return BinaryPrimitives.ReadSingleBigEndian(Slice(at, 4));
+            case 2 when low == 3:
+                return BinaryPrimitives.ReadDoubleBigEndian(Slice(at, 8));
+            case 1 or 2 or 8:
+                return 0;
+            case 3:
+                return low == 3 ? DateTimeFromPListDate(BinaryPrimitives.ReadDoubleBigEndian(Slice(at, 8))) : default(DateTime);
+            case 4:
+                var bytes = new byte[ReadCount(low, ref at, 1)];
+                Available(at, bytes.Length).CopyTo(bytes);
+                return bytes;
+            case 5:
+                var length = ReadCount(low, ref at, 1);
+                return Encoding.UTF8.GetString(Slice(at, length));
+            case 6:
+                var units = ReadCount(low, ref at, 2);
+                return Encoding.BigEndianUnicode.GetString(Available(at, units * 2L));
+            case 10 or 12:
+                return ReadList(id, at, low);
+            case 13:
+                return ReadDictionary(id, at, low);
+            default:
+                return null;
+        }
+    }
+
+    // Lists and dictionaries are known before their contents are read: what refers back to them finds them.
+
+    List<object?> ReadList(int id, long at, int low)
+    {
+        var count = ReadCount(low, ref at, referenceSize);
+        var list = new List<object?>(count);
+        loadedObjects[id] = list;
+        for (var i = 0; i < count; i++)
+            list.Add(Load(ReadReference(at, i)));
+        return list;
+    }
+
+    ObjectDictionary ReadDictionary(int id, long at, int low)
+    {
+        var count = ReadCount(low, ref at, 2 * referenceSize);
+        var dictionary = new ObjectDictionary(count);
+        loadedObjects[id] = dictionary;
+        for (var i = 0; i < count; i++)
+        {
+            var key = Load(ReadReference(at, i));
+            var value = Load(ReadReference(at, count + i));
+            if (key is string name)
+                dictionary[name] = value;
+        }
+        return dictionary;
+    }
+
+    int ReadReference(long at, int index) => (int)ReadNumber(at + (long)index * referenceSize, referenceSize);
+
+    /// The count in the marker, or in the integer object that follows it.
+    int ReadCount(int low, ref long at, int unitSize)
+    {
+        long count = low;
+        if (low == 15)
+        {
+            var marker = (int)ReadNumber(at++, 1);
+            var width = 1 << (marker & 15);
+            count = marker >> 4 == 1 && width <= 8 ? ReadNumber(at, width) : 0;
+            at += width;
+        }
+        if (count < 0 || count > Data.Length || (unclaimed -= count * Math.Max(1, unitSize)) < 0)
+            throw new InvalidDataException($"The property list declares {count} values, more than it can hold.");
+        return (int)count;
+    }
+
+    /// Big-endian. One, two and four bytes are unsigned, eight are signed.
+    long ReadNumber(long at, int width)
+    {
+        long number = 0;
+        foreach (var part in Slice(at, width))
+            number = number << 8 | part;
+        return number;
+    }
+
+    ReadOnlySpan<byte> Slice(long at, int length) =>
+        at >= 0 && at <= Data.Length - length
+            ? Data.Slice((int)at, length)
+            : throw new InvalidDataException("The property list ends too early.");
+
+    ReadOnlySpan<byte> Available(long at, long length) => Slice(at, (int)Math.Min(length, Math.Max(0, Data.Length - at)));
+
+    static byte[] ReadAndClose(Stream stream)
+    {
+        using (stream)
+        {
+            if (stream is MemoryStream memory)
+                return memory.ToArray();
+            using var all = new MemoryStream();
+            stream.CopyTo(all);
+            return all.ToArray();
+        }
+    }
+
+    static byte[] Unlock(byte[] data, string? encryptionKey)
+    {
+        try
+        {
+            return EncryptionUtil.DecryptThenDecompressData(data, encryptionKey) ?? data;
+        }
+        catch (System.Security.Cryptography.CryptographicException e)
+        {
+            Log.D("Exception while decrypting data: " + e);
+            return data;
+        }
+    }
+}
