@@ -32,7 +32,7 @@ public static class MathUtilities
     /// Counter-clockwise for positive angles.
     public static Vector2 RotateVector2(Vector2 v, float degreeRotation)
     {
-        var (sin, cos) = MathF.SinCos(degreeRotation * Engine.Maths.ToRadians);
+        var (sin, cos) = MathF.SinCos(degreeRotation * Maths.ToRadians);
         return new Vector2(cos * v.X - sin * v.Y, cos * v.Y + sin * v.X);
     }
 
@@ -79,7 +79,7 @@ public static class MathUtilities
     public static int FindQuadraticRoots(float a, float b, float c, out float r1, out float r2)
     {
         var discriminant = -4 * a * c + b * b;
-        if (Engine.Maths.Approximately(discriminant, 0))
+        if (Maths.Approximately(discriminant, 0))
             discriminant = 0;
         r1 = r2 = float.NaN;
         if (discriminant < 0)

@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
+using Vantor.Engine;
 
 namespace Vantor.Util;
 
@@ -48,6 +49,8 @@ public static class StringUtil
     /// Takes out what a font cannot draw.
     public static string RemoveInvalidCharacters(string value, Func<char, bool> hasGlyph) =>
         value.All(hasGlyph) ? value : string.Concat(value.Where(hasGlyph));
+
+    public static void CopyToClipboard(string? value) => Clipboard.Text = value ?? "";
 
     [return: NotNullIfNotNull(nameof(value))]
     public static string? CapitalizeFirstLetter(string? value) =>

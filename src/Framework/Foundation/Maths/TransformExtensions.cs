@@ -1,0 +1,45 @@
+using System.Numerics;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+public static class TransformExtensions
+{
+    public static Vector3 GetRelativePosition(this Transform t, Transform relative) => t.Position - relative.Position;
+    public static void SetRelativePosition(this Transform t, Transform relative, Vector3 position) => t.Position = relative.Position + position;
+
+    public static bool IsInCameraFrustum(this Transform t, Camera camera) => VectorUtilities.IsInCameraFrustum(t.Position, camera);
+
+    /// In 0..1 of the window, from its bottom left.
+    public static Vector2 NormalizedPointOnScreen(this Transform t, Camera camera)
+    {
+        var (point, part) = (camera.WorldToViewport(t.Position), camera.ViewportRect);
+        return new Vector2(part.X + point.X * part.Z, part.Y + point.Y * part.W);
+    }
+
+    public static bool IsInFrustum(this Transform t, Vector3 frustumPosition, Quaternion frustumRotation, Vector3 frustumScale,
+        float fov, float aspectRatio, float nearPlane, float farPlane) =>
+        VectorUtilities.IsInFrustum(t.Position, frustumPosition, frustumRotation, frustumScale, fov, aspectRatio, nearPlane, farPlane);
+
+    public static bool IsInFrustum(this Transform t, Transform frustumTransform, float fov, float aspectRatio, float nearPlane, float farPlane) =>
+        t.IsInFrustum(frustumTransform.Position, frustumTransform.Rotation, frustumTransform.LocalScale, fov, aspectRatio, nearPlane, farPlane);
+
+    public static void CopyFrom(this Transform t, Transform other)
+    {
+        t.LocalScale = other.LocalScale;
+        t.Rotation = other.Rotation;
+        t.Position = other.Position;
+    }
+
+    /// Puts an object exactly where another one is, also among its brothers and sisters.
+    public static void Replace(this SceneObject t, SceneObject other, bool destroyOther)
+    {
+        t.SetParent(other.Parent, keepWorldPose: false);
+        if (t.Scene == null)
+            other.Scene?.Add(t);
+        t.Transform.CopyFrom(other.Transform);
+        t.SiblingIndex = other.SiblingIndex;
+        if (destroyOther)
+            other.Destroy();
+    }
+}
