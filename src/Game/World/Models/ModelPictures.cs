@@ -35,6 +35,6 @@ public sealed class ModelPictures : Component
         using var model = new FishModel(body);
         var fish = new SceneObject(body.Name, new FishRenderer(model) { Pose = new FishPose { Beat = .45f, Phase = 1.1f, Stiff = body.Swim.Stiff } });
         // Looking to the right, a little towards the viewer.
-        return Portrait.Take(fish, width, height, Maths.Yaw(94));
+        return Portrait.Take(fish, width, height, body.Flat ? Maths.Euler(0, 90, -90) : Maths.Yaw(94));
     }
 }

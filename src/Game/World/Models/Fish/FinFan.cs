@@ -6,7 +6,7 @@ public sealed class FinFan
 {
     public FinShape Shape { get; }
     public FinKind Kind { get; }
-    public bool IsPaired => Kind is FinKind.Pectoral or FinKind.Pelvic;
+    public bool IsPaired => Kind >= FinKind.Pectoral;
     public Vector2[] Roots { get; }
     public Vector2[] Tips { get; }
     public float Longest { get; }
@@ -33,7 +33,7 @@ public sealed class FinFan
         foreach (var kind in Enum.GetValues<FinKind>())
             if (name.StartsWith(kind.ToString(), StringComparison.OrdinalIgnoreCase))
                 return kind;
-        throw new InvalidDataException($"A fin's name must begin with dorsal, anal, tail, pectoral or pelvic, not be \"{name}\".");
+        throw new InvalidDataException($"A fin's name must begin with dorsal, anal, tail, pectoral, pelvic or wing, not be \"{name}\".");
     }
 
     FinFan(FishForm form, FinKind kind, FinShape shape)
@@ -55,7 +55,7 @@ public sealed class FinFan
                 length *= 1 - shape.Spines * MathF.Sin(MathF.PI * MathF.Pow(Math.Clamp(phase, 0, 1), .7f));
             }
             var (sin, cos) = MathF.SinCos(float.Lerp(shape.Slant.X, shape.Slant.Y, t) * Maths.ToRadians);
-            var way = new Vector2(cos, kind == FinKind.Anal ? -sin : sin);
+            var way = new Vector2(cos, kind is FinKind.Anal or FinKind.Pelvic or FinKind.Wing ? -sin : sin);
             (Roots[i], var sunk) = Root(form, t);
             // Upright fins grow from inside the body, so that no gap shows when it bends.
             Roots[i] -= way * sunk;
@@ -74,9 +74,10 @@ public sealed class FinFan
             case FinKind.Tail:
                 var across = t * 2 - 1;
                 return (new Vector2(.985f - .03f * across * across, float.Lerp(form.Back(1) * .86f, form.Belly(1) * .86f, t)), .03f);
+            case FinKind.Pelvic or FinKind.Wing:
+                return (new Vector2(t * Shape.Root / 100, t * Shape.Root / 500), 0);
             default:
-                var along = t * Shape.Root / 100;
-                return (new Vector2(along * .25f, -along), 0);
+                return (new Vector2(t * Shape.Root / 400, -t * Shape.Root / 100), 0);
         }
     }
 

@@ -59,7 +59,7 @@ public sealed class FinPainter(SkinCanvas canvas, FishForm form)
             colour = Vector3.Lerp(colour, blotch, .92f * (1 - FishForm.Soft(.5f, 1.15f, MathF.Sqrt(dx * dx + dy * dy))));
         }
         if (shape.Lead is { } lead)
-            colour = Vector3.Lerp(colour, lead, 1 - FishForm.Soft(.05f, .09f, across));
+            colour = Vector3.Lerp(colour, lead, 1 - FishForm.Soft(.10f, .16f, across));
         if (shape.Margin is { } margin)
             colour = Vector3.Lerp(colour, margin, FishForm.Soft(.80f, .92f, outwards));
         if (shape.Tip is { } tip)

@@ -19,6 +19,9 @@ public sealed record FishBody
     public float Deep { get; init; } = 1;
     public float Thick { get; init; } = 1;
 
+    /// Swims on its side, with both eyes on the upper one, as flounders do.
+    public bool Flat { get; init; }
+
     public MouthShape Mouth { get; init; } = new();
     public EyeShape Eye { get; init; } = new();
     public GillShape Gill { get; init; } = new();
@@ -63,6 +66,9 @@ public sealed record EyeShape
     public float Size { get; init; } = 2;
     public Vector3 Iris { get; init; } = new(.85f, .64f, .25f);
     public float Pupil { get; init; } = .48f;
+
+    /// How far out the eyes sit, for heads that carry them on wings.
+    public float Aside { get; init; }
 }
 
 public sealed record GillShape
@@ -96,6 +102,10 @@ public sealed record ScaleRows
     /// From belly to back; 0 for smooth skin.
     public float Rows { get; init; } = 26;
     public float Strength { get; init; } = 1;
+
+    /// Coloured rims, from a place on towards the tail.
+    public Vector3? Rim { get; init; }
+    public float RimFrom { get; init; }
 }
 
 public sealed record SwimStyle
@@ -108,7 +118,7 @@ public sealed record SwimStyle
     public float Pace { get; init; } = 1.2f;
 }
 
-public enum FinKind { Dorsal, Anal, Tail, Pectoral, Pelvic }
+public enum FinKind { Dorsal, Anal, Tail, Pectoral, Pelvic, Wing }
 
 /// A fin is a fan of rays between a first and a last one. Its name in the record says where it grows.
 public sealed record FinShape
@@ -120,7 +130,7 @@ public sealed record FinShape
     public Vector2 At { get; init; }
     public float Root { get; init; } = 3;
 
-    /// Angle of the first and the last ray in degrees: 0 points backwards, 90 away from the body.
+    /// Angle of the first and the last ray in degrees: 0 points backwards, 90 away from the body (up, for tail and pectoral fins).
     public Vector2 Slant { get; init; } = new(65, 30);
 
     /// Lengths from the first ray to the last, evenly spread.
@@ -154,7 +164,7 @@ public sealed record FinShape
     public int Finlets { get; init; }
 }
 
-public enum MarkKind { Band, Blotches, Bars, Lines, Spots, Ovals, Mottle, Worms, Patch, EyeSpot }
+public enum MarkKind { Band, Blotches, Bars, Lines, Spots, Ovals, Mottle, Worms, Patch, EyeSpot, Plates, Streak }
 
 /// Something painted on the skin.
 public sealed record Mark
@@ -163,7 +173,7 @@ public sealed record Mark
     public Vector3 Colour { get; init; }
     public float Strength { get; init; } = 1;
 
-    /// Heights on the body, and places along it.
+    /// Heights on the body, and places along it. A streak runs from the first of both to the second.
     public Vector2 Height { get; init; } = new(0, 1);
     public Vector2 Along { get; init; } = new(0, 105);
     public float Size { get; init; } = 3;

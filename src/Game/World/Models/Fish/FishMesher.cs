@@ -68,11 +68,11 @@ public sealed class FishMesher
         Triangle(a, c, d);
     }
 
-    /// A quad whose front looks to that side.
-    void QuadFacing(float side, int a, int b, int c, int d)
+    /// A quad whose front looks that way.
+    void QuadFacing(Vector3 way, int a, int b, int c, int d)
     {
         var normal = Vector3.Cross(At(b) - At(a), At(c) - At(a)) + Vector3.Cross(At(c) - At(a), At(d) - At(a));
-        if (normal.X * side >= 0)
+        if (Vector3.Dot(normal, way) >= 0)
             Quad(a, b, c, d);
         else
             Quad(a, d, c, b);
@@ -106,6 +106,8 @@ public sealed class FishMesher
                 // A pixel inside the edge, where the fins' colours begin.
                 var inset = 1 - .6f / (reach * layout.Scale + 1);
                 var pixel = layout.Pixel(new Vector2(MathF.Max(place, .014f), middle + reach * FishForm.Unroll(sine) * inset));
+                if (form.Body.Flat && j > half)
+                    pixel = layout.Whisker;
                 var shade = .80f + .20f * FishForm.Soft(-1, .2f, sine);
                 var split = row == lip && i >= first && i < corner;
                 var jaw = row > lip ? form.JawShare(place) : 0;
@@ -276,28 +278,40 @@ public sealed class FishMesher
         var along = (form.HalfWidthAt(place + radius, height) - form.HalfWidthAt(place - radius, height)) / (2 * radius) * .8f;
         var up = (form.HalfWidthAt(place, height + radius) - form.HalfWidthAt(place, height - radius)) / (2 * radius) * .8f;
         int rings = near ? 5 : 2, spokes = near ? 18 : 10;
+        var aside = form.Body.Eye.Aside / 100;
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
         {
-            int[] inner = [];
-            for (var q = 0; q <= rings; q++)
+            if (form.Body.Flat)
             {
-                var away = (float)q / rings;
-                var bulge = MathF.Sqrt(1 - away * away * .98f) * .42f - .10f;
-                var ring = new int[q == 0 ? 1 : spokes];
-                for (var k = 0; k < ring.Length; k++)
-                {
-                    var (dy, dx) = MathF.SinCos(k * MathF.Tau / spokes);
-                    (dx, dy) = (dx * away, dy * away);
-                    var pixel = layout.EyeCentre + new Vector2(dx, -dy) * layout.EyeRadius * .98f;
-                    ring[k] = Add(place + dx * radius, height + dy * radius, side * (out0 + (along * dx + up * dy + bulge) * radius), pixel, FishMaterial.Eye);
-                }
-                for (var k = 0; q > 0 && k < spokes; k++)
-                {
-                    var next = (k + 1) % spokes;
-                    QuadFacing(side, q == 1 ? inner[0] : inner[k], q == 1 ? inner[0] : inner[next], ring[next], ring[k]);
-                }
-                inner = ring;
+                // Both eyes on the right, one above the other.
+                AddEye(1, place + (side > 0 ? 0 : radius * 1.2f), height + (side > 0 ? 0 : radius * 2.5f), radius, out0, along, up, rings, spokes);
+                continue;
             }
+            AddEye(side, place, height, radius, aside > 0 ? aside : out0, aside > 0 ? 0 : along, aside > 0 ? 0 : up, rings, spokes);
+        }
+    }
+
+    void AddEye(int side, float place, float height, float radius, float away0, float along, float up, int rings, int spokes)
+    {
+        int[] inner = [];
+        for (var q = 0; q <= rings; q++)
+        {
+            var away = (float)q / rings;
+            var bulge = MathF.Sqrt(1 - away * away * .98f) * .42f - .10f;
+            var ring = new int[q == 0 ? 1 : spokes];
+            for (var k = 0; k < ring.Length; k++)
+            {
+                var (dy, dx) = MathF.SinCos(k * MathF.Tau / spokes);
+                (dx, dy) = (dx * away, dy * away);
+                var pixel = layout.EyeCentre + new Vector2(dx, -dy) * layout.EyeRadius * .98f;
+                ring[k] = Add(place + dx * radius, height + dy * radius, side * (away0 + (along * dx + up * dy + bulge) * radius), pixel, FishMaterial.Eye);
+            }
+            for (var k = 0; q > 0 && k < spokes; k++)
+            {
+                var next = (k + 1) % spokes;
+                QuadFacing(new Vector3(side, 0, 0), q == 1 ? inner[0] : inner[k], q == 1 ? inner[0] : inner[next], ring[next], ring[k]);
+            }
+            inner = ring;
         }
     }
 
@@ -306,7 +320,7 @@ public sealed class FishMesher
     {
         int cells = near ? fin.Roots.Length - 1 : Math.Min(fin.Roots.Length - 1, fin.Shape.Spines > 0 ? 40 : 11), depth = near ? 5 : 3;
         foreach (var skin in (ReadOnlySpan<int>)[1, -1])
-            Weave(cells, depth, skin, (across, outwards) =>
+            Weave(cells, depth, new Vector3(skin, 0, 0), (across, outwards) =>
             {
                 var at = fin.At(across, outwards);
                 var trail = outwards * (fin.Kind == FinKind.Tail ? .5f : .55f);
@@ -325,20 +339,27 @@ public sealed class FishMesher
             root.Y = form.Belly(root.X) + .014f;
         var rootWidth = form.HalfWidthAt(root.X, root.Y) * (isPelvic ? .75f : .93f);
         var (splaySin, splayCos) = MathF.SinCos(shape.Splay * Maths.ToRadians);
-        var slope = isPelvic ? .38f : shape.Count == 0 ? .95f : .30f;
+        var isWing = fin.Kind == FinKind.Wing;
+        var slope = isWing ? 1 : isPelvic ? .38f : shape.Count == 0 ? .95f : .30f;
         var thick = shape.Count > 0 ? .45f : shape.Thick;
         foreach (var skin in (ReadOnlySpan<int>)[1, -1])
-            Weave(cells, depth, skin * side, (across, outwards) =>
+            Weave(cells, depth, isWing ? new Vector3(0, skin, 0) : new Vector3(skin * side, 0, 0), (across, outwards) =>
             {
                 var at = fin.At(across, outwards);
                 var cup = .10f * outwards * outwards * fin.Longest;
+                if (isWing)
+                {
+                    // A wing stands out level: its thickness is up and down.
+                    var half = skin * thick / 200 * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(2 * across - 1, 2))) * (1 - MathF.Pow(outwards, 8));
+                    return Add(root.X + at.X, root.Y + half, side * (rootWidth * .6f - at.Y), patch.Pixel(at), FishMaterial.Skin, shade: skin > 0 ? 1 : .85f);
+                }
                 var away = rootWidth + MathF.Abs(at.X) * splaySin + MathF.Abs(at.Y) * slope - cup + skin * FinThickness(fin, across, outwards, thick);
                 return Add(root.X + at.X * splayCos, root.Y + at.Y, side * away, patch.Pixel(at), FishMaterial.Fin, trail: outwards * .9f,
                     solid: Solidity(fin, outwards), shade: .92f, phase: 3 + side * .6f + across);
             });
     }
 
-    void Weave(int cells, int depth, float facing, Func<float, float, int> add)
+    void Weave(int cells, int depth, Vector3 facing, Func<float, float, int> add)
     {
         var grid = new int[cells + 1, depth];
         for (var i = 0; i <= cells; i++)

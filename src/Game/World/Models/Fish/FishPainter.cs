@@ -143,6 +143,8 @@ public sealed class FishPainter
         var rim = FishForm.Soft(.70f, .98f, away) * FishForm.Soft(-.15f, .45f, along);
         var luck = Grain.Hash(column, row, 3) - .5f;
         colour *= 1 + strength * (.10f * luck + .13f * along * (1 - rim) - .26f * rim);
+        if (body.Scales.Rim is { } red)
+            colour = Vector3.Lerp(colour, red, rim * FishForm.Soft(body.Scales.RimFrom / 100 - .08f, body.Scales.RimFrom / 100 + .14f, places[x]));
         colour += new Vector3(.10f, .095f, .07f) * (strength * FishForm.Soft(.35f, .66f, away) * (1 - rim) * FishForm.Soft(0, .5f, along));
         relief += strength * (.13f * (along + .5f) - .05f * away * away);
         silver *= 1 + strength * (luck * .7f - .5f * rim);

@@ -11,6 +11,8 @@ public sealed class FishRenderer : Renderer
     static readonly Sampler Colours = Shader.Sampler("colours"), Relief = Shader.Sampler("relief");
     static readonly RenderState State = new(Blend.Alpha, Cull.Back);
 
+    static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationZ(MathF.PI / 2);
+
     public FishModel Model { get; set; }
     public FishPose Pose { get; set; }
 
@@ -33,7 +35,7 @@ public sealed class FishRenderer : Renderer
     public Vector3 Mouth => Vector3.Transform(Model.MouthPoint(FullPose), ToWorld);
 
     /// From body lengths to the world.
-    public Matrix4x4 ToWorld => Matrix4x4.CreateScale(Model.Body.Length) * Transform.ToWorld;
+    public Matrix4x4 ToWorld => (Model.Body.Flat ? OnItsSide : Matrix4x4.Identity) * Matrix4x4.CreateScale(Model.Body.Length) * Transform.ToWorld;
 
     FishPose FullPose => Pose with { Jaw = Pose.Jaw + Model.JawAngle(MouthWeight / 100) };
 

@@ -108,18 +108,18 @@ public readonly struct HeadPainter
     /// The loose bone above the lip, widest near the corner.
     void Plate(float place, float height, ref Vector3 colour, ref float relief)
     {
-        var t = (place - mouthFrom) / (mouthTo - mouthFrom);
-        if (t is < .15f or > 1.12f)
+        var t = ((place - mouthFrom) / (mouthTo - mouthFrom) - .15f) / .95f;
+        if (t is < 0 or > 1.05f)
             return;
         var above = height - form.Painted(place, form.MouthLine(MathF.Min(place, mouthTo)));
-        var top = (.003f + .027f * FishForm.Soft(.15f, .85f, t)) * plateScale;
-        var bottom = -.013f * plateScale * FishForm.Soft(.85f, 1.02f, t);
-        var end = (1.10f - t) * .12f * plateScale;
-        var inside = MathF.Min(MathF.Min(top - above, above - bottom), end);
-        if (inside < -.006f)
+        var blunt = MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(MathF.Max(0, (t - .72f) / .28f), 2)));
+        var top = .030f * plateScale * FishForm.Soft(0, .75f, t) * blunt;
+        var bottom = -.014f * plateScale * FishForm.Soft(.62f, .88f, t) * blunt;
+        var inside = MathF.Min(top - above, above - bottom);
+        if (inside < -.006f || blunt <= 0)
             return;
         colour = Vector3.Lerp(colour, plate, .55f * FishForm.Soft(0, .002f, inside));
-        colour = Vector3.Lerp(colour, ink, .50f * FishForm.Soft(.0022f, .0004f, MathF.Abs(inside)));
+        colour = Vector3.Lerp(colour, ink, .50f * FishForm.Soft(.0022f, .0004f, MathF.Abs(inside)) * FishForm.Soft(.05f, .3f, t));
         relief += .16f * FishForm.Soft(-.002f, .004f, inside);
     }
 }

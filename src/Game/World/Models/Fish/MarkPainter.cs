@@ -23,6 +23,8 @@ public readonly struct MarkPainter
         halo = false;
         if (mark.Kind == MarkKind.EyeSpot)
             return EyeSpot(place, up, out halo);
+        if (mark.Kind == MarkKind.Streak)
+            return Streak(place, up);
         var along = FishForm.Soft(from - .01f, from + .03f, place) * (1 - FishForm.Soft(to - .03f, to + .01f, place));
         if (along <= 0)
             return 0;
@@ -36,6 +38,7 @@ public readonly struct MarkPainter
             MarkKind.Ovals => Ovals(place, height) * Between(up, .04f, .05f),
             MarkKind.Mottle => FishForm.Soft(.5f - mark.Soft * .4f, .58f + mark.Soft * .4f, Grain.At(place / size, height / size * 1.25f, mark.Seed)) * Between(up, .1f, .1f),
             MarkKind.Worms => (1 - FishForm.Soft(.018f, .045f, MathF.Abs(Grain.At(place / size, height / size * 1.8f, mark.Seed) - .5f))) * Between(up, .06f, .06f),
+            MarkKind.Plates => Plates(place, up),
             _ => Between(up, .08f, .1f) * (.55f + .45f * FishForm.Soft(.4f, .6f, Grain.At(place * 30, height * 60, 3))),
         };
     }
@@ -70,6 +73,15 @@ public readonly struct MarkPainter
         var width = size * mark.Count / (to - from) * taper * (.8f + .4f * Grain.Hash(bar, 1, mark.Seed)) + (Grain.At(place * 50, up * 14, mark.Seed + 4) - .5f) * .22f;
         var away = MathF.Abs(phase - bar - .5f) * 2;
         return (1 - FishForm.Soft(width - mark.Soft, width + mark.Soft, away)) * FishForm.Soft(bottom, bottom + .12f, up) * (1 - FishForm.Soft(high, high + .06f, up));
+    }
+
+    /// A row of bony diamonds.
+    float Plates(float place, float up)
+    {
+        var phase = (place - from) / (to - from) * mark.Count;
+        var across = MathF.Abs(phase - MathF.Floor(phase) - .5f) * 2;
+        var away = across * .95f + MathF.Abs(up - (low + high) / 2) / (high - low) * 2;
+        return 1 - FishForm.Soft(.72f, 1.02f, away);
     }
 
     /// Fine lines from head to tail, here and there broken.
@@ -137,6 +149,17 @@ public readonly struct MarkPainter
         var away = MathF.Sqrt(dx * dx + dy * dy);
         halo = mark.Halo != null && away > 1;
         return halo ? 1 - FishForm.Soft(1.35f, 1.6f, away) : 1 - FishForm.Soft(1 - mark.Soft * 1.5f, 1.05f, away);
+    }
+
+    /// A straight stroke between two points.
+    float Streak(float place, float up)
+    {
+        // A height on the body is worth about a quarter of its length.
+        var way = new Vector2(to - from, (high - low) * .25f);
+        var at = new Vector2(place - from, (up - low) * .25f);
+        var t = Math.Clamp(Vector2.Dot(at, way) / way.LengthSquared(), 0, 1);
+        var half = size / 2 * (1 - .45f * t);
+        return 1 - FishForm.Soft(half * (1 - mark.Soft), half * (1.15f + mark.Soft), Vector2.Distance(at, way * t));
     }
 
     public Vector3 Colour(bool halo) => halo ? mark.Halo!.Value : mark.Colour;

@@ -8,7 +8,8 @@ public static class PatchPainter
     public static void Paint(SkinCanvas canvas, FishBody body, SkinLayout layout)
     {
         var skin = body.Skin;
-        var whisker = Vector3.Lerp(skin.Back, skin.Flank, .35f);
+        // The side of a flatfish that never sees light is white.
+        var whisker = body.Flat ? new Vector3(.93f, .92f, .87f) : Vector3.Lerp(skin.Back, skin.Flank, .35f);
         for (var y = layout.StripTop; y < layout.Height; y++)
             for (var x = 0; x < layout.Width * .19f; x++)
             {
