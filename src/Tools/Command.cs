@@ -9,6 +9,8 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
     /// All commands, in the order that `--help` shows them.
     public static readonly Command[] All =
     [
+        new("check", "", "find mistakes in the content", _ => ContentCheck.Run(ContentCheck.All)),
+        new("catalogue", "build|list|show|lakes ...", "pack the catalogue, or look into it", CatalogueCommand.Run),
         new("fish", "", "build every fish: triangles and milliseconds", FishCommand.Run),
         new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
         new("plist", "dump FILE | make FILE.json OUT", "read or write a binary property list as JSON", PlistCommand.Run),

@@ -1,0 +1,73 @@
+using System.Text.Json.Nodes;
+
+namespace Halvik.Content;
+
+/// A lake as people write it: its spots, licence and unlocks stand inside the lake.
+sealed class LakeRecord(SourceReader source, JsonObject lake)
+{
+    const int Day = 86400;
+
+    readonly string id = source.Id(lake);
+    readonly string name = (string?)lake["name"] ?? "";
+
+    /// "gulfofmexico" for the lake "lakeGulfOfMexico": what the ids of its licence and unlocks begin with.
+    string ShortName => id.StartsWith("lake") ? id[4..].ToLowerInvariant() : id;
+
+    public void Add()
+    {
+        var spots = SourceReader.Take(lake, "spots") as JsonArray;
+        if (spots != null)
+            lake["locations"] = new JsonArray([.. spots.Select((_, at) => JsonValue.Create($"{id}Spot{at}"))]);
+
+        if (lake["license"] is JsonObject license)
+        {
+            var key = ShortName + "License";
+            lake["license"] = key;
+            AddTimed(key, license, $"{name} License", 7);
+            AddTimed(key + "Short", new JsonObject(), $"{name} Day License", 1);
+        }
+        if (SourceReader.Take(lake, "unlock") is JsonObject unlock)
+            AddTimed(ShortName + "Unlock", unlock, $"{name} Day Pass", 1);
+        if (SourceReader.Take(lake, "permanentUnlock") is JsonObject forever)
+            AddUnlock(ShortName + "UnlockPermanent", lake, forever, $"{id}Spot0");
+
+        source.Add("lakes", lake);
+        for (var at = 0; at < (spots?.Count ?? 0); at++)
+            AddSpot(spots![at]!.DeepClone().AsObject(), at);
+    }
+
+    void AddSpot(JsonObject spot, int at)
+    {
+        var spotId = $"{id}Spot{at}";
+        spot.Insert(0, "id", spotId);
+        if (spot["populations"] is JsonObject fish)
+            spot["populations"] = new JsonArray([.. fish.Select(Population)]);
+        if (SourceReader.Take(spot, "permanentUnlock") is JsonObject unlock)
+            AddUnlock(char.ToLowerInvariant(id[4]) + spotId[5..], spot, unlock, spotId);
+        source.Add("locations", spot);
+
+        // "pike": 2 is a weight; "pike": [2, 1.3] adds how much larger than usual they run here.
+        static JsonNode Population(KeyValuePair<string, JsonNode?> entry) => entry.Value is JsonArray pair
+            ? new JsonObject { ["fishType"] = entry.Key, ["weight"] = pair[0]!.DeepClone(), ["sizeMultiplier"] = pair[1]!.DeepClone() }
+            : new JsonObject { ["fishType"] = entry.Key, ["weight"] = entry.Value?.DeepClone() };
+    }
+
+    void AddTimed(string key, JsonObject sale, string defaultName, int defaultDays)
+    {
+        var days = (double?)SourceReader.Take(sale, "days") ?? defaultDays;
+        var item = new JsonObject
+        {
+            ["id"] = key,
+            ["type"] = "duration",
+            ["name"] = SourceReader.Take(sale, "name") ?? defaultName,
+            ["icon"] = lake["icon"]?.DeepClone(),
+            ["duration"] = (int)(days * Day),
+        };
+        if (sale.Count > 0)
+            source.AddBundle(key, item, sale, new JsonObject { ["exp"] = new JsonArray(key) }, ["license"]);
+        source.Add("expirables", item);
+    }
+
+    void AddUnlock(string key, JsonObject place, JsonObject sale, string spot) =>
+        source.AddBundle(key, place, sale, new JsonObject { ["loc"] = new JsonArray(spot) }, ["unlock"]);
+}

@@ -1,0 +1,24 @@
+using Halvik.Content;
+
+// Run by the build with the content folder and the folder for what comes out.
+if (args is not [var content, var output])
+{
+    Console.Error.WriteLine("HalvikContentBuild CONTENT-FOLDER OUTPUT-FOLDER");
+    return 2;
+}
+try
+{
+    Directory.CreateDirectory(output);
+    using var key = SigningKey.Find();
+    var catalogue = CataloguePacker.Pack(CatalogueSources.Merge(Path.Combine(content, "catalogue")), key);
+    var settings = StaticConfiguration.Make(new SourceFile(Path.Combine(content, "staticconfig.json")));
+    File.WriteAllBytes(Path.Combine(output, "catalogue.key"), key.ExportSubjectPublicKeyInfo());
+    File.WriteAllBytes(Path.Combine(output, "staticconfig.plist"), settings);
+    File.WriteAllBytes(Path.Combine(output, "veveduzoz.json.gz"), catalogue);
+    return 0;
+}
+catch (ContentException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
+}

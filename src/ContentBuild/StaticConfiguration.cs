@@ -1,0 +1,14 @@
+using Vantor.Util;
+
+namespace Halvik.Content;
+
+/// Turns content/staticconfig.json into the property list that the game reads.
+public static class StaticConfiguration
+{
+    public static byte[] Make(SourceFile source)
+    {
+        using var plist = new MemoryStream();
+        PropertyListWriter.WriteObjectToStream(Json.ParseObject(source.Root.ToJsonString())!, plist);
+        return plist.ToArray();
+    }
+}

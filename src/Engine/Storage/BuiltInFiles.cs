@@ -1,0 +1,18 @@
+namespace Vantor.Engine;
+
+/// Files that the build makes and puts beside the program. Code finds them by name.
+public static class BuiltInFiles
+{
+    static BuiltInFiles() => FreshStart.Add(Reset);
+
+    public static string Folder { get; set; } = AppContext.BaseDirectory;
+
+    /// Null when there is no such file.
+    public static byte[]? Read(string name)
+    {
+        var path = Path.Combine(Folder, name);
+        return File.Exists(path) ? File.ReadAllBytes(path) : null;
+    }
+
+    static void Reset() => Folder = AppContext.BaseDirectory;
+}

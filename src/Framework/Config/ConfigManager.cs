@@ -1,0 +1,48 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Config;
+
+/// Holds the current configuration and passes remote values on to whoever subscribed, also to those who subscribe later.
+public sealed class ConfigManager
+{
+    readonly List<IConfigOverrideHandler> subscribers = [];
+    ObjectDictionary? lastFetch;
+    bool lastFetchFailed;
+
+    static ConfigManager() => FreshStart.Add(() => Instance = new());
+
+    public static ConfigManager Instance { get; private set; } = new();
+
+    public IAppConfiguration? App { get; set; }
+
+    /// With `applyLastFetch` the handler hears the last outcome at once, if there was one.
+    public void SubscribeToRemoteConfigUpdates(IConfigOverrideHandler config, bool applyLastFetch)
+    {
+        if (!subscribers.Contains(config))
+            subscribers.Add(config);
+        if (!applyLastFetch)
+            return;
+        if (lastFetchFailed)
+            config.HandleFailedConfigOverride();
+        else if (lastFetch != null)
+            config.HandleSuccessfulConfigOverride(lastFetch.Clone());
+    }
+
+    public void UnsubscribeFromRemoteConfigUpdates(IConfigOverrideHandler config) => subscribers.Remove(config);
+
+    /// Every subscriber gets a copy of its own.
+    public void PublishSuccessfulFetch(ObjectDictionary otherConfig)
+    {
+        (lastFetch, lastFetchFailed) = (otherConfig, false);
+        foreach (var subscriber in subscribers.ToArray())
+            subscriber.HandleSuccessfulConfigOverride(otherConfig.Clone());
+    }
+
+    public void PublishFailedFetch()
+    {
+        lastFetchFailed = true;
+        foreach (var subscriber in subscribers.ToArray())
+            subscriber.HandleFailedConfigOverride();
+    }
+}

@@ -1,0 +1,135 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Vantor.Config.File;
+
+/// An entry of the shop, paid in a virtual currency or through the platform's store.
+public abstract class StoreItem : Item, IStoreItem
+{
+    readonly EvaluatorFunc<double>? priceFunction;
+    readonly string? displayPrice;
+
+    public CurrencyType? VirtualCurrency { get; }
+    public IInAppPurchase? Product { get; }
+    public string[] Tags { get; }
+
+    /// The configuration values with its rules.
+    public string UnlockedVariable => $"StoreItem.{ID}.Unlocked";
+    public string HiddenVariable => $"StoreItem.{ID}.Hidden";
+
+    protected StoreItem(IAppConfiguration config, ItemSource source, int sortOrder) : base(source, sortOrder)
+    {
+        Tags = (source.GetList("tags", ',') ?? throw new ArgumentException($"Store item {ID} has no tags"))
+            .Select(tag => tag?.ToString() ?? "").ToArray();
+        var price = source.GetText("price") is { Length: > 0 } text ? text : null;
+        if (source.GetText("iapID") is { Length: > 0 } productID)
+        {
+            Product = config.InAppPurchases.Get(productID)
+                ?? throw new ArgumentException($"Store item ID {ID} ({Name}) has an invalid IAP ID: {productID}");
+            displayPrice = price;
+        }
+        else if (price == null)
+        {
+            throw new ArgumentException($"Store item ID {ID} ({Name}) has no price and no In App Purchase ID. All items must reference an IAP product, or have a price, even if it is ¢0");
+        }
+        else if (CurrencyConfiguration.ParseCurrency(price, out var currency, out priceFunction, out var isConstant))
+        {
+            VirtualCurrency = currency;
+            source.NoteExpression("price", CurrencyConfiguration.WithoutSymbol(price));
+            if (isConstant)
+                displayPrice = PriceText;
+        }
+        else
+        {
+            displayPrice = price;
+        }
+    }
+
+    public int Price => priceFunction == null ? -1 : (int)priceFunction();
+
+    public string? DisplayPrice => displayPrice ?? (Product != null ? Product.Price : PriceText);
+
+    string? PriceText => VirtualCurrency?.ToString(Math.Max(0, Price), shortStr: false);
+
+    public virtual string? PrimaryInventoryItem => null;
+
+    public bool IsAvailable(ISaveGameBase? saveGame) => IsUnlockedByRule(saveGame, null) && !GetHidden(saveGame);
+
+    public virtual bool GetUnlocked(ISaveGameBase? saveGame, EvaluatorVariables? context = null) => IsUnlockedByRule(saveGame, context);
+
+    public virtual bool GetHidden(ISaveGameBase? saveGame, EvaluatorVariables? context = null) =>
+        ConfigManager.Instance.App?.GetBoolValue(HiddenVariable, CreateSaveGameContext(saveGame, context), false) ?? false;
+
+    /// The catalogue's own rule, whatever the item contains.
+    protected virtual bool IsUnlockedByRule(ISaveGameBase? saveGame, EvaluatorVariables? context) =>
+        ConfigManager.Instance.App?.GetBoolValue(UnlockedVariable, CreateSaveGameContext(saveGame, context), true) ?? true;
+
+    /// The context with the save game's values in it; a new one when there is none yet.
+    public static EvaluatorVariables? CreateSaveGameContext(ISaveGameBase? saveGame, EvaluatorVariables? existingContext)
+    {
+        if (saveGame == null)
+            return existingContext;
+        existingContext ??= [];
+        saveGame.AddToContext(existingContext);
+        return existingContext;
+    }
+}
+
+/// A store item that hands over an award.
+public class StoreItemBundle : StoreItem
+{
+    public AwardData Contents { get; }
+
+    /// A caption of the amount.
+    public string? QuantityDescription { get; }
+
+    public StoreItemBundle(IAppConfiguration config, ItemSource source, int sortOrder) : base(config, source, sortOrder)
+    {
+        QuantityDescription = source.GetText("quantityDescription");
+        Contents = AwardDataParser.Instance.ConstructFromDictionary(source.GetAward("contents"), null) ?? [];
+        if (Contents.Count == 0)
+            Vantor.Engine.EngineLog.Write(Vantor.Engine.LogLevel.Error, $"Store item bundle {ID} has no contents");
+    }
+
+    public override string? PrimaryInventoryItem => Contents.GetInventory().FirstOrDefault()?.ItemID;
+
+    public bool IncludesItem(IInventoryItem item) => Contents.GetInventory(item.ID) != null;
+    public bool IncludesExpirable(IExpirableItem item) => Contents.GetExpirable(item.ID) != null;
+
+    /// Also false when the player has no use for the contents.
+    public override bool GetUnlocked(ISaveGameBase? saveGame, EvaluatorVariables? context = null) =>
+        (saveGame == null || Contents.IsValid(saveGame)) && base.GetUnlocked(saveGame, context);
+
+    /// The bundles of the current catalogue that fit, in shop order.
+    internal static string[] SellersOf(Func<StoreItemBundle, bool> fits) =>
+        ConfigManager.Instance.App?.Store.OfType<StoreItemBundle>().Where(fits).Select(bundle => bundle.ID).ToArray() ?? [];
+}
+
+public sealed class StoreItemDatabase : ItemDatabase<IStoreItem, StoreItem>, IStoreItemDatabase
+{
+    readonly IAppConfiguration config;
+    readonly Dictionary<string, StoreItem[]> byTag = [];
+
+    /// The classes by "type". The game adds its own before a catalogue is loaded.
+    public static Dictionary<string, Func<IAppConfiguration, ItemSource, int, StoreItem>> Kinds { get; } = new()
+    {
+        ["bundle"] = (config, source, index) => new StoreItemBundle(config, source, index),
+    };
+
+    public StoreItemDatabase(List<object?>? itemDefinitions, IAppConfiguration config)
+    {
+        this.config = config;
+        Build(itemDefinitions);
+    }
+
+    /// In file order. Everyone gets the same array: never change it.
+    public StoreItem[] GetItems(string tag)
+    {
+        if (!byTag.TryGetValue(tag, out var items))
+            byTag[tag] = items = [.. this.OfType<StoreItem>().Where(item => item.Tags.Contains(tag)).OrderBy(item => item.SortOrder)];
+        return items;
+    }
+
+    protected override StoreItem? MakeItem(int index, string? type, ItemSource source) =>
+        type != null && Kinds.TryGetValue(type, out var make) ? make(config, source, index) : null;
+}

@@ -1,0 +1,74 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Saving;
+
+/// Reads the compact form in which the catalogue, the server and promo codes state awards.
+public class AwardDataParser
+{
+    static AwardDataParser() => FreshStart.Add(() => Instance = new());
+
+    /// The game puts its own in place at start-up, before any award is read.
+    public static AwardDataParser Instance { get; set; } = new();
+
+    /// Amounts may be expressions over the context. Null for no dictionary.
+    public virtual AwardData? ConstructFromDictionary(ObjectDictionary? awardsObj, EvaluatorVariables? context)
+    {
+        if (awardsObj == null)
+            return null;
+        var award = new AwardData();
+        foreach (var type in Enum.GetValues<CurrencyType>())
+        {
+            var amount = ParseAmount(awardsObj, type.ToString(), context, 0);
+            if (amount == 0)
+                amount = ParseAmount(awardsObj, type.GetConfiguration().Abbreviation, context, 0);
+            award.AddCurrency(type, amount);
+        }
+        foreach (var (id, amount) in ReadItems(awardsObj.GetList("inv", ','), context))
+            award.AddInventory(id, amount);
+        foreach (var id in (awardsObj.GetList("exp", ',') ?? []).OfType<string>())
+            award.AddExpirable(id);
+        foreach (var fund in (awardsObj.GetList("tf") ?? []).OfType<ObjectDictionary>())
+            if (GetCurrencyTypeFromString(fund.Get("typ", "bas")) is { } currency)
+                award.AddTrustFund(currency, ParseAmount(fund, "amt", context, 0), ParseAmount(fund, "pay", context, 1));
+        if (awardsObj.ContainsKey("real"))
+        {
+            var prize = awardsObj.GetChildDictionary("real");
+            award.AddRealItem(prize.Get("id", "") ?? "", prize.Get("name", "") ?? "", prize.Get("verificationCode", "") ?? "");
+        }
+        return award;
+    }
+
+    /// Items as ids, which stand for one, or as {"id", "amt"}.
+    protected static IEnumerable<(string ID, int Amount)> ReadItems(List<object?>? items, EvaluatorVariables? context)
+    {
+        foreach (var item in items ?? [])
+        {
+            if (item is string id)
+                yield return (id, 1);
+            else if (item is ObjectDictionary counted)
+                yield return (counted.Get("id", "") ?? "", ParseAmount(counted, "amt", context, 1));
+        }
+    }
+
+    /// A number is rounded, halves to the even neighbour; an expression is cut off.
+    public static int ParseAmount(ObjectDictionary dictionary, string key, EvaluatorVariables? context, int defaultValue)
+    {
+        if (!dictionary.TryGetValue(key, out var value))
+            return defaultValue;
+        if (value is not (string or bool or null))
+            return Convert.ToInt32(value);
+        return ExpressionParser.TryParseNumber(value?.ToString(), logErrors: false, out var amount)
+            ? (int)amount.GetValue(context)
+            : defaultValue;
+    }
+
+    /// By name or abbreviation.
+    public static CurrencyType? GetCurrencyTypeFromString(string? name)
+    {
+        foreach (var type in Enum.GetValues<CurrencyType>())
+            if (name == type.ToString() || name == type.GetConfiguration().Abbreviation)
+                return type;
+        return null;
+    }
+}

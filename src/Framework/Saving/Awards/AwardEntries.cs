@@ -1,0 +1,143 @@
+using Vantor.Config;
+using Vantor.Util;
+
+namespace Vantor.Saving;
+
+public class AwardEntryCurrency : AwardEntry
+{
+    public CurrencyType Type;
+
+    public AwardEntryCurrency(CurrencyType type, int amount) : base(amount) =>
+        Type = Enum.IsDefined(type) ? type : throw new ArgumentException($"Invalid award type {type}", nameof(type));
+
+    public override string Key => $"Award.Currency.{Type}";
+    public override int DisplayOrder => Type.GetConfiguration().SortOrder + 100;
+
+    public override string? GetDisplayString(bool includeQuantity) =>
+        includeQuantity ? Type.ToString(Amount, shortStr: false) : Type.GetConfiguration().DisplayName;
+
+    public override void AddToDictionary(ObjectDictionary dictionary) => dictionary[Type.GetConfiguration().Abbreviation] = (int)Amount;
+
+    public override AwardEntry? Combine(AwardEntry? other) =>
+        other is AwardEntryCurrency same && same.Type == Type ? new AwardEntryCurrency(Type, Amount + same.Amount) : null;
+}
+
+public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
+{
+    public string ItemID = itemID;
+
+    IInventoryItem? Item => ConfigManager.Instance.App?.Inventory.Get(ItemID);
+
+    public override string Key => $"Award.Inventory.{ItemID}";
+    public override int DisplayOrder => 200;
+
+    public override string? GetDisplayString(bool includeQuantity) =>
+        Item?.AwardString is not { Length: > 0 } text ? null : includeQuantity ? $"{text} x{Amount}" : text;
+
+    public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "inv", IdWithAmount());
+
+    /// The bare id stands for one.
+    protected object IdWithAmount() => Amount == 1 ? ItemID : new ObjectDictionary { ["id"] = ItemID, ["amt"] = (int)Amount };
+
+    public override AwardEntry? Combine(AwardEntry? other) =>
+        other is AwardEntryInventory same && same.ItemID == ItemID ? new AwardEntryInventory(ItemID, Amount + same.Amount) : null;
+
+    public override ContentStatus GetContentStatus() => Item == null ? ContentStatus.DoesNotExist : base.GetContentStatus();
+}
+
+/// A timed item. It is given once, however often it is added.
+public class AwardEntryExpirable(string expirableItemID) : AwardEntry(1)
+{
+    public string ExpirableItemID = expirableItemID;
+
+    IExpirableItem? Item => ConfigManager.Instance.App?.Expirables.Get(ExpirableItemID);
+
+    public override string Key => $"Award.Expirable.{ExpirableItemID}";
+    public override string? GetDisplayString(bool includeQuantity) => Item?.Name;
+    public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "exp", ExpirableItemID);
+    public override AwardEntry? Combine(AwardEntry? other) => other is AwardEntryExpirable same && same.ExpirableItemID == ExpirableItemID ? this : null;
+    public override ContentStatus GetContentStatus() => Item == null ? ContentStatus.DoesNotExist : ContentStatus.ContainsContents;
+
+    public override string QuantityDisplay => Item is not IDurationItem { Duration: var time } ? "" : time switch
+    {
+        { TotalSeconds: < 60 } => $"{time.Seconds} sec",
+        { TotalMinutes: < 60, Seconds: 0 } => $"{time.Minutes} min",
+        { TotalMinutes: < 60 } => $"{time.Minutes}:{time.Seconds}",
+        { Minutes: 0 } => $"{(int)time.TotalHours} hr",
+        _ => $"{(int)time.TotalHours}:{time.Minutes}",
+    };
+}
+
+/// A total that is paid out in daily portions.
+public class AwardEntryTrustFund : AwardEntry
+{
+    public CurrencyType Currency;
+    public SecureValue AmountPerDay;
+    public SecureValue Withdrawn;
+    public DateTime LastDateWithdrawn;
+
+    public AwardEntryTrustFund(CurrencyType currency, int totalAmount, int amountPerDay) : this(currency, totalAmount, amountPerDay, 0, DateTime.MinValue) { }
+
+    public AwardEntryTrustFund(CurrencyType currency, int totalAmount, int amountPerDay, int withdrawn, DateTime lastDateWithdrawn) : base(totalAmount)
+    {
+        if (amountPerDay < 1)
+            throw new ArgumentException("amountPerDay must be greater than 0", nameof(amountPerDay));
+        (Currency, AmountPerDay, Withdrawn, LastDateWithdrawn) = (currency, amountPerDay, withdrawn, lastDateWithdrawn);
+    }
+
+    public override string Key => $"Award.TrustFund.{Currency}.{AmountPerDay}";
+
+    public int Withdrawable => Math.Min(AmountPerDay, Amount - Withdrawn);
+    public DateTime NextWithdrawalDate => LastDateWithdrawn.Date.AddDays(1);
+
+    /// One portion for a calendar day; false when today's is paid or nothing is left.
+    public bool Withdraw(DateTime now)
+    {
+        if (LastDateWithdrawn.Date >= now.Date || Withdrawn >= Amount)
+            return false;
+        Withdrawn += Withdrawable;
+        LastDateWithdrawn = now.Date;
+        return true;
+    }
+
+    public override string? GetDisplayString(bool includeQuantity) =>
+        $"{(includeQuantity ? Currency.ToString(Amount, shortStr: true) : Currency.GetConfiguration().DisplayName)} over {Amount / AmountPerDay} days";
+
+    /// The first fund stands alone; with more of them "tf" is a list.
+    public override void AddToDictionary(ObjectDictionary dictionary)
+    {
+        var fund = new ObjectDictionary
+        {
+            ["typ"] = Currency.GetConfiguration().Abbreviation,
+            ["amt"] = (int)Amount,
+            ["pay"] = (int)AmountPerDay,
+        };
+        if (dictionary.GetList("tf") is not { } funds)
+            dictionary["tf"] = fund;
+        else
+            dictionary["tf"] = new List<object?>([.. funds, fund]);
+    }
+
+    public override AwardEntry? Combine(AwardEntry? other) =>
+        other is AwardEntryTrustFund same && same.Currency == Currency && same.AmountPerDay == AmountPerDay
+            ? new AwardEntryTrustFund(Currency, Amount + same.Amount, AmountPerDay)
+            : null;
+}
+
+/// A prize that is sent by post.
+public class AwardEntryRealItem(string id, string name, string verificationCode) : AwardEntry(1)
+{
+    public string ID = id;
+    public string Name = name;
+    public string VerificationCode = verificationCode;
+
+    public override string Key => $"Award.RealPrize.{Name}";
+    public override int DisplayOrder => -1;
+    public override string? GetDisplayString(bool includeQuantity) => Name;
+    public override AwardEntry? Combine(AwardEntry? other) => null;
+    public override ContentStatus GetContentStatus() => ContentStatus.ContainsContents;
+    public override void AddToContext(EvaluatorVariables context) => context["Award.RealPrize"] = 1;
+
+    public override void AddToDictionary(ObjectDictionary dictionary) =>
+        dictionary["real"] = new ObjectDictionary { ["id"] = ID, ["name"] = Name, ["verificationCode"] = VerificationCode };
+}

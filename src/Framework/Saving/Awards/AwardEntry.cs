@@ -1,0 +1,46 @@
+using System.Globalization;
+using Vantor.Util;
+
+namespace Vantor.Saving;
+
+/// One thing that is handed out.
+public abstract class AwardEntry
+{
+    public enum Validity { Valid, ConditionallyInvalid, AlwaysInvalid }
+    public enum ContentStatus { ContainsContents, DoesNotContainContents, DoesNotExist }
+
+    /// What it is, without the amount. Entries of one key add up.
+    public abstract string Key { get; }
+
+    public SecureValue Amount;
+
+    protected AwardEntry(int amount) =>
+        Amount = amount >= 1 ? amount : throw new ArgumentException($"Amount for award must be at least 1, but was {amount}", nameof(amount));
+
+    /// For the player; null when it cannot be shown.
+    public abstract string? GetDisplayString(bool includeQuantity);
+
+    /// Writes the entry into the compact form that `AwardDataParser` reads.
+    public abstract void AddToDictionary(ObjectDictionary dictionary);
+
+    /// The entry that stands for both; null when they do not go together.
+    public abstract AwardEntry? Combine(AwardEntry? other);
+
+    public virtual void AddToContext(EvaluatorVariables context) => context[Key] = (int)Amount;
+
+    public virtual ContentStatus GetContentStatus() => Amount < 1 ? ContentStatus.DoesNotContainContents : ContentStatus.ContainsContents;
+
+    /// Whether the save game has a use for it.
+    public virtual Validity GetValidity(ISaveGameBase saveGame) => Validity.Valid;
+
+    public virtual string QuantityDisplay => ((int)Amount).ToString(CultureInfo.CurrentCulture);
+    public virtual int DisplayOrder => 0;
+
+    /// Appends to a list of the compact form.
+    protected static void AddToList(ObjectDictionary dictionary, string key, object value)
+    {
+        if (dictionary.Get(key, (List<object?>?)null) is not { } list)
+            dictionary[key] = list = [];
+        list.Add(value);
+    }
+}

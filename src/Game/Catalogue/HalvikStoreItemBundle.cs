@@ -1,0 +1,89 @@
+using System.Globalization;
+using Vantor.Config;
+using Vantor.Config.File;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// A bundle as the game sells it: with questions and thanks around the purchase, a sale banner, and a lowest player level.
+public sealed class HalvikStoreItemBundle : StoreItemBundle
+{
+    public const int MinItemSetBundleID = 9000;
+    public const int MaxItemSetBundleID = 9999;
+    const string PriceOfTag = "<priceof:";
+    const string PriceOfTagEnd = ">";
+
+    readonly EvaluatorFunc<double>? salePriceFunction;
+    readonly string? displaySalePrice;
+
+    public string? ConfirmationMessage { get; }
+    public string? NotificationMessage { get; }
+    public bool ShowBanner { get; }
+    public string? BannerText { get; }
+
+    /// As written: "#rrggbb" or a colour's name.
+    public string? BannerColor { get; }
+    public bool Popular { get; }
+
+    public HalvikStoreItemBundle(IAppConfiguration config, ItemSource source, int sortOrder) : base(config, source, sortOrder)
+    {
+        ConfirmationMessage = source.GetText("confirmationMessage");
+        NotificationMessage = source.GetText("notificationMessage");
+        ShowBanner = source.Has("banner");
+        var banner = source.GetPart("banner");
+        BannerText = banner.GetText("text");
+        BannerColor = banner.GetText("color");
+        Popular = source.Get("popular", false);
+
+        var salePrice = source.GetText("salePrice") is { Length: > 0 } text ? text : null;
+        if (Product != null)
+            displaySalePrice = salePrice ?? "";
+        else if (salePrice == null || !ShowBanner)
+            displaySalePrice = "";
+        else if (!CurrencyConfiguration.ParseCurrency(salePrice, out _, out salePriceFunction, out _))
+            displaySalePrice = salePrice;
+    }
+
+    /// -1 without a sale in a virtual currency.
+    public int SalePrice => salePriceFunction == null ? -1 : (int)salePriceFunction();
+
+    /// Not empty while the item is on sale.
+    public string DisplaySalePrice => displaySalePrice
+        ?? (SalePrice <= 0 ? "" : VirtualCurrency?.ToString(SalePrice, shortStr: false) ?? "");
+
+    /// What one costs now, in the virtual currency.
+    public int UnitPrice => SalePrice >= 1 ? Math.Min(Price, SalePrice) : Price;
+
+    public bool IsItemSetBundle() => NumericID is >= MinItemSetBundleID and <= MaxItemSetBundleID;
+
+    /// The question before the purchase with all prices in it; null when there is none.
+    public string? ConfirmationText
+    {
+        get
+        {
+            if (string.IsNullOrEmpty(ConfirmationMessage))
+                return null;
+            var text = string.Format(CultureInfo.CurrentCulture, ConfirmationMessage, DisplayPrice);
+            while (text.IndexOf(PriceOfTag, StringComparison.Ordinal) is >= 0 and var start
+                && text.IndexOf(PriceOfTagEnd, start + PriceOfTag.Length, StringComparison.Ordinal) is > 0 and var end
+                && VeveduZoz.Instance.Store.Get(text[(start + PriceOfTag.Length)..end]) is { } other)
+                text = text[..start] + other.DisplayPrice + text[(end + PriceOfTagEnd.Length)..];
+            return text;
+        }
+    }
+
+    /// The rule is the lowest player level; a share of the purse must also fit into it.
+    protected override bool IsUnlockedByRule(ISaveGameBase? saveGame, EvaluatorVariables? context)
+    {
+        if (saveGame == null)
+            return true;
+        context = CreateSaveGameContext(saveGame, context);
+        return EvaluatorVariables.Instance.GetValue(RuleVocabulary.PlayerLevel, context) >= VeveduZoz.Instance.GetIntValue(UnlockedVariable, context, 0)
+            && Contents.OfType<AwardEntryBasicCurrencyPercent>().All(share => share.GetValidity(saveGame) == AwardEntry.Validity.Valid);
+    }
+}
+
+public static class HalvikStoreItems
+{
+    public static void Setup() =>
+        StoreItemDatabase.Kinds["bundle"] = (config, source, index) => new HalvikStoreItemBundle(config, source, index);
+}

@@ -1,0 +1,102 @@
+using System.Globalization;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Every word that the catalogue's rules may use beyond the expression language itself. A word without a getter, and any
+/// word while there is no save game, answers 0.
+public static class RuleVocabulary
+{
+    public const string PlayerLevel = "Player.Level";
+
+    /// A quantity of the save game that the rule is about.
+    sealed record Variable(string Name, Func<ISaveGameBase, double>? Get = null);
+
+    /// A function of an id and, for some, a count. The getter receives the rule's context.
+    sealed record Function(string Name, string Arguments, Func<EvaluatorVariables, string, double, double>? Get = null);
+
+    static readonly Variable[] Variables =
+    [
+        new(PlayerLevel),
+        new("Player.Prs"),
+        new("Player.Rep"),
+        new("Player.Exp"),
+        new("Player.XP"),
+        new("Currency.Basic"),
+        new("Currency.Premium"),
+        new("Time.DaysSinceFirstLaunch"),
+        new("Time.ConsecutiveDays"),
+        new("TipSheet.DiscountAvailable"),
+    ];
+
+    static readonly Function[] Functions =
+    [
+        new("@Inventory", "item"),
+        new("@InventorySpent", "item"),
+        new("@InventoryEarned", "item"),
+        new("@FishCount", "fish"),
+        new("@FishWeight", "fish"),
+        new("@FishLength", "fish"),
+        new("@TopFishWeight", "fish, count"),
+        new("@TopFishLength", "fish, count"),
+        new("@TrackValue", "counter"),
+        new("@TrackDaily", "counter, count"),
+        new("@GetValue", "counter"),
+        new("@Player.TournamentPoints", "lake"),
+        new("@Fish.CaughtAtLake", "lake"),
+        new("@Lake.Status", "lake"),
+        new("@Location.Status", "location"),
+    ];
+
+    /// What a rule compares the two statuses with.
+    static readonly string[] Statuses = ["Status.New", "Status.Available", "Status.Locked", "Status.TemporarilyAvailable"];
+
+    /// Runs before a catalogue is read.
+    public static void Register()
+    {
+        var store = EvaluatorVariables.Instance;
+        foreach (var (name, get) in Variables)
+            store.SetVariable(name, (ref EvaluatorVariables? context) => get != null && context.GetSaveGame() is { } save ? get(save) : 0);
+        for (var status = 0; status < Statuses.Length; status++)
+            store.SetVariable(Statuses[status], status);
+        if (RegionInfo.CurrentRegion.TwoLetterISORegionName is { Length: 2 } region)
+            store.SetVariable("Country." + region, 1);
+        foreach (var (name, arguments, get) in Functions)
+        {
+            if (EvaluatorFunctions.HasFunction(name))
+                continue;
+            if (arguments.Contains(','))
+                EvaluatorFunctions.AddFunction(name, (EvaluatorVariables? context, string id, double count) => get?.Invoke(context ?? [], id, count) ?? 0, constant: false);
+            else
+                EvaluatorFunctions.AddFunction(name, (EvaluatorVariables? context, string id) => get?.Invoke(context ?? [], id, 0) ?? 0, constant: false);
+        }
+    }
+
+    /// What the argument of a function names: "item", "fish", "lake", "location"; null for an unknown function.
+    public static string? ArgumentOf(string function) => Array.Find(Functions, known => known.Name == function)?.Arguments.Split(',')[0];
+
+    /// The names that an outing, a prize or a screen puts into the context of a rule.
+    public static IEnumerable<string> ContextVariables(VeveduZoz catalogue)
+    {
+        string[] plain =
+        [
+            "CatchDuration", "Outing.Elapsed", "Cast.Accuracy", "Game.Mode", "Bucket.Count", "Bucket.Weight",
+            "FishSize", "FishScale", "FishScaleFactor", "luck", "accuracy", "pct", "bonus", "repFactor", "weight", "size",
+            "renameCount", "timeAddedCount", "Recast.Count", "PoorHouse.Count",
+            "tournamentID", "tournamentScheduleID", "tournamentPlace", "tournamentPlayers", "tournamentPercentile",
+        ];
+        string[] fish = ["Weight", "Length", "Size", "Scale", "Legendary", .. catalogue.Fish.Select(species => species.ID)];
+        return
+        [
+            .. plain,
+            .. from prefix in (string[])["Fish.", "Fish.First.", "Fish.Last.", "Fish.Record."] from name in fish select prefix + name,
+            .. Enum.GetNames<WeatherType>().Select(name => "Weather." + name),
+            .. Enum.GetNames<WaterConditionType>().Select(name => "WaterCondition." + name),
+            .. catalogue.Lakes.Select(lake => "Lake." + lake.ID),
+            .. catalogue.LakeLocations.Select(location => "Location." + location.ID),
+            .. catalogue.Inventory.GetItems<Lure>().Select(lure => "Lure." + lure.ID),
+            .. catalogue.Inventory.GetItems<Rod>().Select(rod => "Rod." + rod.ID),
+            .. catalogue.Inventory.GetItems<Reel>().Select(reel => "Reel." + reel.ID),
+            .. catalogue.Inventory.GetItems<FishingLine>().Select(line => "Line." + line.ID),
+        ];
+    }
+}

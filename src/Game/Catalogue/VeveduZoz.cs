@@ -1,0 +1,130 @@
+using Vantor.Config;
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// The game's catalogue: every fish, lake, piece of gear, price, award and rule. It is replaced whole when a newer one arrives,
+/// so read `Instance` at each use and never keep items across frames.
+public sealed class VeveduZoz : FileAppConfiguration
+{
+    /// Follows the address of the configuration host.
+    public const string PathOnHost = "/configuration/veveduzoz {0}.json.gz";
+
+    static ObjectDictionary remoteValues = [];
+
+    public static ConfigurationFileLoader<VeveduZoz> Loader { get; private set; } = NewLoader();
+
+    /// The whole catalogue as read, for optional keys at its root.
+    public ObjectDictionary Root { get; }
+
+    public FishDatabase Fish { get; }
+    public LakeDatabase Lakes { get; }
+    public LakeLocationDatabase LakeLocations { get; }
+    public ChallengeDatabase Challenges { get; }
+    public WeeklyLakeBonusDatabase WeeklyLakeBonuses { get; }
+    public HintDatabase Hints { get; }
+    public EvaluatedActionDatabase AfterCatchActions { get; }
+    public EvaluatedActionDatabase AfterOutingActions { get; }
+    public EvaluatedActionDatabase AfterTournamentActions { get; }
+    public EvaluatedActionDatabase AllActions { get; }
+    public PayoutMatrix DailySpin { get; }
+    public PayoutMatrix AutoAwards { get; }
+
+    static VeveduZoz()
+    {
+        FreshStart.Add(Reset);
+        HalvikInventoryItems.Setup();
+        HalvikExpirableItems.Setup();
+        HalvikStoreItems.Setup();
+    }
+
+    public VeveduZoz(ObjectDictionary root) : base(Prepare(root))
+    {
+        Root = root;
+        Fish = new(ListOf(root, "fish"));
+        Lakes = new(ListOf(root, "lakes"));
+        LakeLocations = new(ListOf(root, "locations"));
+        Challenges = new(ListOf(root, "challenges"));
+        WeeklyLakeBonuses = new(ListOf(root, "halvikReport"));
+        Hints = new(ListOf(root, "ticker"));
+        var actions = root.GetChildDictionary("actions");
+        var usedUniqueIndices = new HashSet<int>();
+        AfterCatchActions = new(ListOf(actions, "catch"), usedUniqueIndices);
+        AfterOutingActions = new(ListOf(actions, "outing"), usedUniqueIndices);
+        AfterTournamentActions = new(ListOf(actions, "tournament"), usedUniqueIndices);
+        AllActions = new(AfterCatchActions, AfterOutingActions, AfterTournamentActions);
+        var awards = root.GetChildDictionary("awards");
+        DailySpin = new(awards.GetList("dailySpin"));
+        AutoAwards = new(awards.GetList("auto"));
+    }
+
+    /// A rule that names a function which is not there yet would vanish without a word, and so would an award of the game's own.
+    static ObjectDictionary Prepare(ObjectDictionary root)
+    {
+        RuleVocabulary.Register();
+        if (AwardDataParser.Instance is not HalvikAwardDataParser)
+            AwardDataParser.Instance = new HalvikAwardDataParser();
+        return root;
+    }
+
+    /// The current catalogue, loaded at first use. Start-up goes no further without one, so everyone after it may rely on it.
+    public static VeveduZoz Instance => Current ?? throw new InvalidOperationException("There is no valid game data.");
+
+    /// The same for those who can do without.
+    public static VeveduZoz? Current
+    {
+        get
+        {
+            if (Loader.Instance == null && !Loader.IsWaiting)
+                Reinitialize();
+            return Loader.Instance;
+        }
+    }
+
+    /// Reads the file again and lays the remote values over it.
+    public static void Reinitialize() => Loader.InitializeConfigurationFile();
+
+    public override void HandleSuccessfulConfigOverride(ObjectDictionary otherConfig) { }
+    public override void HandleFailedConfigOverride() { }
+
+    static ConfigurationFileLoader<VeveduZoz> NewLoader()
+    {
+        var reader = new GZippedConfigurationFileReader(new JSONConfigurationFileReader());
+        var loader = new ConfigurationFileLoader<VeveduZoz>("veveduzoz", reader, ReadPublicKey(), Create);
+        loader.InstanceChanged += Follow;
+        return loader;
+    }
+
+    static VeveduZoz Create(ObjectDictionary root)
+    {
+        root.MergeWithConfig(remoteValues);
+        return new VeveduZoz(root);
+    }
+
+    /// Whoever asks the configuration manager sees the same catalogue, also after a download.
+    static void Follow(VeveduZoz? current)
+    {
+        var manager = ConfigManager.Instance;
+        if (manager.App is IConfigOverrideHandler former)
+            manager.UnsubscribeFromRemoteConfigUpdates(former);
+        manager.App = current;
+        if (current != null)
+            manager.SubscribeToRemoteConfigUpdates(current, applyLastFetch: false);
+    }
+
+    static byte[] ReadPublicKey()
+    {
+        using var key = typeof(VeveduZoz).Assembly.GetManifestResourceStream("catalogue.key")!;
+        var bytes = new byte[key.Length];
+        key.ReadExactly(bytes);
+        return bytes;
+    }
+
+    static void Reset()
+    {
+        Loader.Instance?.Unload();
+        Loader = NewLoader();
+        remoteValues = [];
+    }
+}

@@ -1,0 +1,51 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+/// A number that follows a fish's size.
+public sealed class FishExpression
+{
+    // Main thread only: every evaluation writes the fish's size here first.
+    static readonly EvaluatorVariables Variables = [];
+
+    IEvaluatorExpression<double> expression;
+    string source;
+
+    /// A text that does not parse is logged and the default takes its place.
+    public FishExpression(string? infix, string defaultInfix)
+    {
+        source = defaultInfix;
+        expression = Parse(defaultInfix) ?? throw new ArgumentException($"\"{defaultInfix}\" is no expression.", nameof(defaultInfix));
+        if (infix == null || infix == defaultInfix)
+            return;
+        Source = infix;
+        if (source != infix)
+            EngineLog.Write(LogLevel.Error, $"The fish expression \"{infix}\" does not parse; \"{defaultInfix}\" takes its place.");
+    }
+
+    /// Setting a text that does not parse changes nothing.
+    public string Source
+    {
+        get => source;
+        set
+        {
+            if (Parse(value) is { } parsed)
+                (expression, source) = (parsed, value);
+        }
+    }
+
+    public float this[FishEntry fish] => this[fish.Size];
+
+    public float this[FishSize size]
+    {
+        get
+        {
+            Variables["FishSize"] = (int)size.FishLevel;
+            Variables["FishScale"] = size.FishScale;
+            Variables["FishScaleFactor"] = size.FishScale + 1;
+            return (float)expression.GetValue(Variables);
+        }
+    }
+
+    static IEvaluatorExpression<double>? Parse(string infix) =>
+        ExpressionParser.TryParseNumber(infix, logErrors: true, out var parsed) ? parsed : null;
+}

@@ -1,0 +1,84 @@
+using System.Globalization;
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Util;
+
+public sealed class FishingLine : InventoryItem
+{
+    const float DefaultMaxTension = 10;
+    const float DefaultHP = 50;
+
+    /// Above it the line loses hit points.
+    public float MaxTension { get; }
+
+    /// Hit points in one fight.
+    public float HP { get; }
+
+    /// 0..1; weakens the lure's attraction.
+    public float Visibility { get; }
+
+    /// By fish weight, lightest first.
+    public LineWeightMultiplierInfo[] WeightMultipliers { get; }
+
+    public FishingLine(ItemSource source, int sortOrder) : base(source, sortOrder)
+    {
+        // Without tension or hit points every fight would be over at once.
+        MaxTension = source.Get("maxTension", DefaultMaxTension) is > 0 and var tension ? tension : DefaultMaxTension;
+        HP = source.Get("hp", DefaultHP) is > 0 and var hitPoints ? hitPoints : DefaultHP;
+        Visibility = source.Get("visibility", .15f);
+        var bands = source.GetParts("multipliers").Select(LineWeightMultiplierInfo.Read).ToArray();
+        WeightMultipliers = [.. (bands.Length > 0 ? bands : BandsFor(PoundsInName())).OrderBy(band => band.MaxWeight)];
+    }
+
+    /// The second-to-last word: "Strandix 4 Pound".
+    int PoundsInName() =>
+        (Name ?? "").Split(' ') is [.., var word, _] && int.TryParse(word, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pounds) ? pounds : 4;
+
+    static LineWeightMultiplierInfo[] BandsFor(int pounds) =>
+    [
+        new(Maths.RoundToInt(pounds * .8f), 30, .5f, 2),
+        new(Maths.RoundToInt(pounds * 1.2f), 100, 1, 1),
+        new(int.MaxValue, 100, 2, .5f),
+    ];
+
+    public LineWeightMultiplierInfo GetMultipliersForFish(FishEntry fish)
+    {
+        var weight = fish.ReferenceFish?.Weight[fish] ?? 0;
+        var above = Array.FindIndex(WeightMultipliers, band => weight <= band.MaxWeight);
+        if (above <= 0)
+            return WeightMultipliers[above < 0 ? ^1 : 0];
+        var (lighter, heavier) = (WeightMultipliers[above - 1], WeightMultipliers[above]);
+        return LineWeightMultiplierInfo.Interpolate(lighter, heavier, Maths.InverseLerp(lighter.MaxWeight, heavier.MaxWeight, weight));
+    }
+
+    static FishingLine? defaultLine;
+
+    /// Stands in where the catalogue has no line.
+    public static FishingLine DefaultLine => defaultLine ??= new(new ObjectDictionary
+    {
+        ["id"] = "defaultLine",
+        ["icon"] = "loadout_imageline_placeholder",
+        ["name"] = "17 Pound Line",
+    }, 0);
+}
+
+/// How a line fares against fish of up to `MaxWeight` pounds.
+public sealed record LineWeightMultiplierInfo(
+    int MaxWeight, float HPDecreaseMultiplier, float LineTensionIncreaseMultiplier, float LineTensionDecreaseMultiplier)
+{
+    public static LineWeightMultiplierInfo Read(ItemSource band) => new(
+        band.Get("MaxWeight", int.MaxValue),
+        band.Get("HpDecreaseMultiplier", 100),
+        band.Get("LineTensionIncreaseMultiplier", 1f),
+        band.Get("LineTensionDecreaseMultiplier", 1f));
+
+    public static LineWeightMultiplierInfo Interpolate(LineWeightMultiplierInfo a, LineWeightMultiplierInfo b, float t) => t switch
+    {
+        <= 0 => a,
+        >= 1 => b,
+        _ => new(b.MaxWeight,
+            Maths.Lerp(a.HPDecreaseMultiplier, b.HPDecreaseMultiplier, t),
+            Maths.Lerp(a.LineTensionIncreaseMultiplier, b.LineTensionIncreaseMultiplier, t),
+            Maths.Lerp(a.LineTensionDecreaseMultiplier, b.LineTensionDecreaseMultiplier, t)),
+    };
+}

@@ -1,0 +1,71 @@
+using Vantor.Config;
+using Vantor.Config.File;
+using Vantor.Saving;
+using Vantor.Util;
+
+public enum LureSwipeDirection { Up, Down, Left, Right }
+
+public sealed class Lure : InventoryItem
+{
+    /// For lures that name no pattern, by their position.
+    static readonly string[] StandardPatterns = ["lrlr", "lllrrr", "udud", "dduu", "uuddlrlr"];
+
+    readonly Lazy<bool> isPremium;
+
+    /// The name of its model.
+    public string ResourceName { get; }
+
+    /// By the type of fish.
+    public IReadOnlyDictionary<string, float> FishAttraction { get; }
+
+    /// Metres below the surface at which it rests after the cast.
+    public float BuoyantDepth { get; }
+
+    /// The swipes that make it irresistible.
+    public LureSwipeDirection[] Pattern { get; }
+
+    /// Bought with the premium currency.
+    public bool IsPremium => isPremium.Value;
+
+    public Lure(ItemSource source, int sortOrder) : base(source, sortOrder)
+    {
+        ResourceName = source.GetText("gameResources") ?? throw new ArgumentException($"Lure {Name} ({ID}) has no resources");
+        var attraction = source.Get("fishAttraction", (ObjectDictionary?)null) ?? [];
+        FishAttraction = attraction.Keys.ToDictionary(fishType => fishType, fishType => attraction.Get(fishType, 0f));
+        BuoyantDepth = source.Get("buoyantDepth", 5f);
+        Pattern = ParsePattern(source.GetText("pattern") ?? StandardPatterns[SortOrder % StandardPatterns.Length]);
+        isPremium = new(() => this.GetStoreItemAtIndex(0)?.VirtualCurrency == CurrencyType.Premium);
+    }
+
+    static LureSwipeDirection[] ParsePattern(string letters) => [.. letters.Select(letter => letter switch
+    {
+        'd' => LureSwipeDirection.Down,
+        'l' => LureSwipeDirection.Left,
+        'r' => LureSwipeDirection.Right,
+        _ => LureSwipeDirection.Up,
+    })];
+
+    public float AttractionForFish(Fish fish) => FishAttraction.GetValueOrDefault(fish.FishType);
+
+    /// With the bonus of the week: its lure gains, lures for the basic currency lose, premium ones stay.
+    public float AttractionForFishAtLake(Fish fish, Lake lake, DateTime time)
+    {
+        var attraction = AttractionForFish(fish);
+        if (VeveduZoz.Instance.WeeklyLakeBonuses.GetFromLake(lake.ID, time) is not { } bonus || bonus.AffectedFish != fish.ID)
+            return attraction;
+        if (bonus.LureID == ID)
+            return Math.Max(attraction, bonus.IncreaseLureTo);
+        return IsPremium ? attraction : Math.Min(attraction, bonus.DecreaseOthersTo);
+    }
+
+    static Lure? defaultLure;
+
+    /// Stands in where the catalogue has no lure.
+    public static Lure DefaultLure => defaultLure ??= new(new ObjectDictionary
+    {
+        ["id"] = "defaultLure",
+        ["gameResources"] = "TestLure2",
+        ["icon"] = "TestLure2Icon",
+        ["name"] = "Super Reed Minnow",
+    }, 0);
+}

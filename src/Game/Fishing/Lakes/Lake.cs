@@ -1,0 +1,108 @@
+using Vantor.Config;
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Util;
+
+public sealed class Lake : Item
+{
+    const string IdStart = "lake";
+
+    /// Cumulative, by `WeatherType`.
+    readonly float[] weatherPercentages = new float[Enum.GetValues<WeatherType>().Length];
+
+    public string MapScene { get; }
+
+    /// In display order.
+    public string[] LocationIDs { get; }
+    public string? LicenseID { get; }
+    public string? ShortLicenseID { get; }
+
+    /// An expirable item that opens the locked lake for a while.
+    public string? TemporaryUnlockID { get; }
+
+    /// A store item that opens it for good.
+    public string? PermanentUnlockID { get; }
+    public long TournamentScheduleID { get; }
+
+    /// The share that legendary fish take from the monsters.
+    public float LegendaryPercent { get; }
+    public bool LegendaryPromotion { get; }
+    public bool TournamentSticker { get; }
+    public bool IsSaltwater { get; }
+
+    /// `OrderOnLake` of the location with the shark; -1 for none. Test controls move it.
+    public int SharkLocation { get; set; }
+    public bool Inaccessible { get; }
+    public string? LakeMapIconResource { get; }
+
+    public Lake(ItemSource source, int sortOrder) : base(source, sortOrder)
+    {
+        var unlock = ID.StartsWith(IdStart, StringComparison.Ordinal) ? ID[IdStart.Length..].ToLowerInvariant() + "Unlock" : null;
+        MapScene = source.GetText("scene", "MapLake_Minnetonka") ?? "";
+        LocationIDs = source.GetTexts("locations") ?? ["defaultLocation1", "defaultLocation2", "defaultLocation3"];
+        LicenseID = source.GetText("license");
+        ShortLicenseID = source.GetText("shortLicense", LicenseID + "Short");
+        TemporaryUnlockID = source.GetText("unlock", unlock);
+        PermanentUnlockID = source.GetText("permanentUnlock", unlock == null ? null : unlock + "Permanent");
+        TournamentScheduleID = source.Get("tournamentSchedule", SortOrder + 1);
+        LegendaryPercent = source.Get("legendaryPercent", .001f);
+        LegendaryPromotion = source.Get("legendaryPromotion", false);
+        TournamentSticker = source.Get("tournamentSticker", false);
+        IsSaltwater = source.Get("saltwater", false);
+        SharkLocation = source.Get("sharkLocation", -1);
+        Inaccessible = source.Get("inaccessible", false);
+        LakeMapIconResource = source.GetText("lakeMapIcon");
+        ReadWeather(source);
+    }
+
+    void ReadWeather(ItemSource source)
+    {
+        float sum = 0;
+        foreach (var type in Enum.GetValues<WeatherType>())
+            weatherPercentages[(int)type] = sum += type.GetProbability(source);
+        for (var i = 0; i < weatherPercentages.Length; i++)
+            weatherPercentages[i] = sum > 0 ? weatherPercentages[i] / sum : 1;
+    }
+
+    public IExpirableItem? License => VeveduZoz.Instance.Expirables.Get(LicenseID);
+    public IExpirableItem? ShortLicense => VeveduZoz.Instance.Expirables.Get(ShortLicenseID);
+    public IExpirableItem? TemporaryUnlock => VeveduZoz.Instance.Expirables.Get(TemporaryUnlockID);
+
+    /// An id that the catalogue lacks gives the default location in its place.
+    public List<LakeLocation> GetLocations() =>
+        [.. LocationIDs.Select(id => VeveduZoz.Instance.LakeLocations.Get(id) ?? LakeLocation.DefaultLocation)];
+
+    /// The same for everyone who asks on that day.
+    public WeatherType GetWeather(DateTime day)
+    {
+        var chance = DrawOfTheDay(unchecked((day.Year * 367) ^ (day.DayOfYear * 107) ^ (SortOrder * 29 + 29)));
+        return (WeatherType)Math.Max(0, Array.FindIndex(weatherPercentages, border => border >= chance));
+    }
+
+    public WaterConditionType GetWaterCondition(DateTime day) => GetWeather(day).WaterCondition(
+        DrawOfTheDay(unchecked((day.DayOfYear * 127) ^ (day.Year * 379) ^ (SortOrder * 31 + 31))));
+
+    /// Leaves the shared generator as it was.
+    static float DrawOfTheDay(int seed)
+    {
+        var state = GlobalRandom.State;
+        GlobalRandom.Seed(seed);
+        var value = GlobalRandom.Value;
+        GlobalRandom.State = state;
+        return value;
+    }
+
+    static Lake? defaultLake;
+
+    public static Lake DefaultLake => defaultLake ??= new(new ObjectDictionary { ["id"] = "defaultLake", ["name"] = "Default Lake" }, 0);
+}
+
+public sealed class LakeDatabase : ItemDatabase<Lake, Lake>
+{
+    public const string TutorialLakeID = "lakeTutorial";
+    public const string TutorialLakeBundleName = "lakes/lakeminnetonka";
+
+    public LakeDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
+
+    protected override Lake MakeItem(int index, string? type, ItemSource source) => new(source, index);
+}

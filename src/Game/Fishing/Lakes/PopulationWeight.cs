@@ -1,0 +1,43 @@
+using Vantor.Engine;
+
+/// How common a species is at a location, and how large it grows there (1 is usual, 0.5 to 2 useful).
+public sealed class PopulationWeight(string fishID, float sizeMultiplier = 1, float weight = 1)
+{
+    const float CurveWidth = .25f;
+    const float LegendaryShark = .975f;
+
+    public string FishID => fishID;
+    public float SizeMultiplier => sizeMultiplier;
+    public float Weight { get; } = Math.Max(0, weight);
+
+    public override string ToString() => FishID;
+
+    /// A fish of a drawn size. The cut-offs are the cumulative chances of medium, large and monster;
+    /// beyond them only a hotspot holds legends.
+    public FishEntry GenerateRandomEntry(float accuracy, HotspotType hotspot, IReadOnlyList<float> sizeCutoffs, float luck)
+    {
+        if (FishID == FishDatabase.SharkID)
+            return GenerateRandomShark(accuracy, luck);
+        var chance = GlobalRandom.Value;
+        var level = chance <= sizeCutoffs[0] ? FishSize.Level.Medium
+            : chance <= sizeCutoffs[1] ? FishSize.Level.Large
+            : chance <= sizeCutoffs[2] || hotspot is HotspotType.None or HotspotType.SmartZone ? FishSize.Level.Monster
+            : FishSize.Level.Legendary;
+        return Entry(level, accuracy, luck);
+    }
+
+    public FishEntry GenerateRandomShark(float accuracy, float luck) =>
+        Entry(GlobalRandom.Value <= LegendaryShark ? FishSize.Level.Monster : FishSize.Level.Legendary, accuracy, luck);
+
+    FishEntry Entry(FishSize.Level level, float accuracy, float luck) =>
+        new(VeveduZoz.Instance.Fish.Get(FishID), new FishSize(level, BellCurve(CurveWidth, Maths.Lerp(.5f, 1.5f, luck) * accuracy)));
+
+    /// A scale around a centre that moves up with the modifier and with the location's size.
+    public float BellCurve(float curveWidth, float curveCenterModifier)
+    {
+        var low = Maths.Lerp(curveWidth / 2, .5f, SizeMultiplier - 1);
+        var high = Maths.Lerp(.5f, 1 - curveWidth / 2, SizeMultiplier - .5f);
+        var centre = Maths.LerpUnclamped(low, high, curveCenterModifier);
+        return centre + ((GlobalRandom.Value + GlobalRandom.Value) / 2 - .5f) * curveWidth;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Globalization;
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Util;
+
+/// For one week, at one lake, one lure catches one species better than all others.
+public sealed class WeeklyLakeBonus(ItemSource source, int sortOrder) : Item(source, sortOrder)
+{
+    public const string FishTextTagInReport = "{fishName}";
+    public const string LureTextTagInReport = "{lureName}";
+
+    Lake? lake;
+
+    public string? LureID { get; } = source.GetText("lureID");
+
+    /// A species id.
+    public string? AffectedFish { get; } = source.GetText("fishID");
+
+    /// The lure attracts at least this much, others at most that.
+    public float IncreaseLureTo { get; } = source.Get("increaseTo", 0f);
+    public float DecreaseOthersTo { get; } = source.Get("decreaseTo", 0f);
+
+    public Lake? Lake => lake ??= VeveduZoz.Instance.Lakes.Get(ID[(ID.IndexOf('-') + 1)..]);
+
+    public string ReportText
+    {
+        get
+        {
+            var text = Description;
+            if (VeveduZoz.Instance.Fish.Get(AffectedFish) is { } fish)
+                text = text.Replace(FishTextTagInReport, fish.Name);
+            if (VeveduZoz.Instance.Inventory.Get(LureID) is { } lure)
+                text = text.Replace(LureTextTagInReport, lure.Name);
+            return text;
+        }
+    }
+
+    protected override string GetDefaultID(ItemSource entry) =>
+        WeeklyLakeBonusDatabase.IDForLake(entry.GetText("lakeID", "") ?? "", entry.Get(WeeklyLakeBonusDatabase.WeekKey, 0));
+}
+
+public sealed class WeeklyLakeBonusDatabase : ItemDatabase<WeeklyLakeBonus, WeeklyLakeBonus>
+{
+    public const DayOfWeek FirstDayOfWeeklyBonus = DayOfWeek.Thursday;
+    internal const string WeekKey = "weekIndex";
+
+    DateTime lastCheck;
+    int lastWeekReturned;
+
+    /// How many weeks take turns.
+    public int Weeks { get; }
+
+    /// The list holds weeks, each a list of bonuses.
+    public WeeklyLakeBonusDatabase(List<object?>? weeks)
+    {
+        Weeks = weeks?.Count ?? 0;
+        var bonuses = new List<object?>();
+        var index = 0;
+        foreach (var week in (weeks ?? []).OfType<List<object?>>())
+        {
+            foreach (var bonus in week.OfType<ObjectDictionary>())
+            {
+                bonus[WeekKey] = index;
+                bonuses.Add(bonus);
+            }
+            index++;
+        }
+        Build(weeks == null ? null : bonuses);
+    }
+
+    public static string IDForLake(string lakeID, int weekIndex) => string.Create(CultureInfo.InvariantCulture, $"{weekIndex}-{lakeID}");
+
+    public WeeklyLakeBonus? GetFromLake(string lakeID, DateTime date) => Get(IDForLake(lakeID, GetWeekIndex(date)));
+
+    /// A draw that all devices agree on. It changes every Thursday and on 1 January.
+    public int GetWeekIndex(DateTime date)
+    {
+        if (Weeks == 0)
+            return 0;
+        if (date == lastCheck)
+            return lastWeekReturned;
+        var week = CultureInfo.InvariantCulture.Calendar.GetWeekOfYear(date, CalendarWeekRule.FirstDay, FirstDayOfWeeklyBonus);
+        lastCheck = date;
+        return lastWeekReturned = new Random(week + date.Year * 52).Next(Weeks);
+    }
+
+    protected override WeeklyLakeBonus MakeItem(int index, string? type, ItemSource source) => new(source, index);
+}

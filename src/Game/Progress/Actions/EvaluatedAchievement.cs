@@ -1,0 +1,63 @@
+using System.Globalization;
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// An achievement: unlocked at once, or advanced step by step.
+public sealed class EvaluatedAchievement : EvaluatedAction
+{
+    /// How many bits the save has for unlocked achievements.
+    public const int MaxCount = 64;
+
+    readonly ObjectDictionary? awardInfo;
+    AwardData? award;
+
+    public string AchievementID { get; }
+
+    /// Achievements with one tier id form a ladder.
+    public string TierID { get; }
+    public int TierIndex { get; }
+
+    /// Its bit in the save.
+    public int UniqueIndex { get; }
+
+    /// Steps to add and steps reached; both null for an achievement of one step.
+    public IEvaluatorExpression<double>? IncrementStep { get; }
+    public IEvaluatorExpression<double>? TotalProgress { get; }
+    public int MaxSteps { get; }
+
+    public AwardData? Award => award ??= AwardDataParser.Instance.ConstructFromDictionary(awardInfo, null);
+
+    public EvaluatedAchievement(ItemSource source, int sortOrder) : base(source, sortOrder)
+    {
+        AchievementID = FirstText(source, "achievementID-Android", "achievementID");
+        TierID = source.GetText("tierID") ?? (sortOrder / 3).ToString(CultureInfo.InvariantCulture);
+        TierIndex = source.Get("tierIndex", sortOrder);
+        UniqueIndex = source.Get("uniqueIndex", -1);
+        if (UniqueIndex < 0)
+            throw new ArgumentException("Missing Unique Index");
+        MaxSteps = source.Get("maxSteps", 0);
+        awardInfo = source.GetAward("award");
+        Enabled &= IsInUse(AchievementID);
+
+        var (increment, total) = (source.GetExpression("increment"), source.GetExpression("total"));
+        if (string.IsNullOrEmpty(increment) || string.IsNullOrEmpty(total) || MaxSteps < 1)
+            return;
+        IncrementStep = Compile(increment);
+        TotalProgress = Compile(total);
+        Enabled &= CanGrow(IncrementStep, "increment", increment) & CanGrow(TotalProgress, "total", total);
+    }
+
+    bool CanGrow(IEvaluatorExpression<double>? expression, string what, string text)
+    {
+        if (expression == null)
+            return false;
+        if (!expression.IsConstant || expression.GetValue() != 0)
+            return true;
+        EngineLog.Write(LogLevel.Warning, $"Achievement {ID} has invalid {what}: {text}");
+        return false;
+    }
+
+    protected override string GetDefaultID(ItemSource source) => FirstText(source, "achievementID", "achievementID-Android", "achievementID-iOS");
+}

@@ -1,0 +1,32 @@
+using Vantor.Config.File;
+using Vantor.Util;
+
+/// A rule that runs after a catch, an outing or a tournament: when its expression holds, something happens.
+public abstract class EvaluatedAction : Item
+{
+    /// Null when there is none or it does not parse.
+    public IEvaluatorExpression<double>? Expression { get; }
+
+    /// Disabled rules are not kept.
+    public bool Enabled { get; protected set; }
+
+    protected EvaluatedAction(ItemSource source, int sortOrder) : base(source, sortOrder)
+    {
+        Expression = Compile(source.GetExpression("expression"));
+        Enabled = Expression != null && (!Expression.IsConstant || NumberUtil.IsNonZero(Expression.GetValue()));
+    }
+
+    /// An id of the game-services platform; "#" at its start takes it out of use.
+    protected static string FirstText(ItemSource source, params ReadOnlySpan<string> keys)
+    {
+        foreach (var key in keys)
+            if (source.GetText(key) is { Length: > 0 } text)
+                return text;
+        return "";
+    }
+
+    protected static bool IsInUse(string platformID) => platformID.Length > 0 && platformID[0] != '#';
+
+    protected static IEvaluatorExpression<double>? Compile(string? infix) =>
+        ExpressionParser.TryParseNumber(infix, logErrors: true, out var expression) ? expression : null;
+}

@@ -1,0 +1,36 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Awards for fixed events, stated among the catalogue's values.
+public enum AwardID { GreatCatch, LevelUp, TidehaulMedium, TidehaulLarge, TidehaulMonster, TidehaulLegendary }
+
+public static class AwardIDAdditions
+{
+    static readonly string[] Paths =
+        ["Awards.GreatCatch", "Awards.LevelUp", "Awards.Tidehaul.Medium", "Awards.Tidehaul.Large", "Awards.Tidehaul.Monster", "Awards.Tidehaul.Legendary"];
+
+    /// Null for a value that names no event.
+    public static string? VeveduZozPath(this AwardID id) => Paths.ElementAtOrDefault((int)id);
+
+    public static AwardData GetAwardData(this AwardID id, ISaveGameBase saveGame)
+    {
+        var context = new EvaluatorVariables();
+        saveGame.AddToContext(context);
+        context["pct"] = 1;
+        AwardData? data = null;
+        return id.GetAwardData(context, ref data);
+    }
+
+    /// Adds to `data`. The caller has put into the context what the amounts depend on.
+    public static AwardData GetAwardData(this AwardID id, EvaluatorVariables context, ref AwardData? data)
+    {
+        data ??= [];
+        if (id.VeveduZozPath() is not { } path)
+            return data;
+        var values = VeveduZoz.Instance;
+        return data
+            .AddBasicCurrency(values.GetIntValue(path + ".Basic", context, 0))
+            .AddPremiumCurrency(values.GetIntValue(path + ".Premium", context, 0))
+            .AddPrestor(values.GetIntValue(path + ".Reputation", context, 0));
+    }
+}

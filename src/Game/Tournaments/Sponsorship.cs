@@ -1,0 +1,7 @@
+using Vantor.Config.File;
+
+/// A sponsor won in a tournament. Its place among the sponsorships is its bit in the player's public profile.
+public sealed class Sponsorship(ItemSource source, int sortOrder) : InventoryItem(source, sortOrder)
+{
+    public override string? AwardString => null;
+}

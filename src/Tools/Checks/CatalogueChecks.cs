@@ -1,0 +1,72 @@
+using System.Text.RegularExpressions;
+using Vantor.Config;
+using Vantor.Config.File;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Tools;
+
+/// The mistakes that a catalogue can hold.
+static partial class CatalogueChecks
+{
+    static VeveduZoz Catalogue => SourceCatalogue.Load();
+
+    public static readonly ContentCheck[] All =
+    [
+        new("catalogue: every entry is read, and only once", () => BrokenEntries(Catalogue)),
+        new("catalogue: no unknown keys", () => UnknownKeys(Catalogue)),
+        new("catalogue: ids can be names in rules", () => BadIds(Catalogue)),
+        new("catalogue: what code looks up is there", () => RequiredIds.Missing(Catalogue)),
+        new("catalogue: every reference leads somewhere", () => CatalogueReferences.Broken(Catalogue)),
+        new("catalogue: expressions parse and name what exists", () => CatalogueExpressions.Broken(Catalogue)),
+        new("catalogue: the shop's pages hang together", () => ShopRules.Broken(Catalogue)),
+        new("catalogue: no two entries differ in name only", () => Twins(Catalogue)),
+        new("catalogue: every species has a body", () => MissingBodies(Catalogue)),
+    ];
+
+    static IEnumerable<string> BrokenEntries(VeveduZoz catalogue) =>
+        from list in SourceCatalogue.Databases(catalogue).Append(("actions", catalogue.AllActions))
+        from mistake in list.Items.Mistakes
+        select $"{list.Name}: {mistake}";
+
+    static IEnumerable<string> UnknownKeys(VeveduZoz catalogue) =>
+        from list in SourceCatalogue.Databases(catalogue)
+        from entry in list.Items.Sources
+        from key in entry.Source.UnknownKeys
+        select $"{list.Name} {entry.ID}: nothing reads \"{key}\".";
+
+    static IEnumerable<string> BadIds(VeveduZoz catalogue) =>
+        from list in SourceCatalogue.Databases(catalogue)
+        where list.Items is not (WeeklyLakeBonusDatabase or HintDatabase)
+        from entry in list.Items.Sources
+        where !PlainId().IsMatch(entry.ID)
+        select $"{list.Name} {entry.ID}: ids are made of letters, digits and \"_\".";
+
+    [GeneratedRegex("^[A-Za-z_][A-Za-z0-9_]*$")]
+    private static partial Regex PlainId();
+
+    /// Another name or picture does not make another fish.
+    static IEnumerable<string> Twins(VeveduZoz catalogue)
+    {
+        string[] looks = ["id", "name", "description", "icon", "gameResources", "scene", "numericID"];
+        var lures = catalogue.Inventory.GetItems<Lure>().Select(lure => lure.ID).ToHashSet();
+        (string, IEnumerable<(string ID, ItemSource Source)>)[] kinds =
+        [
+            ("species", ((ICheckedDatabase)catalogue.Fish).Sources),
+            ("lures", ((ICheckedDatabase)catalogue.Inventory).Sources.Where(entry => lures.Contains(entry.ID))),
+            ("locations", ((ICheckedDatabase)catalogue.LakeLocations).Sources),
+        ];
+        foreach (var (kind, entries) in kinds)
+            foreach (var same in entries.GroupBy(entry => Substance(entry.Source.Entry)).Where(group => group.Count() > 1))
+                yield return $"These {kind} are the same but for their looks: {string.Join(", ", same.Select(entry => entry.ID))}.";
+
+        string Substance(ObjectDictionary entry) => entry.Where(pair => !looks.Contains(pair.Key)).OrderBy(pair => pair.Key, StringComparer.Ordinal)
+            .Select(pair => new List<object?> { pair.Key, pair.Value }).ToJson();
+    }
+
+    static IEnumerable<string> MissingBodies(VeveduZoz catalogue)
+    {
+        var templates = FishBodies.All.Values.Select(body => body.Template).ToHashSet();
+        return catalogue.Fish.Where(fish => !templates.Contains(fish.ResourceName)).Select(fish => $"{fish.ID}: content/fish has no body for \"{fish.ResourceName}\".");
+    }
+}

@@ -1,0 +1,59 @@
+using System.Text.RegularExpressions;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Tools;
+
+/// Every expression of the catalogue: does it parse, and does it speak of things that exist?
+static partial class CatalogueExpressions
+{
+    public static IEnumerable<string> Broken(VeveduZoz catalogue)
+    {
+        var known = RuleVocabulary.ContextVariables(catalogue).ToHashSet();
+        foreach (var (where, text) in All(catalogue))
+        {
+            if (ExpressionParser.ParseInfixToExpression(text, logErrors: false) == null)
+                yield return $"{where}: \"{text}\" does not parse.";
+            foreach (Match name in Name().Matches(Texts().Replace(text, "")))
+                if (name.Value[0] == '@' ? !EvaluatorFunctions.HasFunction(name.Value)
+                    : !known.Contains(name.Value) && !EvaluatorVariables.Instance.HasVariable(name.Value))
+                    yield return $"{where}: \"{text}\" names {name.Value}, which does not exist.";
+            foreach (Match call in Call().Matches(text))
+                if (!Exists(catalogue, RuleVocabulary.ArgumentOf(call.Groups[1].Value), call.Groups[2].Value))
+                    yield return $"{where}: \"{text}\" asks about \"{call.Groups[2].Value}\", which does not exist.";
+        }
+    }
+
+    static IEnumerable<(string Where, string Text)> All(VeveduZoz catalogue) =>
+    [
+        .. catalogue.Values.Where(value => value.Value is string).Select(value => ($"values {value.Key}", (string)value.Value!)),
+        .. from list in SourceCatalogue.Databases(catalogue)
+           from entry in list.Items.Sources
+           from expression in entry.Source.Expressions.Concat(entry.Source.Awards.SelectMany(award => Amounts(award.Key, award.Award)))
+           select ($"{list.Name} {entry.ID} {expression.Key}", expression.Text),
+    ];
+
+    /// Awards state amounts as numbers or expressions.
+    static IEnumerable<(string Key, string Text)> Amounts(string where, ObjectDictionary award) =>
+        from part in award.Append(new("", null)).Concat(((string[])["inv", "dur", "tf"]).SelectMany(key => award.GetList(key) ?? []).OfType<ObjectDictionary>().SelectMany(entry => entry))
+        where part.Value is string && part.Key is not ("id" or "typ" or "inv" or "exp" or "dur" or "loc")
+        select ($"{where}.{part.Key}", (string)part.Value!);
+
+    static bool Exists(VeveduZoz catalogue, string? kind, string id) => id.Length == 0 || kind switch
+    {
+        "item" => catalogue.Inventory.Get(id) != null,
+        "fish" => catalogue.Fish.Any(fish => fish.ID == id || fish.FishType == id),
+        "lake" => catalogue.Lakes.Get(id) != null,
+        "location" => catalogue.LakeLocations.Get(id) != null,
+        _ => true,
+    };
+
+    [GeneratedRegex("\"[^\"]*\"")]
+    private static partial Regex Texts();
+
+    [GeneratedRegex(@"@?(?<![\w.])[A-Za-z_][\w.]*")]
+    private static partial Regex Name();
+
+    [GeneratedRegex("(@[\\w.]+)\\(\\s*\"([^\"]*)\"")]
+    private static partial Regex Call();
+}

@@ -1,0 +1,54 @@
+using Halvik.Content;
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Halvik.Tools;
+
+/// The catalogue as its sources stand now, without packing it.
+static class SourceCatalogue
+{
+    public static string Folder => ContentFolder.File("catalogue");
+
+    /// Makes it the current one, so that everything that asks for the catalogue gets it.
+    public static VeveduZoz Load()
+    {
+        var printed = EngineLog.PrintFrom;
+        // What is wrong is told by the checks.
+        EngineLog.PrintFrom = LogLevel.Exception;
+        try
+        {
+            VeveduZoz.Loader.LoadCustomData(Json.ParseObject(CatalogueSources.Merge(Folder).ToJsonString()));
+            return VeveduZoz.Instance;
+        }
+        catch (ContentException e)
+        {
+            throw new InvalidDataException(e.Message, e);
+        }
+        finally
+        {
+            EngineLog.PrintFrom = printed;
+        }
+    }
+
+    /// Every list of the catalogue by the name that the commands give it.
+    public static IEnumerable<(string Name, ICheckedDatabase Items)> Databases(VeveduZoz catalogue) =>
+    [
+        ("inventory", catalogue.Inventory),
+        ("expirables", catalogue.Expirables),
+        ("iap", catalogue.InAppPurchases),
+        ("store", catalogue.Store),
+        ("codes", catalogue.UniversalCodes),
+        ("fish", catalogue.Fish),
+        ("lakes", catalogue.Lakes),
+        ("locations", catalogue.LakeLocations),
+        ("challenges", catalogue.Challenges),
+        ("halvikReport", catalogue.WeeklyLakeBonuses),
+        ("ticker", catalogue.Hints),
+        ("actions.catch", catalogue.AfterCatchActions),
+        ("actions.outing", catalogue.AfterOutingActions),
+        ("actions.tournament", catalogue.AfterTournamentActions),
+        ("awards.dailySpin", catalogue.DailySpin),
+        ("awards.auto", catalogue.AutoAwards),
+    ];
+}
