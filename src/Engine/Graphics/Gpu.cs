@@ -8,10 +8,14 @@ namespace Vantor.Engine.Graphics;
 public static unsafe class Gpu
 {
     static RenderState? state;
+    static bool onlyDepth;
     static RenderTarget? target;
     static uint program, array;
     static readonly uint[] Textures = new uint[16];
     static GpuMesh? screen;
+
+    /// Textures are made and changed here, out of the way of those that are being drawn with.
+    const int UploadUnit = 7;
 
     /// True once the window is open; before, and in tests, nothing is sent to a card.
     public static bool IsReady => Window.IsOpen;
@@ -36,6 +40,7 @@ public static unsafe class Gpu
         Gl.DepthFunc(Gl.LessOrEqual);
         target = null;
         SetTarget(null);
+        SharedTexture.BindAll();
     }
 
     /// Gives the card back in the state that Raylib left it in.
@@ -73,8 +78,21 @@ public static unsafe class Gpu
         Gl.Clear((colour != null ? Gl.ColourBit : 0) | (depth ? Gl.DepthBit : 0));
     }
 
+    /// While set, nothing is painted and only the distance of things is kept, both sides of them: for shadows.
+    public static bool OnlyDepth
+    {
+        get => onlyDepth;
+        set
+        {
+            onlyDepth = value;
+            state = null;
+        }
+    }
+
     public static void SetState(RenderState next)
     {
+        if (onlyDepth)
+            next = new RenderState(Blend.None, Cull.None, ColourWrite: false);
         if (state == next)
             return;
         var old = state;
@@ -146,11 +164,18 @@ public static unsafe class Gpu
 
     internal static void BindTexture(int unit, uint id)
     {
-        Gl.ActiveTexture(Gl.Texture0 + unit);
         if (Textures[unit] == id)
             return;
         Textures[unit] = id;
+        Gl.ActiveTexture(Gl.Texture0 + unit);
         Gl.BindTexture(Gl.Texture2D, id);
+    }
+
+    internal static void BindForUpload(uint id)
+    {
+        Gl.ActiveTexture(Gl.Texture0 + UploadUnit);
+        Gl.BindTexture(Gl.Texture2D, id);
+        Textures[UploadUnit] = id;
     }
 
     /// Others may have bound something else since: ask for everything anew.

@@ -53,7 +53,7 @@ public sealed unsafe class RenderTarget : IDisposable
         }
         if (HasMipmaps)
         {
-            Gpu.BindTexture(0, colour);
+            Gpu.BindForUpload(colour);
             Gl.GenerateMipmap(Gl.Texture2D);
         }
     }
@@ -72,8 +72,7 @@ public sealed unsafe class RenderTarget : IDisposable
     uint MakeTexture(int stored, int kind, int type, TextureUse use)
     {
         var id = GpuMesh.Make(Gl.GenTextures);
-        Gpu.ForgetBindings();
-        Gpu.BindTexture(0, id);
+        Gpu.BindForUpload(id);
         Gl.TextureImage(Gl.Texture2D, 0, stored, Width, Height, 0, kind, type, null);
         Texture.SetUse(use);
         return id;

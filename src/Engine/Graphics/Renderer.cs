@@ -68,15 +68,21 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         return this;
     }
 
-    /// Plain lit colours from the mesh, or unlit ones, with or without a texture.
+    /// Lit colours from the mesh, or unlit ones, with or without a texture. With a blending state alpha means see-through,
+    /// otherwise it darkens folds; see solid.glsl.
     public static Material Plain(Texture? texture = null, bool lit = true, RenderState? state = null)
     {
-        var known = Standard[(texture != null ? 1 : 0) + (lit ? 0 : 2)];
+        var thin = state is { Blend: not Blend.None };
+        var known = Standard[(texture != null ? 1 : 0) + (lit ? 0 : 2) + (thin ? 4 : 0)];
         var material = new Material(known, state ?? RenderState.Solid).Set("tint", Vector4.One);
         return texture == null ? material : material.Set("picture", texture);
     }
 
-    static readonly ShaderProgram[] Standard = [new("solid"), new("solid", "TEXTURED"), new("solid", "UNLIT"), new("solid", "TEXTURED", "UNLIT")];
+    static readonly ShaderProgram[] Standard =
+    [
+        new("solid"), new("solid", "TEXTURED"), new("solid", "UNLIT"), new("solid", "TEXTURED", "UNLIT"),
+        new("solid", "THIN"), new("solid", "THIN", "TEXTURED"), new("solid", "THIN", "UNLIT"), new("solid", "THIN", "TEXTURED", "UNLIT"),
+    ];
 
     public void Apply()
     {

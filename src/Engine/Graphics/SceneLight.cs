@@ -6,13 +6,15 @@ namespace Vantor.Engine.Graphics;
 public enum AmbientMode { Sky = 0, ThreeColours = 1, Flat = 3, Custom = 4 }
 public enum FogMode { Linear = 1, Exponential = 2, ExponentialSquared = 3 }
 
-/// The light and the air that all shaders of the world share. Colours may be brighter than 1.
+/// The light, the air and the water that all shaders of the world share. Colours may be brighter than 1.
 public static class SceneLight
 {
     [StructLayout(LayoutKind.Sequential)]
     struct Block
     {
         public Vector4 SunDirection, SunColour, SkyLight, SideLight, GroundLight, FogColour, FogSunColour, Mist, Wind;
+        public Vector4 WaterDeep, WaterMiddle, WaterLit;
+        public Matrix4x4 WorldToShadow;
     }
 
     static readonly UniformBlock<Block> Shared = new("Scene");
@@ -44,6 +46,25 @@ public static class SceneLight
     /// The scene's wind, as it was set last.
     public static Vector4 Wind { get; set; }
 
+    /// Rain falls: shaders may show it.
+    public static bool Raining { get; set; }
+
+    /// The level of the water, or null for a world without: an eye below it sees as one does under water.
+    public static float? WaterLevel { get; set; }
+
+    /// Colours of the water looking down, ahead and up.
+    public static Vector3 WaterDeep { get; set; }
+    public static Vector3 WaterMiddle { get; set; }
+    public static Vector3 WaterLit { get; set; }
+
+    /// How fast the water hides what is in it, per metre.
+    public static float WaterDensity { get; set; }
+
+    /// Strength of the net of light that the waves throw on things below.
+    public static float Caustics { get; set; }
+
+    internal static Matrix4x4 WorldToShadow { get; set; }
+
     static SceneLight()
     {
         Reset();
@@ -57,17 +78,23 @@ public static class SceneLight
         (AmbientSky, AmbientSides, AmbientGround, AmbientFlat) = (new Vector3(.55f, .66f, .76f), new Vector3(.50f, .54f, .52f), new Vector3(.40f, .38f, .30f), new Vector3(.5f));
         (Fog, FogColour, FogSunColour, FogDensity, FogStart) = (false, new Vector3(.69f, .84f, .90f), new Vector3(1, .91f, .72f), .0046f, 12);
         (Mist, Wind) = (Vector4.Zero, new Vector4(.4f, .04f, .4f, .5f));
+        (WaterLevel, WaterDeep, WaterMiddle, WaterLit) = (null, Rgba.Hex("#052E3D"), Rgba.Hex("#19757E"), Rgba.Hex("#A2E6CB"));
+        (WaterDensity, Caustics, WorldToShadow, Raining) = (.066f, 1, Matrix4x4.Identity, false);
     }
 
     /// Clear, even light for pictures of single models. The next frame brings the scene's own light back.
-    internal static void SendStudio(Vector3 towardsLight) => Shared.Send(new Block
+    internal static void SendStudio(Vector3 towardsLight)
     {
-        SunDirection = new Vector4(Vector3.Normalize(towardsLight), 0),
-        SunColour = new Vector4(.86f, .81f, .72f, 0),
-        SkyLight = new Vector4(.74f, .80f, .86f, 0),
-        SideLight = new Vector4(.66f, .68f, .68f, 0),
-        GroundLight = new Vector4(.62f, .58f, .50f, 0),
-    });
+        ShaderProgram.Keywords = ShaderKeywords.None;
+        Shared.Send(new Block
+        {
+            SunDirection = new Vector4(Vector3.Normalize(towardsLight), 0),
+            SunColour = new Vector4(.86f, .81f, .72f, 0),
+            SkyLight = new Vector4(.74f, .80f, .86f, 0),
+            SideLight = new Vector4(.66f, .68f, .68f, 0),
+            GroundLight = new Vector4(.62f, .58f, .50f, 0),
+        });
+    }
 
     internal static void Send()
     {
@@ -84,6 +111,10 @@ public static class SceneLight
             FogSunColour = new Vector4(FogSunColour, FogStart),
             Mist = Fog ? Mist : Vector4.Zero,
             Wind = Wind,
+            WaterDeep = new Vector4(WaterDeep, WaterDensity),
+            WaterMiddle = new Vector4(WaterMiddle, Caustics),
+            WaterLit = new Vector4(WaterLit, WaterLevel ?? -1e6f),
+            WorldToShadow = WorldToShadow,
         });
     }
 }

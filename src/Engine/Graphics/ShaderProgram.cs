@@ -1,8 +1,22 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Vantor.Engine.Graphics;
+
+/// Conditions of a picture that shaders may ask for with `#ifdef`. A program is compiled once for each combination it meets.
+[Flags]
+public enum ShaderKeywords
+{
+    None = 0,
+    /// The eye is below the water: `UNDER_WATER`.
+    UnderWater = 1,
+    /// Rain falls: `RAIN`.
+    Rain = 2,
+    /// There is a shadow map: `SHADOWS`.
+    Shadows = 4,
+    /// A graphics card has time for more: `FINE`.
+    Fine = 8,
+}
 
 /// The shaders of one `.glsl` file (see `ShaderSource`) in GLSL 3.30; `defines` switch parts of it on.
 /// Compiled when first used or on `Prepare`.
@@ -12,10 +26,18 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
     internal static readonly string[] Attributes =
         ["vertexPosition", "vertexNormal", "vertexUv", "vertexExtra", "vertexColour", "instanceToWorld", "", "", "", "instanceData"];
 
+    internal const int Variants = 16;
+    static readonly string[] KeywordNames = ["UNDER_WATER", "RAIN", "SHADOWS", "FINE"];
+
+    readonly uint[] programs = new uint[Variants];
     readonly List<Uniform> uniforms = [];
     readonly List<Sampler> samplers = [];
-    uint id;
+    string? text;
+    int relevant;
     Uniform<Matrix4x4>? toWorld;
+
+    /// What holds for everything drawn from now on.
+    public static ShaderKeywords Keywords { get; set; }
 
     public string Name => name;
 
@@ -27,8 +49,9 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
                 return (Uniform<T>)known;
         var added = new Uniform<T>(uniformName);
         uniforms.Add(added);
-        if (id != 0)
-            added.Locate(id);
+        for (var i = 0; i < Variants; i++)
+            if (programs[i] != 0)
+                added.Locate(i, programs[i]);
         return added;
     }
 
@@ -45,15 +68,51 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
     /// The `toWorld` matrix of what is drawn next.
     internal Uniform<Matrix4x4> ToWorld => toWorld ??= Uniform<Matrix4x4>("toWorld");
 
+    /// Compiles the program for the current keywords, so that its first picture does not have to wait.
     public void Prepare()
     {
-        if (id != 0 || !Gpu.IsReady)
-            return;
-        var text = ShaderSource.Expand(name);
-        var head = "#version 330 core\n" + string.Concat(defines.Select(define => $"#define {define}\n"));
-        var vertex = Compile(Gl.VertexShader, head + "#define VERTEX\n" + text);
-        var fragment = Compile(Gl.FragmentShader, head + "#define FRAGMENT\n" + text);
-        id = Gl.CreateProgram();
+        if (Gpu.IsReady)
+            Find();
+    }
+
+    /// Makes this the program that draws, with its current values and textures.
+    internal void Use()
+    {
+        var variant = Find();
+        Gpu.UseProgram(programs[variant]);
+        for (var i = 0; i < uniforms.Count; i++)
+            uniforms[i].SendIfChanged(variant);
+        for (var i = 0; i < samplers.Count; i++)
+            if (samplers[i].Texture is { } texture)
+                Gpu.BindTexture(i, texture.Id);
+    }
+
+    int Find()
+    {
+        if (text == null)
+        {
+            text = ShaderSource.Expand(name);
+            for (var i = 0; i < KeywordNames.Length; i++)
+                if (text.Contains(KeywordNames[i]))
+                    relevant |= 1 << i;
+        }
+        var variant = (int)Keywords & relevant;
+        if (programs[variant] == 0)
+            Link(variant);
+        return variant;
+    }
+
+    void Link(int variant)
+    {
+        var head = new StringBuilder("#version 330 core\n");
+        foreach (var define in defines)
+            head.Append("#define ").Append(define).Append('\n');
+        for (var i = 0; i < KeywordNames.Length; i++)
+            if ((variant & 1 << i) != 0)
+                head.Append("#define ").Append(KeywordNames[i]).Append('\n');
+        var vertex = Compile(Gl.VertexShader, $"{head}#define VERTEX\n{text}");
+        var fragment = Compile(Gl.FragmentShader, $"{head}#define FRAGMENT\n{text}");
+        var id = programs[variant] = Gl.CreateProgram();
         Gl.AttachShader(id, vertex);
         Gl.AttachShader(id, fragment);
         for (var i = 0; i < Attributes.Length; i++)
@@ -68,26 +127,15 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
         Gl.DeleteShader(vertex);
         Gl.DeleteShader(fragment);
         UniformBlock.Connect(id);
+        SharedTexture.Connect(id);
         foreach (var uniform in uniforms)
-            uniform.Locate(id);
+            uniform.Locate(variant, id);
     }
 
-    /// Makes this the program that draws, with its current values and textures.
-    internal void Use()
-    {
-        Prepare();
-        Gpu.UseProgram(id);
-        for (var i = 0; i < uniforms.Count; i++)
-            uniforms[i].SendIfChanged();
-        for (var i = 0; i < samplers.Count; i++)
-            if (samplers[i].Texture is { } texture)
-                Gpu.BindTexture(i, texture.Id);
-    }
-
-    uint Compile(int stage, string text)
+    uint Compile(int stage, string code)
     {
         var shader = Gl.CreateShader(stage);
-        fixed (byte* bytes = Zero(text))
+        fixed (byte* bytes = Zero(code))
         {
             var pointer = bytes;
             Gl.ShaderSource(shader, 1, &pointer, null);
@@ -112,137 +160,10 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
 
     public void Dispose()
     {
-        if (id != 0 && Gpu.IsReady)
-            Gl.DeleteProgram(id);
-        id = 0;
-    }
-}
-
-public abstract unsafe class Uniform(string name)
-{
-    private protected int Location = -1;
-    private protected bool Changed;
-
-    public string Name => name;
-
-    internal void Locate(uint program)
-    {
-        fixed (byte* bytes = ShaderProgram.Zero(name))
-            Location = Gl.UniformLocation(program, bytes);
-        Changed = true;
-    }
-
-    internal void SendIfChanged()
-    {
-        if (!Changed || Location < 0)
-            return;
-        Changed = false;
-        Send();
-    }
-
-    private protected abstract void Send();
-}
-
-/// A value, or an array of them, that a shader reads. T is float, int, Vector2, Vector3, Vector4 or Matrix4x4.
-public sealed unsafe class Uniform<T>(string name) : Uniform(name) where T : unmanaged
-{
-    T[] values = [default];
-
-    public T Value
-    {
-        get => values[0];
-        set
-        {
-            if (EqualityComparer<T>.Default.Equals(values[0], value))
-                return;
-            values[0] = value;
-            Changed = true;
-        }
-    }
-
-    public void SetAll(ReadOnlySpan<T> all)
-    {
-        if (values.Length != all.Length)
-            values = new T[all.Length];
-        all.CopyTo(values);
-        Changed = true;
-    }
-
-    private protected override void Send()
-    {
-        fixed (T* first = values)
-            if (typeof(T) == typeof(float))
-                Gl.Uniform1f(Location, values.Length, first);
-            else if (typeof(T) == typeof(Vector2))
-                Gl.Uniform2f(Location, values.Length, first);
-            else if (typeof(T) == typeof(Vector3))
-                Gl.Uniform3f(Location, values.Length, first);
-            else if (typeof(T) == typeof(Vector4))
-                Gl.Uniform4f(Location, values.Length, first);
-            else if (typeof(T) == typeof(Matrix4x4))
-                Gl.UniformMatrix(Location, values.Length, 0, first);
-            else if (typeof(T) == typeof(int))
-                Gl.Uniform1i(Location, values.Length, first);
-            else
-                throw new NotSupportedException($"{Name}: shaders have no {typeof(T).Name}.");
-    }
-}
-
-/// A texture that a shader reads.
-public sealed class Sampler
-{
-    public string Name { get; }
-    public Texture? Texture { get; set; }
-
-    internal Sampler(string name, Uniform<int> place, int unit)
-    {
-        Name = name;
-        place.Value = unit;
-    }
-}
-
-/// Values that all programs share, set once for all of them: a struct in std140 layout (vec4 and mat4 only keep it simple)
-/// that shaders declare as `layout(std140) uniform Name { … };`.
-public sealed unsafe class UniformBlock<T> : UniformBlock where T : unmanaged
-{
-    uint buffer;
-
-    public UniformBlock(string name) : base(name) { }
-
-    public void Send(in T value)
-    {
-        if (!Gpu.IsReady)
-            return;
-        var isNew = buffer == 0;
-        if (isNew)
-            buffer = GpuMesh.Make(Gl.GenBuffers);
-        Gl.BindBuffer(Gl.UniformBuffer, buffer);
-        fixed (T* first = &value)
-            Gl.BufferData(Gl.UniformBuffer, Unsafe.SizeOf<T>(), first, Gl.StreamDraw);
-        if (isNew)
-            Gl.BindBufferBase(Gl.UniformBuffer, Place, buffer);
-    }
-}
-
-public abstract unsafe class UniformBlock
-{
-    static readonly List<UniformBlock> Known = [];
-    readonly string name;
-
-    private protected uint Place { get; }
-
-    private protected UniformBlock(string name)
-    {
-        this.name = name;
-        Place = (uint)Known.Count;
-        Known.Add(this);
-    }
-
-    internal static void Connect(uint program)
-    {
-        foreach (var block in Known)
-            fixed (byte* bytes = ShaderProgram.Zero(block.name))
-                if (Gl.BlockIndex(program, bytes) is var index and not uint.MaxValue)
-                    Gl.BlockBinding(program, index, block.Place);
+        if (Gpu.IsReady)
+            foreach (var program in programs)
+                if (program != 0)
+                    Gl.DeleteProgram(program);
+        Array.Clear(programs);
     }
 }

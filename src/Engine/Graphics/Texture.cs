@@ -63,8 +63,7 @@ public sealed unsafe class Texture : IDisposable
         if (!Gpu.IsReady)
             return;
         Prepare();
-        Gpu.ForgetBindings();
-        Gpu.BindTexture(0, id);
+        Gpu.BindForUpload(id);
         var (kind, type, _) = Describe(format);
         fixed (byte* first = pixels)
             Gl.TextureSubImage(Gl.Texture2D, 0, 0, 0, Width, Height, kind, type, first);
@@ -78,8 +77,7 @@ public sealed unsafe class Texture : IDisposable
         if (waiting == null || !Gpu.IsReady)
             return;
         id = GpuMesh.Make(Gl.GenTextures);
-        Gpu.ForgetBindings();
-        Gpu.BindTexture(0, id);
+        Gpu.BindForUpload(id);
         var (kind, type, stored) = Describe(format);
         Gl.PixelStore(Gl.UnpackAlignment, 1);
         fixed (byte* first = waiting)

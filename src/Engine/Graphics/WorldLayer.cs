@@ -41,6 +41,9 @@ public sealed class WorldLayer : IFrameLayer
     /// Pixels of the world's picture per pixel of the window, in each direction; less is faster.
     public static float Resolution { get; set; } = 1;
 
+    /// Shaders do what only a graphics card has time for.
+    public static bool IsFine { get; set; }
+
     /// The layer is there once; `Open` is safe to call from every scene that needs it.
     public static void Open()
     {
@@ -51,7 +54,7 @@ public sealed class WorldLayer : IFrameLayer
 
     static bool isOpen;
 
-    static WorldLayer() => FreshStart.Add(static () => (isOpen, Resolution) = (false, 1));
+    static WorldLayer() => FreshStart.Add(static () => (isOpen, Resolution, IsFine) = (false, 1, false));
 
     public void Draw()
     {
@@ -80,6 +83,8 @@ public sealed class WorldLayer : IFrameLayer
             }
 
         view.Set(camera);
+        ShaderProgram.Keywords = (view.Position.Y < SceneLight.WaterLevel ? ShaderKeywords.UnderWater : 0)
+            | (SceneLight.Raining ? ShaderKeywords.Rain : 0) | (IsFine ? ShaderKeywords.Fine : 0);
         for (var i = 0; i < effects.Count; i++)
         {
             effects[i].BeforePicture(view);

@@ -7,9 +7,19 @@ static class GenericClassInstantiator
 {
     static readonly Dictionary<string, Type> ValueTypes = new()
     {
-        ["Double"] = typeof(double), ["Single"] = typeof(float), ["Boolean"] = typeof(bool), ["String"] = typeof(string), ["Object"] = typeof(object),
-        ["Byte"] = typeof(byte), ["Int16"] = typeof(short), ["Int32"] = typeof(int), ["Int64"] = typeof(long),
-        ["SByte"] = typeof(sbyte), ["UInt16"] = typeof(ushort), ["UInt32"] = typeof(uint), ["UInt64"] = typeof(ulong),
+        ["Double"] = typeof(double),
+        ["Single"] = typeof(float),
+        ["Boolean"] = typeof(bool),
+        ["String"] = typeof(string),
+        ["Object"] = typeof(object),
+        ["Byte"] = typeof(byte),
+        ["Int16"] = typeof(short),
+        ["Int32"] = typeof(int),
+        ["Int64"] = typeof(long),
+        ["SByte"] = typeof(sbyte),
+        ["UInt16"] = typeof(ushort),
+        ["UInt32"] = typeof(uint),
+        ["UInt64"] = typeof(ulong),
     };
 
     public static IEvaluatorExpression CreateGenericInstance(Type nodeKind, Type valueType, params object?[] arguments) =>

@@ -1,4 +1,5 @@
-// Plain lit things: colour from the corners, times a texture when there is one.
+// Things that one looks at closely: colour from the corners, times a texture when there is one.
+// In a mesh, colour.a darkens corners and folds and extra.y makes a surface glossy; what is see-through sets THIN.
 #include "world"
 
 #ifdef VERTEX
@@ -7,11 +8,13 @@ out vec3 normal;
 out vec2 uv;
 out vec4 colour;
 out vec4 air;
+out float gloss;
 void main() {
     vec4 at = meshToWorld * vec4(vertexPosition, 1.0);
     point = at.xyz;
     normal = mat3(meshToWorld) * vertexNormal;
     uv = vertexUv;
+    gloss = vertexExtra.y;
     colour = vertexColour;
     air = airTo(point);
     gl_Position = worldToClip * at;
@@ -24,19 +27,25 @@ in vec3 normal;
 in vec2 uv;
 in vec4 colour;
 in vec4 air;
+in float gloss;
 out vec4 result;
 uniform vec4 tint;
 #ifdef TEXTURED
 uniform sampler2D picture;
 #endif
 void main() {
+#if defined(THIN) || defined(UNLIT)
     vec4 c = colour * tint;
+    float open = 1.0;
+#else
+    vec4 c = vec4(colour.rgb, 1.0) * tint;
+    float open = colour.a;
+#endif
 #ifdef TEXTURED
     c *= texture(picture, uv);
 #endif
 #ifndef UNLIT
-    vec3 n = normalize(normal);
-    c.rgb *= ambientLight(n) + sunColour.rgb * smoothstep(-0.15, 0.75, dot(n, sunDirection.xyz));
+    c.rgb = inTheLight(c.rgb, point, normalize(normal), open, gloss);
     c.rgb = mix(c.rgb, air.rgb, air.a);
 #endif
     result = c;

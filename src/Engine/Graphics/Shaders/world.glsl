@@ -1,4 +1,4 @@
-// What every shader of the 3D world may use: the eye, the light, the air.
+// What every shader of the 3D world may use: the eye, the light, the air and the water.
 // World axes: x right, y up, z away.
 
 layout(std140) uniform View {
@@ -17,6 +17,10 @@ layout(std140) uniform Scene {
     vec4 fogSunColour; // towards the sun; w: clear metres before it begins
     vec4 mist;         // per metre, how fast it thins with height, how thick at most, clear metres
     vec4 wind;         // strength x, y, z, w of the scene
+    vec4 waterDeep;    // looking down; w: density per metre
+    vec4 waterMiddle;  // looking ahead; w: strength of the light net
+    vec4 waterLit;     // looking up; w: level of the surface
+    mat4 worldToShadow;
 };
 
 #ifdef VERTEX
@@ -39,13 +43,94 @@ vec3 ambientLight(vec3 normal) {
     return normal.y > 0.0 ? mix(sideLight.rgb, skyLight.rgb, normal.y) : mix(sideLight.rgb, groundLight.rgb, -normal.y);
 }
 
-// Colour of the air between the eye and a point, and how much of it there is.
+// The colour that water fades to in a direction.
+vec3 openWater(vec3 way) {
+    vec3 c = mix(waterDeep.rgb, waterMiddle.rgb, smoothstep(-0.50, 0.12, way.y));
+    c = mix(c, waterLit.rgb, smoothstep(0.02, 0.60, way.y));
+    float s = max(dot(way, sunDirection.xyz), 0.0);
+    float s3 = s * s * s;
+    return c + waterLit.rgb * vec3(0.95, 0.80, 0.58) * (s3 * 0.12 + s3 * s3 * s3 * s3 * 0.34);
+}
+
+// Colour of the air (or water) between the eye and a point, and how much of it there is.
 vec4 airTo(vec3 point) {
     vec3 way = point - eye.xyz;
     float far = length(way);
-    float sunwards = max(dot(way / far, sunDirection.xyz), 0.0);
-    sunwards *= sunwards; sunwards *= sunwards; sunwards *= sunwards;
+    way /= far;
+#ifdef UNDER_WATER
+    return vec4(openWater(way), 1.0 - exp(-far * waterDeep.w));
+#else
+    float s = max(dot(way, sunDirection.xyz), 0.0);
+    s *= s; s *= s; s *= s;
     float fog = 1.0 - exp(-max(far - fogSunColour.w, 0.0) * fogColour.w);
     float low = (1.0 - exp(-max(far - mist.w, 0.0) * mist.x)) * exp(-max(point.y - 0.5, 0.0) * mist.y) * mist.z;
-    return vec4(mix(fogColour.rgb, fogSunColour.rgb, sunwards), clamp(1.0 - (1.0 - fog) * (1.0 - low), 0.0, 1.0));
+    return vec4(mix(fogColour.rgb, fogSunColour.rgb, s), clamp(1.0 - (1.0 - fog) * (1.0 - low), 0.0, 1.0));
+#endif
 }
+
+#ifdef FRAGMENT
+#ifdef UNDER_WATER
+uniform sampler2D ripples; // slopes of small waves, tiling
+
+// The bright net that waves draw on whatever lies below them, 0 to 1.
+float lightNet(vec3 point) {
+    float time = eye.w;
+    vec2 p = point.xz - point.y * sunDirection.xz * 0.8;
+    vec2 a = texture(ripples, p * 0.10 + time * 0.010).xy - 0.5;
+    vec2 b = texture(ripples, p * 0.13 + a * 0.20 - time * 0.013).xy - 0.5;
+    float net = smoothstep(0.17, 0.0, abs(b.x + a.y * 0.8));
+    return net * net * net * (0.6 + a.x * 1.6);
+}
+
+// Light on a surface below the water.
+vec3 lightBelow(vec3 point, vec3 normal, float open) {
+    float up = normal.y * 0.5 + 0.5;
+    float down = max(dot(normal, sunDirection.xyz), 0.0);
+    float deep = exp(min(point.y - waterLit.w, 0.0) * 0.045);
+    vec3 white = mix(waterLit.rgb, vec3(1.0, 0.96, 0.78), 0.45);
+    float far = length(point - eye.xyz);
+    vec3 light = mix(waterDeep.rgb * 0.75, white * 0.72, up * up) + white * down * 0.5 * open
+        + white * lightNet(point) * down * 0.8 * exp(-far * 0.05) * waterMiddle.w;
+    // Water takes the warm colours first.
+    return light * deep * open * mix(vec3(1.0), waterMiddle.rgb * 2.0, clamp(far * 0.05, 0.0, 0.6));
+}
+#endif
+
+#ifdef SHADOWS
+uniform sampler2D shadowMap;
+
+// 1 in the sun, 0 in the shadow of something near.
+float sunReaches(vec3 point) {
+    vec3 s = (worldToShadow * vec4(point, 1.0)).xyz * 0.5 + 0.5;
+    if (s.x < 0.01 || s.y < 0.01 || s.x > 0.99 || s.y > 0.99)
+        return 1.0;
+    float z = s.z - 0.004;
+    vec2 e = 1.0 / vec2(textureSize(shadowMap, 0));
+    float r = step(z, texture(shadowMap, s.xy + e * vec2(-0.7, -0.9)).r) + step(z, texture(shadowMap, s.xy + e * vec2(0.9, -0.6)).r)
+        + step(z, texture(shadowMap, s.xy + e * vec2(0.6, 0.9)).r) + step(z, texture(shadowMap, s.xy + e * vec2(-0.9, 0.7)).r)
+        + step(z, texture(shadowMap, s.xy + e * vec2(1.9, 1.4)).r) + step(z, texture(shadowMap, s.xy + e * vec2(-1.6, -1.9)).r);
+    return r / 6.0;
+}
+#else
+float sunReaches(vec3 point) { return 1.0; }
+#endif
+
+// A thing of some colour in the light of the scene, above or below the water. `open` darkens corners, `gloss` adds shine.
+vec3 inTheLight(vec3 colour, vec3 point, vec3 normal, float open, float gloss) {
+    vec3 toEye = normalize(eye.xyz - point);
+    float rim = 1.0 - max(dot(normal, toEye), 0.0);
+    rim *= rim * rim;
+    float shine = pow(max(dot(normal, normalize(toEye + sunDirection.xyz)), 0.0), 40.0);
+#ifdef UNDER_WATER
+    // A soft light from the eye keeps what the player looks at in colour.
+    vec3 lamp = normalize(toEye + vec3(0.0, 0.5, 0.0));
+    return colour * (lightBelow(point, normal, open) + (0.12 + 0.6 * max(dot(normal, lamp), 0.0)) * open)
+        + waterLit.rgb * (shine * gloss + rim * 0.35 * smoothstep(-0.4, 0.5, normal.y));
+#else
+    float towards = dot(normal, sunDirection.xyz);
+    float sun = sunReaches(point + normal * 0.015);
+    return colour * (ambientLight(normal) * open + sunColour.rgb * smoothstep(-0.15, 0.75, towards) * sun)
+        + sunColour.rgb * (rim * (0.25 + 0.75 * sun) * smoothstep(-0.3, 0.6, towards) * 0.55 + gloss * shine * sun) + skyLight.rgb * rim * 0.10;
+#endif
+}
+#endif

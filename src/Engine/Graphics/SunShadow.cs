@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Graphics;
+
+/// Lets the things around one place cast shadows on each other: those whose `Passes` hold `Shadow`.
+/// A component of the camera that shows them.
+public sealed class SunShadow : CameraEffect
+{
+    const float Above = 16, Depth = 10;
+    static readonly SharedTexture Map = new("shadowMap");
+    readonly View sun = new();
+    RenderTarget? target;
+    int frame;
+
+    /// What the shadowed place moves with; the shadowed ball around it in metres.
+    public SceneObject? Centre { get; set; }
+    public Vector3 Offset { get; set; } = new(0, 1.1f, 0);
+    public float Radius { get; set; } = 3.2f;
+    public int Resolution { get; set; } = 768;
+
+    /// A new picture every so many frames.
+    public int Interval { get; set; } = 2;
+
+    protected internal override void BeforePicture(View view)
+    {
+        if (SceneLight.SunDirection.Y <= 0)
+            return;
+        ShaderProgram.Keywords |= ShaderKeywords.Shadows;
+        if (frame++ % Interval != 0)
+            return;
+        if (target == null || target.Width != Resolution)
+        {
+            target?.Dispose();
+            target = new RenderTarget(Resolution, Resolution);
+            Map.Texture = target.Depth;
+        }
+        var middle = (Centre.OrNull()?.Transform.Position ?? Vector3.Zero) + Offset;
+        sun.Set(middle + SceneLight.SunDirection * Above, Maths.LookRotation(-SceneLight.SunDirection), View.Level(Radius, Radius, Above - Depth / 2, Above + Depth / 2));
+        Gpu.SetTarget(target);
+        Gpu.Clear(null);
+        Gpu.OnlyDepth = true;
+        WorldLayer.DrawWorld(sun, DrawPass.Shadow);
+        Gpu.OnlyDepth = false;
+        SceneLight.WorldToShadow = sun.ToClip;
+        SceneLight.Send();
+    }
+
+    protected override void OnDestroy()
+    {
+        Map.Texture = null;
+        target?.Dispose();
+        target = null;
+    }
+}
