@@ -33,6 +33,26 @@ public class ZerezeTests : CleanTest
     }
 
     [Fact]
+    public void A_run_without_a_window_tells_its_life_in_order()
+    {
+        var zereze = Zereze.Instance;
+        NotificationCenter.DefaultCenter.AddObserver(HearCatch, "GameFishCaught");
+        zereze.OnPause += () => told.Add("pause");
+        zereze.RunOnPause(() => told.Add("save at pause"), 10);
+        zereze.OnShutdown += () => told.Add("quit");
+        zereze.RunOnShutdown(() => told.Add("before quitting"), -1);
+        zereze.RunOnShutdown(() => told.Add("save at the end"), 10);
+        Worker.Run(() => NotificationCenter.DefaultCenter.PostNotificationOnMainThread("GameFishCaught"));
+        told.Add("next frame");
+        World.Step();
+        App.SetPaused(true);
+        App.RaiseQuitting();
+        Assert.Equal(["next frame", "caught on the main thread", "pause", "save at pause", "before quitting", "quit", "save at the end"], told);
+    }
+
+    void HearCatch(Notification note) => told.Add(ThreadingUtil.Instance.IsMainThread ? "caught on the main thread" : "caught elsewhere");
+
+    [Fact]
     public void The_native_side_answers_by_callback_name()
     {
         var zereze = Zereze.Instance;

@@ -17,9 +17,10 @@ public sealed class IssueManager
 
     public void Initialize()
     {
+        if (!TrackIssue(IssueType.DebugLogs))
+            return;
         MortvaleDebug.FindOrCreateDebug(IssueType.DebugLogs);
         EngineLog.LineLoggedOnAnyThread += Capture;
-        TrackIssue(IssueType.DebugLogs);
         StartTrackingIssue(IssueType.SlowStartup);
         StartTrackingIssue(IssueType.Saving);
         Zereze.Instance.RunOnShutdown(MortvaleDebug.CloseAllLogFiles, 0);

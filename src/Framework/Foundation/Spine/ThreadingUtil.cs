@@ -69,7 +69,7 @@ public sealed class ThreadingUtil
     }
 
     /// Runs the action after the delay, at the earliest in the next frame. The receipt is for `CancelRunLater`.
-    public object RunLater(Action action, float delaySeconds)
+    public object RunLater(Action action, float delaySeconds = 0)
     {
         RequireDelay(delaySeconds);
         return dispatcher.StartRoutine(Run(action, delaySeconds));

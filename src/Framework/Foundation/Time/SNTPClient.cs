@@ -12,10 +12,14 @@ public sealed record RemoteSNTPServer(string HostNameOrAddress, ushort Port = Re
     public string HostNameOrAddress { get; init; } = HostNameOrAddress.Trim();
 
     /// HOST or HOST:PORT.
-    public static RemoteSNTPServer Parse(string text) =>
-        text.Split(':') is [var host, var port]
-            ? new(host, ushort.Parse(port, NumberStyles.None, CultureInfo.InvariantCulture))
-            : new(text);
+    public static RemoteSNTPServer Parse(string text)
+    {
+        if (text.Split(':') is not [var host, var port])
+            return new(text);
+        return ushort.TryParse(port, NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            ? new(host, number)
+            : throw new FormatException($"\"{text}\" is not HOST or HOST:PORT.");
+    }
 
     public override string ToString() => $"{HostNameOrAddress}:{Port}";
 }
