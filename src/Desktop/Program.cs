@@ -45,7 +45,7 @@ var settings = new LoopSettings
 LaunchFromURL.LaunchURL = options.LaunchLink;
 return GameLoop.Run(settings, () =>
 {
-    // The thread that uses the dispatcher first is the main thread for good.
+    // Created here, on the main thread, before any worker needs them.
     _ = ThreadingUtil.Instance;
     _ = Zereze.Instance;
     TimeUtil.NeedAccurateTime();

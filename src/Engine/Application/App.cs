@@ -9,6 +9,10 @@ public static class App
 {
     public const string Version = "1.7.0";
     public const int BuildNumber = 2262;
+    static int mainThread = Environment.CurrentManagedThreadId;
+
+    /// The thread of the game loop: all game code and all engine calls run on it.
+    public static bool IsMainThread => Environment.CurrentManagedThreadId == mainThread;
 
     /// Minimised and restored.
     public static event Action? Paused;
@@ -78,5 +82,8 @@ public static class App
         (Paused, Resumed, FocusChanged, Quitting) = (null, null, null, null);
         (IsPaused, HasFocus, QuitRequested, TargetFrameRate, VerticalSync) = (false, true, false, 60, true);
         FinishBeforeQuit.Clear();
+        RunHere();
     }
+
+    internal static void RunHere() => mainThread = Environment.CurrentManagedThreadId;
 }

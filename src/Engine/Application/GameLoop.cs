@@ -32,6 +32,7 @@ public static partial class GameLoop
     /// Called once with the window open, before the first frame.
     public static int Run(LoopSettings settings, Action begin)
     {
+        App.RunHere();
         UseLargeMemoryBlocks();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, StopOnSignal);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, StopOnSignal);

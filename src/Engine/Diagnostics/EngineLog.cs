@@ -7,7 +7,6 @@ public readonly record struct LogLine(string Text, string StackTrace, LogLevel L
 /// The platform's log: standard error and whoever listens.
 public static class EngineLog
 {
-    static int mainThread = Environment.CurrentManagedThreadId;
     static readonly Lock Gate = new();
 
     /// Lines written on the main thread, told on it.
@@ -26,7 +25,7 @@ public static class EngineLog
                 Console.Error.WriteLine(level == LogLevel.Info ? text : $"{level}: {text}");
         var line = new LogLine(text, stackTrace, level);
         LineLoggedOnAnyThread?.Invoke(line);
-        if (Environment.CurrentManagedThreadId == mainThread)
+        if (App.IsMainThread)
             LineLogged?.Invoke(line);
     }
 
@@ -37,9 +36,5 @@ public static class EngineLog
             Write(LogLevel.Assertion, text, Environment.StackTrace);
     }
 
-    internal static void Reset()
-    {
-        (LineLogged, LineLoggedOnAnyThread, PrintFrom) = (null, null, LogLevel.Info);
-        mainThread = Environment.CurrentManagedThreadId;
-    }
+    internal static void Reset() => (LineLogged, LineLoggedOnAnyThread, PrintFrom) = (null, null, LogLevel.Info);
 }

@@ -4,7 +4,6 @@ using Vantor.Engine;
 namespace Vantor.Util;
 
 /// Where work changes threads and where main-thread work is put off. Delays are game seconds, save for background work.
-/// The thread that uses it first is the main thread, so `Main` does that.
 public sealed class ThreadingUtil
 {
     /// Waits below this are none.
@@ -12,16 +11,15 @@ public sealed class ThreadingUtil
     const double LongestBackgroundDelay = 2_147_483_520;
 
     static ThreadingUtil? instance;
-    int mainThread;
-    Dispatcher dispatcher;
+    readonly Dispatcher dispatcher = Scenes.Persistent.Add(new SceneObject("ThreadingUtilBehaviour")).Add<Dispatcher>();
 
     static ThreadingUtil() => FreshStart.Add(() => instance = null);
 
-    ThreadingUtil() => dispatcher = CreateDispatcher();
+    ThreadingUtil() { }
 
     public static ThreadingUtil Instance => instance ??= new();
 
-    public bool IsMainThread => Environment.CurrentManagedThreadId == mainThread;
+    public bool IsMainThread => App.IsMainThread;
 
     /// From any thread: runs the action in the next frame or after the delay, never inside this call.
     public void RunOnEngineMainThread(Action action, float delaySeconds = 0)
@@ -147,14 +145,6 @@ public sealed class ThreadingUtil
     {
         if (!IsMainThread)
             throw new InvalidOperationException("Attempting to start a coroutine from another thread");
-    }
-
-    public void ResetForTest() => dispatcher = CreateDispatcher();
-
-    Dispatcher CreateDispatcher()
-    {
-        mainThread = Environment.CurrentManagedThreadId;
-        return Scenes.Persistent.Add(new SceneObject("ThreadingUtilBehaviour")).Add<Dispatcher>();
     }
 
     static IEnumerator Run(Action action, float delay, float repeatDelay = -1)
