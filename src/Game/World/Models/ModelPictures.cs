@@ -20,14 +20,27 @@ public sealed class ModelPictures : Component
     {
         Directory.CreateDirectory(Folder);
         foreach (var body in FishBodies.All.Values)
-        {
-            var file = Path.Combine(Folder, body.Id + ".png");
-            if (File.Exists(file))
-                continue;
-            File.WriteAllBytes(file, TakeFish(body).ToPng());
-            yield return null;
-        }
+            if (Save(body.Id, () => TakeFish(body)))
+                yield return null;
+        foreach (var lure in GearRecords.Lures.Values)
+            if (Save(lure.Id, () => TakeLure(lure)))
+                yield return null;
         App.Quit();
+    }
+
+    static bool Save(string id, Func<Picture> take)
+    {
+        var file = Path.Combine(Folder, id + ".png");
+        if (File.Exists(file))
+            return false;
+        File.WriteAllBytes(file, take().ToPng());
+        return true;
+    }
+
+    public static Picture TakeLure(LureBody lure, int width = 512, int height = 512)
+    {
+        using var model = new LureModel(lure);
+        return Portrait.Take(model.Place(), width, height, Maths.Euler(0, 0, -26) * Maths.Euler(-24, 0, 0) * Maths.Yaw(72));
     }
 
     public static Picture TakeFish(FishBody body, int width = 640, int height = 360)

@@ -4,8 +4,8 @@ using System.Numerics;
 /// snout (0) to the root of the tail fin (100); heights from the body's axis; heights "on the body" from 0 (belly) to 1 (back).
 public sealed record FishBody
 {
-    public required string Id { get; init; }
-    public required string Name { get; init; }
+    public string Id { get; init; } = "";
+    public string Name { get; init; } = "";
 
     /// Metres from snout to tail root of a fish of scale 1.
     public float Length { get; init; } = .5f;

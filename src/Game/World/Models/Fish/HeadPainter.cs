@@ -79,7 +79,7 @@ public readonly struct HeadPainter
             return;
         if (body.Mouth.Plate)
             Plate(place, height, ref colour, ref relief);
-        if (place > mouthFrom - .01f && place < mouthTo + .01f)
+        if (form.Opens && place > mouthFrom - .01f && place < mouthTo + .01f)
             Lips(place, height, ref colour, ref relief);
 
         var socket = Vector2.Distance(new Vector2(place, height), eye) / eyeRadius;
@@ -88,6 +88,8 @@ public readonly struct HeadPainter
             colour = Vector3.Lerp(colour, ink, .62f * FishForm.Soft(1.38f, 1.02f, socket));
             relief += .22f * FishForm.Soft(.35f, .05f, MathF.Abs(socket - 1.25f));
         }
+        if (!form.Opens)
+            return;
         float dx = (place - nostril.X) / .0052f, dy = (height - nostril.Y) / .0036f;
         colour = Vector3.Lerp(colour, ink, .75f * FishForm.Soft(1.3f, .6f, MathF.Sqrt(dx * dx + dy * dy)));
     }
