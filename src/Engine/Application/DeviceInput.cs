@@ -43,6 +43,8 @@ sealed class DeviceInput : IInputSource
         yield return (Key.Control, KeyboardKey.RightControl);
         yield return (Key.Alt, KeyboardKey.LeftAlt);
         yield return (Key.Alt, KeyboardKey.RightAlt);
+        yield return (Key.Command, KeyboardKey.LeftSuper);
+        yield return (Key.Command, KeyboardKey.RightSuper);
         yield return (Key.Backquote, KeyboardKey.Grave);
         yield return (Key.Plus, KeyboardKey.Equal);
     }

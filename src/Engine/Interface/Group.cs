@@ -13,4 +13,10 @@ public sealed class Group : Widget
 }
 
 /// Cuts off what lies outside its box. Rounded corners of the cut are not drawn smooth: lay a frame over them.
-public sealed class Mask : Widget;
+public sealed class Mask : Widget
+{
+    /// Shows so much more than the box, for shadows that reach over its sides.
+    public Edges Reach { get; set; }
+
+    internal Area Cut(Area area) => new(area.Left - Reach.Left, area.Bottom - Reach.Bottom, area.Width + Reach.Across, area.Height + Reach.Along);
+}

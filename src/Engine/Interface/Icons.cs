@@ -1,9 +1,14 @@
 namespace Vantor.Engine.Interface;
 
-/// The icon set. Icons take on the colour of what they are drawn on or beside.
+/// The icon set. Icons take on the colour of what they are drawn on or beside; only money has colours of its own.
 public static class Icons
 {
-    public static Sprite
+    public static readonly Sprite
+        Silver = "money/silver",
+        SilverJar = "money/silver-jar",
+        Pearls = "money/pearls";
+
+    public static readonly Sprite
         Achievements = "icons/achievements",
         Back = "icons/back",
         Bait = "icons/bait",

@@ -72,8 +72,8 @@ public sealed class InterfaceLayer : IFrameLayer
                     if (graphic is Control control)
                         inside.Translation += Vector2.TransformNormal(control.ShiftOfChildren, place);
                     break;
-                case Mask:
-                    painter.ClipTo(area);
+                case Mask mask:
+                    painter.ClipTo(mask.Cut(area));
                     break;
             }
         var children = thing.Children;

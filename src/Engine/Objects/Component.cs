@@ -84,6 +84,12 @@ public abstract class Component : EngineObject
 
     internal void Attach(SceneObject target) => owner = target;
 
+    /// A copy begins its life anew.
+    internal void BecomeNew()
+    {
+        (owner, isCreated, IsStarted, IsRunning, IsDestroyed, Routines) = (null, false, false, false, false, null);
+    }
+
     internal void Wake()
     {
         CreateOnce();

@@ -102,6 +102,12 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
+    /// A copy of the object and everything below it, not part of any scene yet.
+    public SceneObject Clone() => Copying.Copy(this);
+
+    /// A copy that stands under a parent, at the same place there as the original in its own.
+    public SceneObject Clone(SceneObject parent) => parent.Add(Clone());
+
     public void SetParent(SceneObject? parent, bool keepWorldPose = true)
     {
         if (IsDestroyed || parent is { IsDestroyed: true })

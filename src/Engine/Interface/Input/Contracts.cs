@@ -37,6 +37,8 @@ public interface IHoverable
 /// Can be dragged, or things in it can. A drag takes the press away from what was pressed.
 public interface IDraggable
 {
+    /// False leaves a drag in that direction to what lies around it.
+    bool WantsDrag(Vector2 direction) => true;
     void DragBegan(PointerAction pointer);
     void Dragged(PointerAction pointer);
     void DragEnded(PointerAction pointer);

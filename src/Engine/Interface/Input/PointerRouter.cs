@@ -8,7 +8,8 @@ public static class PointerRouter
     static readonly PointerAction Action = new();
     static SceneObject? over;
     static Component? pressed, hovered;
-    static IDraggable? dragCandidate, dragging;
+    static SceneObject? dragStart;
+    static IDraggable? dragging;
 
     static PointerRouter() => FreshStart.Add(Reset);
 
@@ -41,10 +42,24 @@ public static class PointerRouter
     static void HandOut()
     {
         Canvas.FinishAll();
-        FollowPointer();
+        Guard(FollowPointer);
         if (Keys.WentUp(Key.Escape))
-            HandOutEscape();
-        (Selected.OrNull() as IKeyboardTaker)?.ReadKeys();
+            Guard(HandOutEscape);
+        if (Selected.OrNull() is IKeyboardTaker taker)
+            Guard(taker.ReadKeys);
+    }
+
+    /// What a press sets off may fail; the frame goes on.
+    static void Guard(Action handOut)
+    {
+        try
+        {
+            handOut();
+        }
+        catch (Exception e)
+        {
+            World.Report(e, "The answer to the player's input failed");
+        }
     }
 
     static void FollowPointer()
@@ -87,7 +102,7 @@ public static class PointerRouter
         Action.Began = Action.Position;
         Action.Velocity = default;
         pressed = Find<IPressable>(over);
-        dragCandidate = Find<IDraggable>(over) as IDraggable;
+        dragStart = over;
         if (Selected != pressed)
             Select(null);
         (pressed as IPressable)?.PressChanged(true, Action);
@@ -108,20 +123,32 @@ public static class PointerRouter
             Action.Velocity = Vector2.Lerp(Action.Velocity, Action.Moved / seconds, Maths.Clamp01(seconds * 18));
             dragging.Dragged(Action);
         }
-        else if (dragCandidate != null && (Action.Position - Action.Began).Length() * Canvas.PixelsPerUnit > DragThreshold && (dragCandidate as Component).Exists())
+        else if (dragStart.Exists() && (Action.Position - Action.Began).Length() * Canvas.PixelsPerUnit > DragThreshold)
         {
-            if (pressed != dragCandidate as Component)
+            dragging = FindDraggable(dragStart, Action.Position - Action.Began);
+            dragStart = null;
+            if (dragging == null)
+                return;
+            if (pressed != dragging as Component)
                 LetGo();
-            dragging = dragCandidate;
             dragging.DragBegan(Action);
             dragging.Dragged(Action);
         }
     }
 
+    static IDraggable? FindDraggable(SceneObject? from, Vector2 direction)
+    {
+        for (; from != null; from = from.Parent)
+            foreach (var component in from.ComponentsInOrder)
+                if (component is IDraggable draggable && component.IsRunning && CanReact(component) && draggable.WantsDrag(direction))
+                    return draggable;
+        return null;
+    }
+
     static void End()
     {
         var (released, dragged) = (pressed.OrNull(), dragging);
-        (pressed, dragging, dragCandidate) = (null, null, null);
+        (pressed, dragging, dragStart) = (null, null, null);
         if (dragged != null && (dragged as Component).Exists())
             dragged.DragEnded(Action);
         if (released is not IPressable pressable)
@@ -210,7 +237,7 @@ public static class PointerRouter
 
     static void Reset()
     {
-        (over, pressed, hovered, dragCandidate, dragging, Selected) = (null, null, null, null, null, null);
+        (over, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null);
         (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
         (PointerIsElsewhere, World.HandOutInput) = (null, null);
     }

@@ -40,8 +40,8 @@ public static class ScreenFinder
         var match = Compare(thing, wanted, opacity);
         if (match != Match.None && PlaceInView(box.AreaNow, place, visible) is { } pixel && Rank(thing, pixel, match) is var rank && rank > best.Rank)
             best = new Found(thing, pixel, rank);
-        if (thing.Get<Mask>() is { IsRunning: true })
-            visible = Cut(visible, box.AreaNow, place);
+        if (thing.Get<Mask>() is { IsRunning: true } mask)
+            visible = Cut(visible, mask.Cut(box.AreaNow), place);
         foreach (var child in thing.Children)
             if (child is { Active: true, BoxOrNull.Canvas: null })
                 Search(child, child.Transform.InPlane * place, visible, opacity, wanted, ref best);

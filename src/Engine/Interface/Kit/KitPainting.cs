@@ -6,9 +6,12 @@ namespace Vantor.Engine.Interface;
 /// The constructions that the parts of the kit share. Light comes from above.
 public static class KitPainting
 {
+    static readonly Colour PaperHollow = "#E6D3A8", PaperHollowEdge = "#CDB07A", DarkHollow = new(.024f, .114f, .169f, .8f);
     static Sprite? paperGrain, woodGrain;
 
-    static Sprite PaperGrain => paperGrain ??= new Noise("paper grain", .035f, .035f, 4);
+    static readonly Colour GrainColour = "#3A2008";
+
+    static Sprite PaperGrain => paperGrain ??= new Noise("paper grain", .03f, .03f, 5);
     static Sprite WoodGrain => woodGrain ??= new Noise("wood grain", .006f, .16f, 3);
 
     /// The shadow of something that lies high above the screen, or close to it.
@@ -48,7 +51,7 @@ public static class KitPainting
         painter.Fill(whole, radius, Palette.CreamEdge);
         painter.Fill(area, radius, Palette.Paper);
         if (grain)
-            painter.Pattern(area, radius, PaperGrain, 512, Colour.Black.WithAlpha(.1f));
+            painter.Pattern(area, radius, PaperGrain, 512, GrainColour.WithAlpha(.05f));
         painter.Ring(area.Shrunk(1), radius - 1, 3, Colour.White.WithAlpha(.8f));
     }
 
@@ -59,13 +62,29 @@ public static class KitPainting
         painter.Ring(area.Shrunk(.5f), radius - .5f, 3, Palette.Glass.WithAlpha(.38f));
     }
 
+    /// What is sunk into a surface: tracks, fields, boxes to check.
+    public static void Hollow(this Painter painter, Area area, float radius, bool onPaper, bool outline = true)
+    {
+        painter.Fill(area, radius, onPaper ? PaperHollow : DarkHollow);
+        if (outline)
+            painter.Ring(area, radius, 3, onPaper ? PaperHollowEdge : Palette.Glass.WithAlpha(.4f));
+    }
+
+    /// The dark strips of the top bar.
+    public static void Bar(this Painter painter, Area area)
+    {
+        painter.DropShadow(area, area.Height / 2, large: false);
+        painter.Fill(area, area.Height / 2, new Colour(.043f, .173f, .251f, .92f));
+        painter.Ring(area.Shrunk(.5f), area.Height / 2, 3, Palette.Glass.WithAlpha(.3f));
+    }
+
     public static void Plank(this Painter painter, Area area, float radius, bool largeShadow = false)
     {
         var whole = new Area(area.Left, area.Bottom - 7, area.Width, area.Height + 7);
         painter.DropShadow(whole, radius, largeShadow);
         painter.Fill(whole, radius, Face.Wood.Lip);
         painter.Fill(area, radius, Face.Wood.Colours);
-        painter.Pattern(area, radius, WoodGrain, 512, Colour.Black.WithAlpha(.42f));
+        painter.Pattern(area, radius, WoodGrain, 512, GrainColour.WithAlpha(.42f));
         painter.Ring(area.Shrunk(1), radius - 1, 3, new Colour(1, .863f, .659f, .45f));
     }
 

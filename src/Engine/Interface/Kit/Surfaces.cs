@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 namespace Vantor.Engine.Interface;
 
 /// Paper with things on it, from top to bottom. Presses on it go no further.
-public class Card : Column
+public class Card : Column, ISurface
 {
     public Card(float gap = 24) : base(gap) => (TakesPointer, Padding) = (true, 30);
 
@@ -17,6 +17,10 @@ public class Card : Column
     }
 
     public Plank? Plank { get; }
+
+    Colour ISurface.Ink => Palette.Ink;
+    Colour ISurface.NoteInk => Palette.InkNote;
+    Colour ISurface.InkShadow => Colour.Clear;
 
     public float Radius { get; set; } = 36;
     public bool Grain { get; set; } = true;
@@ -39,12 +43,16 @@ public class Card : Column
 }
 
 /// A dark surface for what lies over scenery.
-public class Panel : Column
+public class Panel : Column, ISurface
 {
     public Panel(float gap = 24) : base(gap) => (TakesPointer, Padding) = (true, 30);
 
     public float Radius { get; set; } = 32;
     public float Opacity { get; set; } = .96f;
+
+    Colour ISurface.Ink => Palette.Cream;
+    Colour ISurface.NoteInk => Palette.Note;
+    Colour ISurface.InkShadow => Colour.Clear;
 
     protected override void Paint(Painter painter, Area area) => painter.DarkPanel(area, Radius, Opacity);
 }
@@ -61,15 +69,19 @@ public class Inset : Column
 }
 
 /// The wooden title of a card or dialog.
-public class Plank : Row
+public class Plank : Row, ISurface
 {
     public Plank(string title, float fontSize = 66) : base(0)
     {
         Padding = (fontSize * 1.3f, fontSize * .16f);
-        Children.Add(Title = new Text(title, fontSize) { ShadowColour = Face.Wood.Lip.WithAlpha(.9f), ShadowDepth = 4 });
+        Children.Add(Title = new Text(title, fontSize) { ShadowDepth = 4 });
     }
 
     public Text Title { get; }
+
+    Colour ISurface.Ink => Face.Wood.Ink;
+    Colour ISurface.NoteInk => Face.Wood.Ink;
+    Colour ISurface.InkShadow => Face.Wood.Lip.WithAlpha(.9f);
 
     protected override void Paint(Painter painter, Area area)
     {

@@ -7,6 +7,9 @@ interface IContent
 {
     /// The size it likes best when it may be so wide.
     Vector2 Measure(float maxWidth);
+
+    /// It can do with less width in a crowded row.
+    bool CanShrink => false;
 }
 
 /// Puts the children of its object into their places.
@@ -78,6 +81,8 @@ public sealed class Box(SceneObject owner)
     {
         set
         {
+            // What an earlier place stretched goes back to the size of its content.
+            (width, height) = (anchorMin.X != anchorMax.X ? float.NaN : width, anchorMin.Y != anchorMax.Y ? float.NaN : height);
             (anchorMin, anchorMax, pivot, position) = (value.AnchorMin, value.AnchorMax, value.Pivot, value.Offset);
             if (anchorMin.X != anchorMax.X)
                 width = value.Stretch.X;
@@ -175,6 +180,8 @@ public sealed class Box(SceneObject owner)
         PlaceFreeChildren(onlyFree: false);
     }
 
+    internal bool CanShrink => !HasOwnWidth && owner.ComponentsInOrder.Exists(static component => component is IContent { CanShrink: true });
+
     void PlaceFreeChildren(bool onlyFree)
     {
         var children = owner.Children;
@@ -210,6 +217,12 @@ public sealed class Box(SceneObject owner)
     {
         FinishLayout();
         position = localPosition - reference;
+    }
+
+    internal void TakeFrom(Box other)
+    {
+        (anchorMin, anchorMax, pivot, position) = (other.anchorMin, other.anchorMax, other.pivot, other.position);
+        (width, height, Grow, IsFree) = (other.width, other.height, other.Grow, other.IsFree);
     }
 
     /// Something about its size or place has changed.

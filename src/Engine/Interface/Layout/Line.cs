@@ -58,7 +58,7 @@ public abstract class Line : Graphic, IContent, IArranger
     {
         var inner = new Area(0, 0, box.SizeNow.X, box.SizeNow.Y).Shrunk(Padding);
         var (length, breadth) = axis == 0 ? (inner.Width, inner.Height) : (inner.Height, inner.Width);
-        var (used, grow, count) = (0f, 0f, 0);
+        var (used, grow, shrinkable, count) = (0f, 0f, 0f, 0);
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
         {
@@ -67,10 +67,16 @@ public abstract class Line : Graphic, IContent, IArranger
             count++;
             grow += child.Grow;
             if (child.Grow <= 0 || axis == 1)
-                used += Along(child.Measure(axis == 0 ? MathF.Max(0, length - used) : inner.Width), axis);
+            {
+                var liked = Along(child.Measure(axis == 0 ? MathF.Max(0, length - used) : inner.Width), axis);
+                used += liked;
+                shrinkable += axis == 0 && child.CanShrink ? liked : 0;
+            }
             used += count > 1 ? Gap : 0;
         }
         var spare = length - used;
+        var shrink = spare < -.01f && shrinkable > 0 && grow <= 0 ? MathF.Max(.1f, 1 + spare / shrinkable) : 1;
+        spare = shrink < 1 ? 0 : spare;
         var gap = Gap + (Spread && count > 1 && grow <= 0 ? MathF.Max(0, spare) / (count - 1) : 0);
         var at = grow > 0 || Spread ? 0 : Pack switch { Align.Start => 0, Align.End => spare, _ => spare / 2 };
         for (var i = 0; i < children.Count; i++)
@@ -79,7 +85,7 @@ public abstract class Line : Graphic, IContent, IArranger
                 continue;
             var share = grow > 0 ? MathF.Max(0, spare) * child.Grow / grow : 0;
             var liked = child.Measure(axis == 0 ? child.Grow > 0 ? share : length : inner.Width);
-            var longSide = axis == 0 ? child.Grow > 0 ? share : liked.X : liked.Y + share;
+            var longSide = axis == 0 ? child.Grow > 0 ? share : shrink < 1 && child.CanShrink ? liked.X * shrink : liked.X : liked.Y + share;
             var stretch = Align == Align.Stretch && !(axis == 0 ? child.HasOwnHeight : child.HasOwnWidth);
             var shortSide = stretch ? breadth : MathF.Min(Along(liked, 1 - axis), axis == 0 ? float.MaxValue : breadth);
             var rest = breadth - shortSide;

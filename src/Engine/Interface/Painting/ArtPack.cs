@@ -14,8 +14,8 @@ public sealed class ArtPack
     public const string FileName = "art.pack";
     const uint Magic = 0x31545241;
 
-    /// Art in this folder is drawn white and takes on the colour that a widget gives it.
-    const string OneColourFolder = "icons/";
+    /// Art in these folders is drawn white and takes on the colour that a widget gives it.
+    static readonly string[] OneColourFolders = ["icons/", "shapes/"];
 
     readonly Dictionary<string, (int Offset, int Length, Vector2 Size)> entries = new(StringComparer.Ordinal);
     readonly byte[] bytes = [];
@@ -49,7 +49,7 @@ public sealed class ArtPack
 
     internal Drawing Read(string name)
     {
-        var oneColour = name.StartsWith(OneColourFolder);
+        var oneColour = Array.Exists(OneColourFolders, name.StartsWith);
         if (svgFolder != null && Contains(name))
         {
             var picture = ReadSvg(Path.Combine(svgFolder, name + ".svg"));

@@ -23,7 +23,7 @@ sealed class Noise(string name, float frequencyX, float frequencyY, int octaves)
                 using var shader = SKShader.CreatePerlinNoiseFractalNoise(frequencyX, frequencyY, octaves, 3, new SKSizeI(Pixels, Pixels));
                 // Dark grains become opaque, light ones clear.
                 using var filter = SKColorFilter.CreateColorMatrix([
-                    0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, -.33f, -.33f, -.33f, 0, 1]);
+                    0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, -.9f, -.9f, 0, 0, 1.2f]);
                 using var paint = new SKPaint { Shader = shader, ColorFilter = filter };
                 canvas.DrawRect(0, 0, Pixels, Pixels, paint);
             });

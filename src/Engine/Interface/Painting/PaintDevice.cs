@@ -189,7 +189,7 @@ sealed unsafe class PaintDevice
                 away = max(away, beyond());
             float cover = style.y > 0.0 ? 1.0 / (1.0 + exp(1.702 * away / style.y)) : clamp(0.5 - away / pixel, 0.0, 1.0);
             if (style.w > 1.5)
-                cover *= look(mix(source.xy, source.zw, fract(local / tile))).a;
+                cover *= look(mix(source.xy, source.zw, clamp(fract(local / tile), 0.002, 0.998))).a;
             result = colour * cover;
         }
         """;

@@ -97,12 +97,26 @@ public sealed class Painter
     }
 
     /// Draws a sprite as large as the area.
-    public void Draw(Sprite sprite, Area area, in Gradient tint)
+    public void Draw(Sprite sprite, Area area, in Gradient tint, bool mirrored = false)
     {
         if (!sprite.TryResolve(area.Width * RasterScale, area.Height * RasterScale, out var source))
             return;
-        Draw(source, area, source.Uv, tint);
+        Draw(source, area, mirrored ? Mirror(source.Uv) : source.Uv, tint);
     }
+
+    /// The same, turned by degrees clockwise about the middle of the area.
+    public void DrawTurned(Sprite sprite, Area area, in Gradient tint, float degrees)
+    {
+        var before = Count;
+        Draw(sprite, area, tint);
+        if (Count == before)
+            return;
+        ref var item = ref items[Count - 1];
+        var (sin, cos) = MathF.SinCos(-degrees * Maths.ToRadians);
+        (item.AxisX, item.AxisY) = (item.AxisX * cos + item.AxisY * sin, item.AxisY * cos - item.AxisX * sin);
+    }
+
+    internal static Vector4 Mirror(Vector4 uv) => new(uv.Z, uv.Y, uv.X, uv.W);
 
     internal void Draw(in SpriteSource source, Area area, Vector4 uv, in Gradient tint)
     {

@@ -22,6 +22,9 @@ sealed class FontFile
 
     readonly Dictionary<int, (ushort Glyph, float Advance)> characters = [];
     readonly Dictionary<(int, int), float> pairs = [];
+    readonly SKData data;
+    readonly Blob blob;
+    readonly HarfBuzzSharp.Face face;
     readonly HarfBuzzSharp.Font shaper;
     readonly SKFont measure;
     readonly int unitsPerEm;
@@ -32,12 +35,13 @@ sealed class FontFile
     {
         using var stream = typeof(FontFile).Assembly.GetManifestResourceStream(resource)
             ?? throw new FileNotFoundException($"The font {resource} is not built in.");
-        using var data = SKData.Create(stream);
+        data = SKData.Create(stream);
         Typeface = SKTypeface.FromData(data);
         unitsPerEm = Typeface.UnitsPerEm;
         measure = new SKFont(Typeface, unitsPerEm) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
-        using var blob = Blob.FromStream(new MemoryStream(data.ToArray()));
-        using var face = new HarfBuzzSharp.Face(blob, 0);
+        // The shaper reads from these as long as it lives.
+        blob = new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly);
+        face = new HarfBuzzSharp.Face(blob, 0);
         shaper = new HarfBuzzSharp.Font(face);
         shaper.SetScale(unitsPerEm, unitsPerEm);
         shaper.SetFunctionsOpenType();

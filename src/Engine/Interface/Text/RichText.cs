@@ -74,6 +74,14 @@ static class RichText
         }
     }
 
+    /// One character for each of the text's.
+    public static void ReadPlain(string text, Font font, float size, List<StyledCharacter> into)
+    {
+        into.Clear();
+        foreach (var character in text)
+            into.Add(new StyledCharacter(character, font, size, null, null));
+    }
+
     static bool IsKnown(string name) => name.ToLowerInvariant() is "b" or "i" or "color" or "colour" or "size";
 
     /// The text as the player reads it, without tags.

@@ -8,12 +8,13 @@ public enum TextAlign { Left, Centre, Right, Justified }
 record struct PlacedGlyph(ushort Glyph, Font Font, float Size, float X, float Y, Colour? Colour, Sprite? Icon, float Advance);
 
 /// A text broken into lines.
-sealed class TextLayout
+sealed class TextLayout : IPartOfComponent
 {
     /// A line is this much higher than its letters' size, and its capitals stand in the middle of it.
     const float LineHeight = 1.26f, CapitalHeight = .714f, IconSize = 1.1f;
 
     readonly List<PlacedGlyph> glyphs = [];
+    readonly List<(int Start, int End, int FirstGlyph, float Baseline)> lineStarts = [];
 
     public List<PlacedGlyph> Glyphs => glyphs;
     public Vector2 Size { get; private set; }
@@ -23,6 +24,7 @@ sealed class TextLayout
     public void Arrange(List<StyledCharacter> text, float maxWidth, TextAlign align, float lineSpacing, float letterSpacing, float fallbackSize)
     {
         glyphs.Clear();
+        lineStarts.Clear();
         var (y, widest, lines, start) = (0f, 0f, 0, 0);
         while (start <= text.Count)
         {
@@ -35,6 +37,7 @@ sealed class TextLayout
             var height = size * LineHeight * lineSpacing;
             var baseline = y + height / 2 + size * CapitalHeight / 2;
             var first = glyphs.Count;
+            lineStarts.Add((start, end, first, baseline));
             var width = PlaceLine(text, start, end, baseline, letterSpacing);
             widest = MathF.Max(widest, width);
             if (align == TextAlign.Justified && !hard && next <= text.Count && float.IsFinite(maxWidth))
@@ -135,6 +138,20 @@ sealed class TextLayout
             for (; i < end; i++)
                 glyphs[i] = glyphs[i] with { X = glyphs[i].X + shift };
         }
+    }
+
+    /// x from the left and y from the top of the lower end of a caret before that character.
+    public (float X, float Y) CaretAt(int character, float size)
+    {
+        var at = lineStarts.Count - 1;
+        while (at > 0 && lineStarts[at].Start > character)
+            at--;
+        if (at < 0)
+            return (0, size);
+        var (start, end, first, baseline) = lineStarts[at];
+        var index = first + Math.Clamp(character, start, end) - start;
+        var x = end == start ? 0 : character >= end ? glyphs[index - 1].X + glyphs[index - 1].Advance : glyphs[index].X;
+        return (x, baseline + size * .2f);
     }
 
     /// The box of an icon that stands in a line of text.

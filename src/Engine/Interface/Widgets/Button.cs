@@ -5,7 +5,7 @@ namespace Vantor.Engine.Interface;
 
 /// The kit's push button: a label, an icon, or anything else lined up on a coloured face.
 /// <code>new Button("Keep fishing", Face.Orange, Icons.Hook, StayOut)</code>
-public class Button : Control
+public class Button : Control, ISurface
 {
     static readonly Action Nothing = static () => { };
     readonly Text? label;
@@ -21,7 +21,7 @@ public class Button : Control
         if (icon != null)
             Children.Add(this.icon = new Picture(icon));
         if (label != "")
-            Children.Add(this.label = new Text(label));
+            Children.Add(this.label = new Text(label) { Wrap = false, ShrinkToFit = true });
         LabelSize = 0;
     }
 
@@ -70,18 +70,12 @@ public class Button : Control
             icon.LikedHeight = size * 1.05f;
         if (label != null)
             label.FontSize = size;
-        Ink(Face);
     }
 
-    void Ink(Face face)
-    {
-        foreach (var child in Object.Children)
-            foreach (var component in child.ComponentsInOrder)
-                if (component == label)
-                    (label.Colour, label.ShadowColour) = (face.Ink, face.WritesWithShadow ? face.Lip.WithAlpha(.75f) : Colour.Clear);
-                else if (component == icon && icon.Sprite is { IsOneColour: true })
-                    icon.Colour = face.Ink;
-    }
+    Face Showing => Interactable ? Face : Face.Grey;
+    Colour ISurface.Ink => Showing.Ink;
+    Colour ISurface.NoteInk => Showing.Ink.Faded(.85f);
+    Colour ISurface.InkShadow => Showing.WritesWithShadow ? Showing.Lip.WithAlpha(.75f) : Colour.Clear;
 
     protected override void Paint(Painter painter, Area area)
     {
@@ -89,10 +83,7 @@ public class Button : Control
         var step = Clock.UnscaledDeltaTime * 12;
         sunk = Maths.MoveTowards(sunk, IsPressed && IsHovered ? lip - 2 : 0, step * lip);
         glow = Maths.MoveTowards(glow, IsHovered && !IsPressed && Interactable ? 1 : 0, step);
-        var face = Interactable ? Face : Face.Grey;
-        if (label != null && label.Colour != face.Ink)
-            Ink(face);
-        PaintFace(painter, area, face, lip, sunk, glow);
+        PaintFace(painter, area, Showing, lip, sunk, glow);
     }
 
     protected virtual void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
@@ -111,7 +102,7 @@ public class RoundButton : Button
         Size = new Vector2(radius * 2);
         LabelSize = radius * 1.1f;
         if (caption != "")
-            Children.Add(this.caption = new Text(caption, 30, Font.Bold) { At = Place.Bottom(-radius * .14f - 50), ShadowColour = Palette.Night.WithAlpha(.8f), ShadowDepth = 2, Wrap = false });
+            Children.Add(this.caption = new Text(caption, 30, Font.Bold) { Colour = Palette.Cream, At = Place.Bottom(-radius * .14f - 50), ShadowColour = Palette.Night.WithAlpha(.8f), ShadowDepth = 2, Wrap = false });
     }
 
     /// The name below belongs to the button.

@@ -10,16 +10,37 @@ public enum FillFrom { Left, Right, Bottom, Top, Around }
 public class Picture : Graphic, IContent
 {
     public Picture() { }
-    public Picture(Sprite? sprite, float height = 0) : this(sprite, height, Colour.White) { }
-    public Picture(Sprite? sprite, float height, Colour colour)
+    public Picture(Sprite? sprite, float height = 0) => (Sprite, LikedHeight) = (sprite, height);
+
+    Colour? ownColour;
+    Action? stopWaiting;
+
+    public Sprite? Sprite
     {
-        Sprite = sprite;
-        Colour = colour;
-        if (height > 0)
-            LikedHeight = height;
+        get;
+        set
+        {
+            stopWaiting?.Invoke();
+            field = value;
+            Relayout();
+        }
     }
 
-    public Sprite? Sprite { get; set { field = value; Relayout(); } }
+    /// Icons in one colour take on the ink of what they stand on, unless it is set.
+    public override Colour Colour { get => ownColour ?? (Current is { IsOneColour: true } ? Surface.Ink : Colour.White); set => ownColour = value; }
+
+    /// For a sprite that comes later: call the answer with it. It is ignored when the picture has been told to show something else by then.
+    public Action<Sprite?> Await(Sprite? meanwhile = null)
+    {
+        Sprite = meanwhile;
+        var isWanted = true;
+        stopWaiting = () => isWanted = false;
+        return arrived =>
+        {
+            if (isWanted && !IsDestroyed)
+                Sprite = arrived;
+        };
+    }
 
     /// Shown instead of `Sprite` while it is set.
     public Sprite? OverrideSprite { get; set { field = value; Relayout(); } }
@@ -73,7 +94,7 @@ public class Picture : Graphic, IContent
         }
         if (!sprite.TryResolve(area.Width * painter.RasterScale, area.Height * painter.RasterScale, out var source))
             return;
-        var uv = Mirrored ? new Vector4(source.Uv.Z, source.Uv.Y, source.Uv.X, source.Uv.W) : source.Uv;
+        var uv = Mirrored ? Painter.Mirror(source.Uv) : source.Uv;
         if (Fill >= 1)
             painter.Draw(source, area, uv, Colour);
         else if (FillFrom == FillFrom.Around)

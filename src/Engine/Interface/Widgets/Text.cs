@@ -11,7 +11,7 @@ public class Text : Graphic, IContent
     readonly List<StyledCharacter> characters = [];
     readonly TextLayout natural = new(), wrapped = new();
     float wrappedFor = float.NaN;
-    bool isRead;
+    bool isRead, isPlain;
 
     public Text() { }
     public Text(string value, float fontSize = 38, Font font = Font.Heavy) => (Value, FontSize, Font) = (value, fontSize, font);
@@ -31,7 +31,14 @@ public class Text : Graphic, IContent
 
     public float FontSize { get; set { if (field != value) { field = value; Changed(); } } } = 38;
     public Font Font { get; set { field = value; Changed(); } } = Font.Heavy;
-    public override Colour Colour { get; set; } = Palette.Cream;
+    Colour? ownColour, ownShadow;
+
+    /// The ink of what the text stands on, unless it is set.
+    public override Colour Colour { get => ownColour ?? (IsNote ? Surface.NoteInk : Surface.Ink); set => ownColour = value; }
+
+    /// Written in the fainter ink.
+    public bool IsNote { get; set; }
+
     public TextAlign Align { get; set { field = value; Changed(); } } = TextAlign.Centre;
     public LetterCase Case { get; set { field = value; Changed(); } }
 
@@ -45,7 +52,7 @@ public class Text : Graphic, IContent
     public bool ShrinkToFit { get; set { field = value; Changed(); } }
 
     /// A hard copy below the letters, as on coloured faces; clear for none.
-    public Colour ShadowColour { get; set; } = Colour.Clear;
+    public Colour ShadowColour { get => ownShadow ?? Surface.InkShadow; set => ownShadow = value; }
     public float ShadowDepth { get; set; } = 3;
 
     public Colour OutlineColour { get; set; } = Colour.Clear;
@@ -64,6 +71,39 @@ public class Text : Graphic, IContent
         }
     }
 
+    /// Takes on the colours of the surface again.
+    public void UseSurfaceColours() => (ownColour, ownShadow) = (null, null);
+
+    /// Shows a text as it stands, whatever looks like a tag in it.
+    internal void SetPlain(string value)
+    {
+        isPlain = true;
+        Value = value;
+    }
+
+    /// Where the caret stands before that character: the lower end, counted from the pivot.
+    internal Vector2 CaretAt(int character)
+    {
+        var area = Box.Area;
+        var layout = LayoutFor(area.Width);
+        var (x, y) = layout.CaretAt(character, FontSize);
+        return new Vector2(area.Left + x, area.Top - (area.Height - layout.Size.Y) / 2 - y);
+    }
+
+    internal int CharacterAt(Vector2 point)
+    {
+        var (best, distance) = (0, float.MaxValue);
+        for (var i = 0; i <= characters.Count; i++)
+        {
+            var way = CaretAt(i) + new Vector2(0, FontSize / 2) - point;
+            // The right line counts more than the right column.
+            var length = MathF.Abs(way.X) + MathF.Abs(way.Y) * 100;
+            if (length < distance)
+                (best, distance) = (i, length);
+        }
+        return best;
+    }
+
     void Changed()
     {
         isRead = false;
@@ -76,7 +116,10 @@ public class Text : Graphic, IContent
         if (isRead)
             return;
         isRead = true;
-        RichText.Read(Value, Font, FontSize, characters);
+        if (isPlain)
+            RichText.ReadPlain(Value, Font, FontSize, characters);
+        else
+            RichText.Read(Value, Font, FontSize, characters);
         if (Case != LetterCase.AsWritten)
             Capitalise();
         natural.Arrange(characters, float.PositiveInfinity, Align, LineSpacing, LetterSpacing, FontSize);
@@ -112,6 +155,8 @@ public class Text : Graphic, IContent
 
     Vector2 IContent.Measure(float maxWidth) => LayoutFor(maxWidth).Size;
 
+    bool IContent.CanShrink => ShrinkToFit;
+
     readonly DrawnText drawn = new();
 
     protected override void Paint(Painter painter, Area area)
@@ -123,8 +168,8 @@ public class Text : Graphic, IContent
         var corner = new Vector2(x, area.Top - (area.Height - size.Y) / 2);
         if (OutlineWidth > 0)
             drawn.Paint(painter, layout, corner, shrink, OutlineColour, OutlineWidth);
-        if (ShadowColour.A > 0)
-            drawn.Paint(painter, layout, corner - new Vector2(0, ShadowDepth * shrink), shrink, ShadowColour, plain: true);
+        if (ShadowColour is { A: > 0 } shadow)
+            drawn.Paint(painter, layout, corner - new Vector2(0, ShadowDepth * shrink), shrink, shadow.Faded(Colour.A), plain: true);
         drawn.Paint(painter, layout, corner, shrink, Colour);
     }
 
@@ -144,4 +189,16 @@ public class Text : Graphic, IContent
         }
         return .3f;
     }
+}
+
+/// A title on a screen, card or panel.
+public class Heading(string value, float fontSize = 54) : Text(value, fontSize);
+
+/// Running text.
+public class Sentence(string value, float fontSize = 38) : Text(value, fontSize, Font.Body);
+
+/// A small remark.
+public class Note : Text
+{
+    public Note(string value, float fontSize = 28) : base(value, fontSize, Font.Body) => IsNote = true;
 }

@@ -1,0 +1,139 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// A bar that is filled up to a value. Green is good, gold middling, red urgent.
+public class Meter : Graphic
+{
+    float shown = float.NaN;
+
+    public Meter(float value = 0, Face? face = null, float height = 24)
+    {
+        (Value, Face) = (value, face ?? Face.Green);
+        Size = new Vector2(300, height);
+    }
+
+    /// 0..1.
+    public float Value { get; set => field = Maths.Clamp01(value); }
+    public Face Face { get; set; }
+
+    /// Changes run there within half a second instead of jumping.
+    public bool IsSmooth { get; set; } = true;
+
+    /// Fills from the right.
+    public bool FromRight { get; set; }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        shown = float.IsNaN(shown) || !IsSmooth ? Value : shown + (Value - shown) * Maths.Clamp01(Clock.UnscaledDeltaTime * 9);
+        painter.Hollow(area, area.Height / 2, IsOnPaper, outline: false);
+        if (shown < .002f)
+            return;
+        var inset = area.Height > 14 ? 3 : 2;
+        var inner = area.Shrunk(inset);
+        var length = MathF.Max(inner.Height, inner.Width * shown);
+        var fill = new Area(FromRight ? inner.Right - length : inner.Left, inner.Bottom, length, inner.Height);
+        painter.Fill(fill, inner.Height / 2, Face.Colours.Tinted(Colour));
+        var glint = fill.Width - inner.Height;
+        if (glint > 2 && area.Height > 12)
+            painter.Fill(new Area(fill.Left + inner.Height / 2, area.Top - area.Height * .39f, glint, area.Height * .14f), area.Height * .07f, Colour.White.WithAlpha(.45f));
+    }
+}
+
+/// So many of so many, as short bars.
+public class Pips(int value, int most = 5) : Graphic, IContent
+{
+    static readonly Colour OffOnPaper = "#DDC798", OffOnDark = "#2B647D";
+
+    public int Value { get; set; } = value;
+    public int Most { get; set; } = most;
+    public Vector2 PipSize { get; set; } = new(48, 18);
+    public float Gap { get; set; } = 8;
+    public override Colour Colour { get; set; } = Palette.Orange;
+
+    Vector2 IContent.Measure(float maxWidth) => new(Most * PipSize.X + (Most - 1) * Gap, PipSize.Y);
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        var off = IsOnPaper ? OffOnPaper : OffOnDark;
+        for (var i = 0; i < Most; i++)
+            painter.Fill(new Area(area.Left + i * (PipSize.X + Gap), area.Centre.Y - PipSize.Y / 2, PipSize.X, PipSize.Y), PipSize.Y / 2, i < Value ? Colour : off);
+    }
+}
+
+/// A row of stars, some of them lit.
+public class Stars(int value, int most = 5, float height = 54) : Graphic, IContent
+{
+    static readonly Colour OffOnPaper = "#E3CFA4", OffOnDark = "#2B647D";
+
+    public int Value { get; set; } = value;
+    public int Most { get; set; } = most;
+    public override Colour Colour { get; set; } = "#F7A81E";
+
+    Vector2 IContent.Measure(float maxWidth) => new(Most * height * 1.15f - height * .15f, height);
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        var off = IsOnPaper ? OffOnPaper : OffOnDark;
+        for (var i = 0; i < Most; i++)
+            painter.Draw(Icons.Star, new Area(area.Left + i * height * 1.15f, area.Centre.Y - height / 2, height, height), i < Value ? Colour : off);
+    }
+}
+
+/// The player's level with a ring that fills up to the next one.
+public class LevelRing : Row, ISurface
+{
+    readonly Text number;
+
+    public LevelRing(int level = 1, float progress = 0, float radius = 54) : base(0)
+    {
+        Size = new Vector2(radius * 2);
+        Children.Add(number = new Text("", radius * .78f));
+        (Level, Progress) = (level, progress);
+    }
+
+    public int Level { get; set { field = value; number.Value = value.ToString(); } }
+    public float Progress { get; set; }
+
+    Colour ISurface.Ink => Palette.Cream;
+    Colour ISurface.NoteInk => Palette.Cream;
+    Colour ISurface.InkShadow => Face.Blue.Lip.WithAlpha(.9f);
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        var (centre, radius) = (area.Centre, area.Width / 2);
+        painter.DropShadow(area, radius, large: false);
+        painter.Circle(centre, radius, Palette.Night);
+        painter.Ring(area.Shrunk(2), radius - 2, 10, (Colour)"#2B647D");
+        painter.Arc(centre, radius - 2, 10, 0, Progress, Face.Gold.Colours, roundEnds: true);
+        painter.Circle(centre, radius - 16, Face.Blue.Colours);
+    }
+}
+
+/// Says that something takes a moment: a fish on its round.
+public class Spinner : Graphic
+{
+    float turn;
+
+    public Spinner(float size = 120)
+    {
+        Size = new Vector2(size);
+        Colour = Palette.Gold;
+    }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        turn = (turn + Clock.UnscaledDeltaTime * .7f) % 1;
+        var (radius, width) = (area.Width / 2, area.Width * .085f);
+        painter.Ring(area, radius, width, Colour.WithAlpha(.16f));
+        // The wake: ever fainter behind the fish.
+        const int parts = 14;
+        for (var i = 0; i < parts; i++)
+            painter.Arc(area.Centre, radius, width, turn - .09f - i * .036f, .0365f, Colour.WithAlpha(.95f * (1 - i / (float)parts)));
+        var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+        var fish = Area.Around(area.Centre + new Vector2(sin, cos) * (radius - width / 2), new Vector2(area.Width * .34f));
+        // The icon looks to the left.
+        painter.DrawTurned(Icons.Fish, fish, Colour, turn * 360 + 180);
+    }
+}

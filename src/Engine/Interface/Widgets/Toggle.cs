@@ -1,0 +1,166 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// Of the toggles that name the same group, at most one is on.
+public sealed class ToggleGroup
+{
+    readonly List<Toggle> members = [];
+
+    /// The one that is on can be switched off by hand.
+    public bool AllOffAllowed { get; set; }
+
+    public Toggle? On => members.Find(static toggle => toggle.IsOn);
+
+    internal void Join(Toggle toggle)
+    {
+        if (!members.Contains(toggle))
+            members.Add(toggle);
+    }
+    internal void Leave(Toggle toggle) => members.Remove(toggle);
+
+    internal void SwitchedOn(Toggle chosen)
+    {
+        foreach (var other in members.ToArray())
+            if (other != chosen)
+                other.IsOn = false;
+    }
+
+    internal bool MustStayOn(Toggle toggle) => !AllOffAllowed && toggle.IsOn;
+}
+
+/// Something that is on or off. As it is: a box with a check mark and its label.
+public class Toggle : Control
+{
+    ToggleGroup? group;
+    float shown;
+
+    public Toggle(string label = "", bool isOn = false, Action<bool>? changed = null) : base(16)
+    {
+        Padding = new Edges(MarkWidth, 4, 0, 4);
+        if (label != "")
+            Children.Add(Label = new Text(label, 34, Font.Body));
+        SetSilently(isOn);
+        shown = isOn ? 1 : 0;
+        Changed = changed;
+    }
+
+    public Text? Label { get; }
+    public Action<bool>? Changed { get; set; }
+
+    public bool IsOn
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (value)
+                group?.SwitchedOn(this);
+            Changed?.Invoke(value);
+        }
+    }
+
+    public ToggleGroup? Group
+    {
+        get => group;
+        set
+        {
+            group?.Leave(this);
+            group = value;
+            value?.Join(this);
+        }
+    }
+
+    /// Changes the state without telling anyone.
+    public void SetSilently(bool isOn)
+    {
+        var changed = Changed;
+        Changed = null;
+        IsOn = isOn;
+        Changed = changed;
+    }
+
+    /// Room for the mark at the left, the gap to the label included.
+    private protected virtual float MarkWidth => 64;
+
+    protected override void OnClick(PointerAction pointer)
+    {
+        if (group?.MustStayOn(this) != true)
+            IsOn = !IsOn;
+    }
+
+    protected override void OnCreate() => group?.Join(this);
+    protected override void OnDestroy() => group?.Leave(this);
+
+    protected sealed override void Paint(Painter painter, Area area)
+    {
+        shown = Maths.MoveTowards(shown, IsOn ? 1 : 0, Clock.UnscaledDeltaTime * 8);
+        PaintState(painter, area, Maths.SmoothStep(0, 1, shown));
+    }
+
+    private protected virtual void PaintState(Painter painter, Area area, float on)
+    {
+        var box = new Area(area.Left, area.Centre.Y - 24, 48, 48);
+        if (IsHovered && Interactable)
+            painter.Ring(box.Shrunk(-5), 19, 4, Surface.Ink.WithAlpha(.5f));
+        painter.Hollow(box, 14, IsOnPaper);
+        if (on <= 0)
+            return;
+        var face = Interactable ? Face.Green : Face.Grey;
+        var inner = Area.Around(box.Centre, box.Size * on);
+        painter.Fill(inner, 14 * on, face.Colours);
+        painter.Ring(inner.Shrunk(1.5f), 13 * on, 3, Colour.White.WithAlpha(.32f));
+        painter.Draw(Icons.Check, Area.Around(box.Centre, new Vector2(30 * on)), Palette.Cream);
+    }
+}
+
+/// A switch that slides between off and on.
+public class Switch(string label = "", bool isOn = false, Action<bool>? changed = null) : Toggle(label, isOn, changed)
+{
+    private protected override float MarkWidth => 116;
+
+    private protected override void PaintState(Painter painter, Area area, float on)
+    {
+        var track = new Area(area.Left, area.Centre.Y - 26, 96, 52);
+        painter.Hollow(track, 26, IsOnPaper);
+        painter.Fill(track.Shrunk(3), 23, (Interactable ? Face.Green : Face.Grey).Colours.Faded(on));
+        var knob = new Vector2(track.Left + 26 + 44 * on, track.Centre.Y + 2);
+        painter.Disc(knob, 24, Face.Cream, 5, 0, IsHovered && Interactable ? 1 : 0);
+    }
+}
+
+/// One of several pages or choices: a plate that lights up while it is on.
+public class Tab : Toggle, ISurface
+{
+    public Tab(string label, Sprite? icon = null, ToggleGroup? group = null, Action? chosen = null) : base("", false, null)
+    {
+        Padding = (26, 18);
+        Gap = 18;
+        Pack = Align.Start;
+        if (icon != null)
+            Children.Add(new Picture(icon, 52));
+        Children.Add(new Text(label, 40) { Grow = 1, Align = TextAlign.Left, Wrap = false, ShrinkToFit = true });
+        Group = group;
+        Changed = on => { if (on) chosen?.Invoke(); };
+    }
+
+    private protected override float MarkWidth => 0;
+
+    Colour ISurface.Ink => IsOn ? Palette.Cream : "#D5ECEA";
+    Colour ISurface.NoteInk => Palette.Note;
+    Colour ISurface.InkShadow => IsOn ? Face.Orange.Lip.WithAlpha(.8f) : Colour.Clear;
+
+    private protected override void PaintState(Painter painter, Area area, float on)
+    {
+        if (on < 1)
+        {
+            painter.Fill(area, 26, Palette.Inset.WithAlpha((IsHovered ? .85f : .55f) * (1 - on)));
+            painter.Ring(area, 26, 3, Palette.Glass.WithAlpha((IsHovered ? .6f : .25f) * (1 - on)));
+        }
+        if (on > 0)
+            painter.Slab(new Area(area.Left, area.Bottom, area.Width + 20 * on, area.Height), 26, Face.Orange, 8 * on, largeShadow: false);
+    }
+}

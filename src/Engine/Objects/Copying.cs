@@ -1,0 +1,126 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Vantor.Engine.Interface;
+
+namespace Vantor.Engine;
+
+/// Marks a helper object that belongs to one component alone, so that a copy of the component needs its own.
+interface IPartOfComponent;
+
+/// Copies objects with everything below them. References among the copied things lead to the copies, other references
+/// stay as they are; lists and arrays are copied, and so are the callbacks that components hold.
+sealed class Copying
+{
+    const BindingFlags Fields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    static readonly Dictionary<Type, FieldInfo[]> KnownFields = [];
+    readonly Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
+
+    public static SceneObject Copy(SceneObject original)
+    {
+        var copying = new Copying();
+        var copy = copying.CopyTree(original);
+        copying.CopyComponents(original, copy);
+        return copy;
+    }
+
+    SceneObject CopyTree(SceneObject original)
+    {
+        var copy = new SceneObject(original.Name) { Tag = original.Tag, Layer = original.Layer, Active = original.Active };
+        copies[original] = copy;
+        copies[original.Transform] = copy.Transform;
+        if (original.BoxOrNull is { } box)
+        {
+            copies[box] = copy.Box;
+            copy.Box.TakeFrom(box);
+        }
+        copy.Transform.LocalScale = original.Transform.LocalScale;
+        copy.Transform.LocalRotation = original.Transform.LocalRotation;
+        if (original.BoxOrNull == null)
+            copy.Transform.LocalPosition = original.Transform.LocalPosition;
+        foreach (var component in original.ComponentsInOrder)
+            copies[component] = RuntimeHelpers.GetUninitializedObject(component.GetType());
+        foreach (var child in original.Children)
+            copy.Add(CopyTree(child));
+        return copy;
+    }
+
+    void CopyComponents(SceneObject original, SceneObject copy)
+    {
+        foreach (var component in original.ComponentsInOrder)
+        {
+            var copied = (Component)copies[component];
+            CopyFields(component, copied);
+            copied.BecomeNew();
+            copy.Add(copied);
+        }
+        for (var i = 0; i < original.Children.Count; i++)
+            CopyComponents(original.Children[i], copy.Children[i]);
+    }
+
+    void CopyFields(object from, object to)
+    {
+        foreach (var field in FieldsOf(from.GetType()))
+            field.SetValue(to, Follow(field.GetValue(from)));
+    }
+
+    object? Follow(object? value)
+    {
+        if (value == null)
+            return null;
+        if (copies.TryGetValue(value, out var known))
+            return known;
+        var type = value.GetType();
+        if (type.IsPrimitive || type.IsEnum || value is string or EngineObject or Type)
+            return value;
+        if (value is Delegate callback)
+            return Follow(callback);
+        if (value is Array array)
+        {
+            var copy = (Array)array.Clone();
+            copies[value] = copy;
+            if (array.Rank == 1 && !type.GetElementType()!.IsPrimitive)
+                for (var i = 0; i < copy.Length; i++)
+                    copy.SetValue(Follow(array.GetValue(i)), i);
+            return copy;
+        }
+        if (type.IsValueType)
+        {
+            if (!HoldsReferences(type))
+                return value;
+            // The value is boxed already: its fields can be changed in place, on a copy.
+            var copy = RuntimeHelpers.GetObjectValue(value)!;
+            CopyFields(value, copy);
+            return copy;
+        }
+        var isClosure = type.IsDefined(typeof(CompilerGeneratedAttribute), false) && !type.Name.StartsWith("<>f__AnonymousType");
+        if (value is not IPartOfComponent && !isClosure && !(value is IList or IDictionary && type.IsGenericType))
+            return value;
+        var made = RuntimeHelpers.GetUninitializedObject(type);
+        copies[value] = made;
+        CopyFields(value, made);
+        return made;
+    }
+
+    Delegate Follow(Delegate callback)
+    {
+        var calls = callback.GetInvocationList();
+        for (var i = 0; i < calls.Length; i++)
+            if (calls[i].Target is { } target && Follow(target) is { } followed && followed != target)
+                calls[i] = Delegate.CreateDelegate(callback.GetType(), followed, calls[i].Method);
+        return Delegate.Combine(calls)!;
+    }
+
+    static bool HoldsReferences(Type type) =>
+        Array.Exists(FieldsOf(type), static field => !field.FieldType.IsPrimitive && !field.FieldType.IsEnum && (!field.FieldType.IsValueType || HoldsReferences(field.FieldType)));
+
+    static FieldInfo[] FieldsOf(Type type)
+    {
+        if (KnownFields.TryGetValue(type, out var known))
+            return known;
+        var fields = new List<FieldInfo>();
+        for (var at = type; at != null && at != typeof(object); at = at.BaseType)
+            fields.AddRange(at.GetFields(Fields));
+        return KnownFields[type] = [.. fields];
+    }
+}
