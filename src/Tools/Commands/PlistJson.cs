@@ -12,12 +12,12 @@ static class PlistJson
     public static string ToJson(object? root)
     {
         // A file may refer to one list from many places, even from within itself; written out that has no end.
-        var left = 10_000_000;
+        var left = 3_000_000;
         return Json.Write(Convert(root, 0), prettyPrint: true, exactNumbers: true);
 
         object? Convert(object? value, int level)
         {
-            if (--left < 0 || level > 450)
+            if (--left < 0 || level > 495)
                 throw new InvalidDataException("The property list refers to itself or is nested too deeply to be written as JSON.");
             return value switch
             {
