@@ -37,11 +37,20 @@ public static partial class EvaluatorFunctions
         AddNumberFunction("@isInfinity", x => double.IsInfinity(x) ? 1 : 0);
         AddNumberFunction("@isPositiveInfinity", x => double.IsPositiveInfinity(x) ? 1 : 0);
         AddNumberFunction("@isNegativeInfinity", x => double.IsNegativeInfinity(x) ? 1 : 0);
+        AddNumberFunction("@gamma", MathUtilities.Gamma);
+        AddNumberFunction("@logGamma", MathUtilities.LogGamma);
 
         AddNumberFunction("@min", Math.Min);
         AddNumberFunction("@max", Math.Max);
         AddNumberFunction("@atan2", Math.Atan2);
         AddNumberFunction("@log", (x, newBase) => Math.Log(x, newBase));
+        AddNumberFunction("@pingPong", Mathd.PingPong);
+        AddNumberFunction("@repeat", Mathd.Repeat);
+        AddNumberFunction("@roundMult", MathUtilities.RoundMultiple);
+
+        AddFunction("@clamp", Mathd.Clamp, constant: true);
+        AddFunction("@lerp", Mathd.Lerp, constant: true);
+        AddFunction("@inverseLerp", Mathd.InverseLerp, constant: true);
 
         AddFunction("@switch", Switch, constant: true);
     }

@@ -21,7 +21,7 @@ public sealed class ExpireOnDayOfWeekItem(ItemSource source, int sortOrder) : Ex
 {
     public DayOfWeek BeginningOfWeek { get; } = source.Get("date", DayOfWeek.Thursday);
 
-    public override DateTime CalculateExpirationDate(DateTime startDate) => TimeUtil.GetNextDateOnDayOfWeek(startDate, BeginningOfWeek);
+    public override DateTime CalculateExpirationDate(DateTime startDate) => TimeUtil.GetNextDateOnDayOfWeek(startDate.Date, BeginningOfWeek);
 }
 
 /// Ends at one moment for everybody.

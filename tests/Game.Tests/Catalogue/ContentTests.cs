@@ -1,0 +1,13 @@
+using Halvik.Tools;
+
+namespace Halvik.Tests;
+
+/// The content itself: what `./tool check` finds wrong fails here.
+public sealed class ContentTests : CleanTest
+{
+    public static TheoryData<string> Checks => [.. ContentCheck.All.Select(check => check.Name)];
+
+    [Theory]
+    [MemberData(nameof(Checks))]
+    public void HoldsNoMistakes(string check) => Assert.Empty(ContentCheck.All.Single(known => known.Name == check).FindMistakes());
+}
