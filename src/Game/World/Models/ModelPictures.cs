@@ -25,6 +25,15 @@ public sealed class ModelPictures : Component
         foreach (var lure in GearRecords.Lures.Values)
             if (Save(lure.Id, () => TakeLure(lure)))
                 yield return null;
+        foreach (var rod in GearRecords.Rods.Values)
+            if (Save(rod.Id, () => TakeRod(rod)))
+                yield return null;
+        foreach (var reel in GearRecords.Reels.Values)
+            if (Save(reel.Id, () => TakeReel(reel)))
+                yield return null;
+        foreach (var line in GearRecords.Lines.Values)
+            if (Save(line.Id, () => TakeLine(line)))
+                yield return null;
         App.Quit();
     }
 
@@ -41,6 +50,29 @@ public sealed class ModelPictures : Component
     {
         using var model = new LureModel(lure);
         return Portrait.Take(model.Place(), width, height, Maths.Euler(0, 0, -26) * Maths.Euler(-24, 0, 0) * Maths.Yaw(72));
+    }
+
+    /// A short one, so that handle and reel can be told apart.
+    public static Picture TakeRod(RodBody rod, int width = 512, int height = 512)
+    {
+        var reel = GearRecords.Reels.Values.First(reel => reel.Family.Style == rod.Family.Style && reel.Step == rod.Step);
+        using var onIt = new ReelModel(reel);
+        var place = RodBehavior.Place(new RodModel(rod with { Family = rod.Family with { Length = .62f } }), onIt);
+        var picture = Portrait.Take(place, width, height, Maths.Euler(0, 0, 45) * Maths.Yaw(90));
+        place.DestroyNow();
+        return picture;
+    }
+
+    public static Picture TakeReel(ReelBody reel, int width = 512, int height = 512)
+    {
+        using var model = new ReelModel(reel);
+        return Portrait.Take(model.Place(), width, height, Maths.Euler(-14, 0, 0) * Maths.Yaw(128));
+    }
+
+    public static Picture TakeLine(LineBody line, int width = 512, int height = 512)
+    {
+        using var model = new LineSpool(line);
+        return Portrait.Take(model.Place(), width, height, Maths.Euler(-18, 0, 0) * Maths.Yaw(38));
     }
 
     public static Picture TakeFish(FishBody body, int width = 640, int height = 360)

@@ -1,0 +1,72 @@
+using System.Numerics;
+
+/// A step of a family of rods or reels: its trim, and what the shop says.
+public sealed record GearStep(Vector3 Accent, string Text);
+
+public enum TackleStyle { Spinning, Casting, Fly, Trolling }
+public enum Grip { Cork, Foam, Wood }
+
+/// Rods that are alike but for their trim: a record in content/gear/rods.
+public sealed record RodFamily
+{
+    public string Id { get; init; } = "";
+    public string Name { get; init; } = "";
+    public TackleStyle Style { get; init; }
+
+    /// Metres from the hand to the tip, and how stout the blank is.
+    public float Length { get; init; } = 2;
+    public float Power { get; init; } = 1;
+    public Vector3 Blank { get; init; }
+    public Vector3 Wrap { get; init; }
+    public Vector3 Seat { get; init; }
+    public Grip Grip { get; init; }
+    public GearStep[] Steps { get; init; } = [];
+}
+
+/// Reels that are alike but for their trim: a record in content/gear/reels.
+public sealed record ReelFamily
+{
+    public string Id { get; init; } = "";
+    public string Name { get; init; } = "";
+    public TackleStyle Style { get; init; }
+    public float Size { get; init; } = 1;
+    public Vector3 Body { get; init; }
+    public Vector3 Spool { get; init; }
+    public Vector3 Knob { get; init; }
+    public GearStep[] Steps { get; init; } = [];
+}
+
+/// Lines of one make, from the weakest to the strongest: a record in content/gear/lines.
+public sealed record LineFamily
+{
+    public string Id { get; init; } = "";
+    public string Name { get; init; } = "";
+    public string Text { get; init; } = "";
+    public Vector3 Line { get; init; }
+    public Vector3 Label { get; init; }
+
+    /// Pounds.
+    public float[] Strengths { get; init; } = [];
+}
+
+/// One rod or reel that can be bought: `Step` counts from 0.
+public readonly record struct RodBody(RodFamily Family, int Step)
+{
+    public string Id => $"{Family.Id}{Step + 1}";
+    public string Name => $"{Family.Name} - {GearRecords.Roman(Step + 1)}";
+    public GearStep Trim => Family.Steps[Step];
+}
+
+public readonly record struct ReelBody(ReelFamily Family, int Step)
+{
+    public string Id => $"{Family.Id}{Step + 1}";
+    public string Name => $"{Family.Name} - {GearRecords.Roman(Step + 1)}";
+    public GearStep Trim => Family.Steps[Step];
+}
+
+public readonly record struct LineBody(LineFamily Family, int Step)
+{
+    public int Pounds => (int)Family.Strengths[Step];
+    public string Id => $"{Family.Id}{Pounds}";
+    public string Name => $"{Family.Name} {Pounds} Pound";
+}

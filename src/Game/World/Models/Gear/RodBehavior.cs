@@ -1,0 +1,106 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// A rod in the hand: it bends under its load, and knows where the line leaves it.
+public sealed class RodBehavior : Component
+{
+    const int Joints = 24;
+    const float StiffTo = .22f;
+
+    readonly MeshData straight;
+    readonly Vertex[] bent;
+    readonly GpuMesh mesh;
+    readonly Vector3[] curve = new Vector3[Joints + 1];
+    readonly Quaternion[] turns = new Quaternion[Joints + 1];
+    readonly float length;
+    Vector3 load, shown = new(float.NaN);
+
+    public RodModel Model { get; }
+
+    /// Where the line is tied to: the ring at the tip. Follows the bend.
+    public SceneObject Nub { get; } = new("Nub");
+
+    public RodBehavior(RodModel model)
+    {
+        (Model, straight, length) = (model, model.Mesh, model.Body.Family.Length);
+        bent = [.. straight.Vertices];
+        mesh = new GpuMesh(straight, changes: true) { Bounds = new Sphere(new Vector3(0, 0, length / 2), length * .75f) };
+        Bend();
+    }
+
+    /// The object to put into a hand: the rod, its reel when there is one, and the tip.
+    public static SceneObject Place(RodModel model, ReelModel? reel = null)
+    {
+        var rod = new RodBehavior(model);
+        var place = new SceneObject(model.Body.Id, rod, new GearRenderer(rod.mesh) { Sway = 0 });
+        place.Add(rod.Nub);
+        if (reel != null)
+            place.Add(reel.Place()).Transform.LocalPosition = new Vector3(0, reel.Body.Family.Style is TackleStyle.Casting or TackleStyle.Trolling ? .016f : -.014f, 0);
+        return place;
+    }
+
+    /// How far the tip is pulled aside, in metres in the rod's own space; only what lies across the rod counts.
+    public Vector3 Load
+    {
+        get => load;
+        set
+        {
+            value.Z = 0;
+            var most = length * .62f;
+            load = value.Length() > most ? Vector3.Normalize(value) * most : value;
+        }
+    }
+
+    /// The guides that the line runs through, in the world, from the reel to the tip.
+    public void ReadGuides(Span<Vector3> points)
+    {
+        for (var i = 0; i < points.Length; i++)
+            points[i] = Vector3.Transform(Bent(Model.Guides[i]), Transform.ToWorld);
+    }
+
+    protected override void OnLateUpdate() => Bend();
+
+    protected override void OnDestroy() => mesh.Dispose();
+
+    void Bend()
+    {
+        if (shown == load)
+            return;
+        shown = load;
+        var step = (length - StiffTo) / Joints;
+        curve[0] = new Vector3(0, 0, StiffTo);
+        turns[0] = Quaternion.Identity;
+        for (var i = 1; i <= Joints; i++)
+        {
+            float a = (i - 1f) / Joints, b = (float)i / Joints;
+            // Most of the bend is near the tip; each joint keeps its length.
+            var way = Vector3.Normalize(load * (MathF.Pow(b, 2.3f) - MathF.Pow(a, 2.3f)) + new Vector3(0, 0, step));
+            curve[i] = curve[i - 1] + way * step;
+            turns[i] = MeshBuilder.FromTo(Vector3.UnitZ, way);
+        }
+        for (var i = 0; i < bent.Length; i++)
+        {
+            ref readonly var from = ref straight.Vertices[i];
+            if (from.Position.Z <= StiffTo)
+                continue;
+            bent[i].Position = Bent(from.Position, out var turn);
+            bent[i].Normal = Vector3.Transform(from.Normal, turn);
+        }
+        mesh.Rewrite(bent);
+        Nub.Transform.LocalPosition = Bent(Model.Guides[^1]);
+    }
+
+    Vector3 Bent(Vector3 point) => Bent(point, out _);
+
+    Vector3 Bent(Vector3 point, out Quaternion turn)
+    {
+        turn = Quaternion.Identity;
+        if (point.Z <= StiffTo)
+            return point;
+        var at = Math.Clamp((point.Z - StiffTo) / (length - StiffTo) * Joints, 0, Joints);
+        var i = Math.Min((int)at, Joints - 1);
+        turn = Quaternion.Slerp(turns[i], turns[i + 1], at - i);
+        return Vector3.Lerp(curve[i], curve[i + 1], at - i) + Vector3.Transform(point with { Z = 0 }, turn);
+    }
+}
