@@ -1,4 +1,20 @@
 using Halvik.Content;
+using Vantor.Engine.Interface.Painting;
+
+// The drawn art, made anew when an SVG file has changed.
+if (args is ["art", var svgFolder, var pack])
+{
+    try
+    {
+        ArtPack.Build(svgFolder, pack);
+        return 0;
+    }
+    catch (InvalidDataException e)
+    {
+        Console.Error.WriteLine(e.Message);
+        return 1;
+    }
+}
 
 // Run by the build with the content folder and the folder for what comes out.
 if (args is not [var content, var output])

@@ -36,9 +36,8 @@ public sealed class ArtPack
     /// The pack beside the program, or else the SVG files.
     public static ArtPack Open()
     {
-        var path = Path.Combine(AppContext.BaseDirectory, FileName);
-        if (File.Exists(path))
-            return new ArtPack(File.ReadAllBytes(path));
+        if (BuiltInFiles.Read(FileName) is { } file)
+            return new ArtPack(file);
         return new ArtPack(ContentFolder.File("art"));
     }
 
