@@ -67,13 +67,15 @@ sealed class DrawnSprite(string name, ArtPack pack) : Sprite
         // Something grows or shrinks slowly: the nearest size will do.
         if (sources.Count >= MostSizes)
         {
-            source = sources.MinBy(known => MathF.Abs(known.Width - width));
+            source = FindNearest(width);
             return true;
         }
         source = Draw(width, height);
         sources.Add(source);
         return true;
     }
+
+    SpriteSource FindNearest(int width) => sources.MinBy(known => MathF.Abs(known.Width - width));
 
     SpriteSource Draw(int width, int height)
     {

@@ -48,7 +48,11 @@ public sealed class Canvas : Widget
 
     static Canvas() => FreshStart.Add(static () => { Sorted.Clear(); AnyNeedsLayout = false; });
 
-    protected override void OnCreate() => Box.Canvas = this;
+    internal override void Attach(SceneObject target)
+    {
+        base.Attach(target);
+        target.Box.Canvas = this;
+    }
 
     protected override void OnEnable()
     {

@@ -45,9 +45,14 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
     private protected override SceneObject MakeObject()
     {
         var made = new SceneObject(GetType().Name);
-        _ = made.Box;
         made.Add(this);
         return made;
+    }
+
+    internal override void Attach(SceneObject target)
+    {
+        base.Attach(target);
+        _ = target.BoxOrNull ?? target.MakeBox(inParents: this is not Canvas);
     }
 }
 

@@ -82,7 +82,7 @@ public abstract class Component : EngineObject
         owner?.Forget(this);
     }
 
-    internal void Attach(SceneObject target) => owner = target;
+    internal virtual void Attach(SceneObject target) => owner = target;
 
     /// A copy begins its life anew.
     internal void BecomeNew()

@@ -29,8 +29,17 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     public Transform Transform { get; }
 
     /// The rectangle that the object fills on the screen. Asking for it makes the object part of the interface.
-    public Box Box => BoxOrNull ??= new Box(this);
+    public Box Box => BoxOrNull ?? MakeBox(inParents: true);
     internal Box? BoxOrNull { get; private set; }
+
+    /// Whatever holds a part of the interface is one too, up to the canvas.
+    internal Box MakeBox(bool inParents)
+    {
+        BoxOrNull = new Box(this);
+        if (inParents)
+            _ = Parent?.Box;
+        return BoxOrNull;
+    }
 
     /// Free labels that rules may ask for.
     public string Tag { get; set; } = "";
@@ -118,6 +127,8 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 
         var pose = keepWorldPose ? Transform.WorldPose : default;
         var wasActive = IsAlive && ActiveInHierarchy;
+        if (BoxOrNull is { Canvas: null })
+            _ = parent?.Box;
         var oldParent = Parent;
         var oldScene = Scene;
         BoxOrNull?.ParentNeedsLayout();

@@ -1,0 +1,197 @@
+using System.Runtime.InteropServices;
+
+namespace Vantor.Engine;
+
+/// Plays clips on its object, one state at a time, and goes from state to state as named triggers, booleans and floats say.
+/// <code>
+/// var animator = new Animator();
+/// animator.State("Hidden", slideOut);
+/// animator.State("Shown", slideIn);
+/// animator.Go("Hidden", "Shown", "Visible");
+/// animator.Go("Shown", "Hidden", "!Visible");
+/// </code>
+public sealed class Animator : Component
+{
+    /// In place of a state's name: from wherever it is.
+    public const string Anywhere = "*";
+
+    /// A frame may pass several short states, but not go round for ever.
+    const int MostStatesInAFrame = 16;
+
+    readonly List<AnimatorState> states = [];
+    readonly AnimatorState anywhere = new(Anywhere, null);
+    readonly Dictionary<string, float> values = [];
+    readonly HashSet<string> triggers = [], pulled = [];
+    readonly Dictionary<string, SceneObject?> targets = [];
+    float time;
+
+    public float Speed { get; set; } = 1;
+    public bool UnscaledTime { get; set; }
+    public AnimatorState? Current { get; private set; }
+
+    /// 0..1 of the current clip; beyond 1 while a clip that does not loop stands at its end.
+    public float NormalizedTime => Current?.Clip is { Length: > 0 } clip ? time / clip.Length : 1;
+
+    /// The first state is the one it begins in.
+    public AnimatorState State(string name, Clip? clip = null)
+    {
+        var state = new AnimatorState(name, clip);
+        states.Add(state);
+        return state;
+    }
+
+    public AnimatorState this[string name] => Find(name) ?? throw new KeyNotFoundException($"{this} has no state \"{name}\".");
+
+    /// From state to state when a trigger is pulled or a boolean is true ("!Name": false); without a name when the clip has ended.
+    public void Go(string from, string to, string? parameter = null)
+    {
+        var wanted = parameter?.StartsWith('!') != true;
+        var name = wanted ? parameter : parameter![1..];
+        if (name != null)
+            values.TryAdd(name, 0);
+        From(from).Ways.Add(new AnimatorState.Way(to, name, wanted, null, name == null));
+    }
+
+    public void Go(string from, string to, Func<Animator, bool> condition) =>
+        From(from).Ways.Add(new AnimatorState.Way(to, null, true, condition, false));
+
+    public bool HasParameter(string name) => values.ContainsKey(name) || triggers.Contains(name);
+
+    /// Stays pulled until a way out of the current state takes it.
+    public void SetTrigger(string name)
+    {
+        triggers.Add(name);
+        pulled.Add(name);
+    }
+
+    public void ResetTrigger(string name) => pulled.Remove(name);
+    public void SetBool(string name, bool value) => values[name] = value ? 1 : 0;
+    public bool GetBool(string name) => values.GetValueOrDefault(name) != 0;
+    public void SetFloat(string name, float value) => values[name] = value;
+    public float GetFloat(string name) => values.GetValueOrDefault(name);
+    public void SetInteger(string name, int value) => values[name] = value;
+    public int GetInteger(string name) => (int)values.GetValueOrDefault(name);
+
+    /// Shows a state at once, from that part of its clip on.
+    public void Play(string name, float normalizedTime = 0)
+    {
+        Enter(this[name]);
+        time = normalizedTime * (Current!.Clip?.Length ?? 0);
+        Show();
+    }
+
+    /// Moves on by hand; 0 shows the present moment at once.
+    public void Advance(float seconds)
+    {
+        if (Current == null && states.Count > 0)
+            Enter(states[0]);
+        var left = seconds * Speed;
+        for (var passed = 0; passed < MostStatesInAFrame && Current != null; passed++)
+        {
+            left = Run(Current, left);
+            if (!TakeWay())
+                break;
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        if (Current != null)
+            Enter(states[0]);
+        Advance(0);
+    }
+
+    protected override void OnUpdate() => Advance(UnscaledTime ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
+
+    /// Plays the clip on and answers what time is left when it has ended.
+    float Run(AnimatorState state, float seconds)
+    {
+        if (state.Clip is not { } clip)
+            return seconds;
+        if (state.TimeFrom != null)
+        {
+            time = GetFloat(state.TimeFrom) * clip.Length;
+            Show();
+            return 0;
+        }
+        var before = time;
+        time += seconds * state.Speed;
+        var over = clip.Loops ? 0 : MathF.Max(0, time - clip.Length);
+        if (clip.Loops && clip.Length > 0 && time >= clip.Length)
+        {
+            CallMoments(clip, before, clip.Length);
+            (before, time) = (0, time % clip.Length);
+        }
+        Show();
+        CallMoments(clip, before, time);
+        return state.Speed > 0 ? MathF.Min(seconds, over / state.Speed) : 0;
+    }
+
+    void CallMoments(Clip clip, float from, float to)
+    {
+        for (var i = 0; i < clip.Moments.Count; i++)
+        {
+            var moment = clip.Moments[i];
+            if ((moment.Time > from || (from == 0 && moment.Time == 0)) && moment.Time <= to && to > from && !IsDestroyed)
+                Object.SendMessage(moment.Message, moment.Argument);
+        }
+    }
+
+    void Show()
+    {
+        if (Current?.Clip is not { } clip)
+            return;
+        var at = clip.Loops ? time : MathF.Min(time, clip.Length);
+        foreach (ref readonly var track in CollectionsMarshal.AsSpan(clip.Tracks))
+            if (FindTarget(track.Path) is { } target)
+                track.Change.Write(target, track.Curve.Evaluate(at));
+    }
+
+    SceneObject? FindTarget(string path)
+    {
+        if (path == "")
+            return Object;
+        if (targets.TryGetValue(path, out var known) && known.Exists())
+            return known;
+        return targets[path] = Object.Find(path);
+    }
+
+    bool TakeWay() => TakeWay(anywhere) || (Current != null && TakeWay(Current));
+
+    bool TakeWay(AnimatorState from)
+    {
+        for (var i = 0; i < from.Ways.Count; i++)
+        {
+            var way = from.Ways[i];
+            var isPulled = way.Parameter != null && pulled.Contains(way.Parameter);
+            if (!IsOpen(way) || (from == anywhere && way.To == Current?.Name && !isPulled))
+                continue;
+            if (way.Parameter != null)
+                pulled.Remove(way.Parameter);
+            Enter(this[way.To]);
+            Show();
+            return true;
+        }
+        return false;
+    }
+
+    bool IsOpen(AnimatorState.Way way)
+    {
+        if (way.AtEnd)
+            return NormalizedTime >= 1 && Current?.Clip?.Loops != true;
+        if (way.Condition != null)
+            return way.Condition(this);
+        return pulled.Contains(way.Parameter!) ? way.Value : GetBool(way.Parameter!) == way.Value && !triggers.Contains(way.Parameter!);
+    }
+
+    void Enter(AnimatorState next)
+    {
+        var last = Current;
+        (Current, time) = (next, 0);
+        last?.Left?.Invoke(last);
+        next.Entered?.Invoke(next);
+    }
+
+    AnimatorState From(string name) => name == Anywhere ? anywhere : this[name];
+    AnimatorState? Find(string name) => states.Find(state => state.Name == name);
+}

@@ -1,0 +1,307 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+namespace Halvik.Tests;
+
+public class InterfaceTests : CleanTest
+{
+    static T Show<T>(T widget) where T : Widget
+    {
+        Scenes.Persistent.Add(new Canvas { Children = { widget } });
+        World.Step();
+        return widget;
+    }
+
+    /// Presses and lets go like a hand, at a place in units from the middle of the screen.
+    static void Click(Vector2 at)
+    {
+        var place = at / new Vector2(1920, 1080) + new Vector2(.5f);
+        foreach (var held in (bool[])[false, true, true, false])
+        {
+            Pointer.Feed(place, held);
+            World.Step();
+        }
+    }
+
+    static void Drag(Vector2 from, Vector2 to, int frames = 10)
+    {
+        for (var i = 0; i <= frames; i++)
+        {
+            Pointer.Feed(Vector2.Lerp(from, to, i / (float)frames) / new Vector2(1920, 1080) + new Vector2(.5f), true);
+            World.Step();
+        }
+        Pointer.Feed(Pointer.Position, false);
+        World.Step();
+    }
+
+    static Vector2 Middle(Widget widget)
+    {
+        var middle = (widget.Box.CentreInWindow - new Vector2(.5f)) * new Vector2(1920, 1080);
+        return new Vector2(MathF.Round(middle.X, 2), MathF.Round(middle.Y, 2));
+    }
+
+    [Fact]
+    public void Rows_and_columns_place_their_children_and_take_their_size()
+    {
+        var (a, b, c, corner) = (new Spacer(100, 40), new Spacer(60, 80), new Spacer(0, 50) { Grow = 1 }, new Spacer(20, 20) { At = Place.TopRight(5, 5) });
+        var column = Show(new Column(10) { Padding = 20, Children = { a, new Row(10) { Width = 300, Children = { b, c } }, corner } });
+        Assert.Equal(new Vector2(340, 170), column.Size);
+        Assert.Equal(new Vector2(230, 50), c.Size);
+        Assert.Equal(new Vector2(0, 45), Middle(a));
+        Assert.Equal(new Vector2(-120, -25), Middle(b));
+        Assert.Equal(new Vector2(155, 70), Middle(corner));
+
+        a.Shown = false;
+        World.Step();
+        Assert.Equal(new Vector2(340, 120), column.Size);
+        b.Box.Position = new Vector2(7, 0);
+        Assert.Equal(new Vector2(-113, 0), Middle(b));
+    }
+
+    [Fact]
+    public void Anchors_hold_in_a_window_of_any_shape()
+    {
+        var corner = new Spacer(100, 100) { At = Place.BottomRight(10, 20) };
+        var strip = Show(new Spacer(0, 50) { At = Place.FillTop((30, 0)), Children = { corner } });
+        Assert.Equal(new Vector2(1860, 50), strip.Size);
+        Assert.Equal(new Vector2(1860 / 2f - 60, 540 - 50 + 70), Middle(corner));
+        corner.Transform.LocalPosition += new Vector3(5, 0, 0);
+        Assert.Equal(new Vector2(-5, 20), corner.Box.Position);
+    }
+
+    [Fact]
+    public void Texts_wrap_measure_and_read_their_tags()
+    {
+        var text = Show(new Text("One two <color=red>three</color> four", 40) { At = Place.Centre() });
+        var line = text.Size;
+        Assert.Equal("One two three four", text.Plain);
+        Assert.Equal(text.PreferredWidth, line.X);
+        text.Width = line.X * .6f;
+        Assert.Equal(line.Y * 2, text.Height, .01f);
+        text.Value = "<SIZE=80>A</SIZE> < b <unknown> <br>";
+        Assert.Equal("A < b <unknown> \n", text.Plain);
+        Assert.True(text.Height > line.Y * 2.9f);
+        text.Box.FitContent();
+        text.Value = "";
+        Assert.Equal(0, text.Size.X);
+        Assert.Equal(line.Y, text.Size.Y);
+    }
+
+    [Fact]
+    public void Only_the_frontmost_thing_gets_a_press_and_only_if_it_is_let_go_there()
+    {
+        var presses = new List<string>();
+        Scenes.Persistent.Add(new Canvas("Back") { Children = { new Button("Below", pressed: () => presses.Add("below")) { Size = new(400, 200) } } });
+        var front = new Card { Size = new(300, 150), Children = { new Button("Front", pressed: () => presses.Add("front")) { Size = new(100, 80) } } };
+        var canvas = new Canvas("Front", 1) { Children = { front } };
+        Scenes.Persistent.Add(canvas);
+        World.Step();
+        Click(default);
+        Click(new(140, 0));
+        Click(new(180, 0));
+        Assert.Equal(["front", "below"], presses);
+
+        var group = new Group { Interactable = false };
+        front.Object.Add(group);
+        Click(default);
+        (group.Interactable, group.TakesPointer) = (true, false);
+        Click(default);
+        PointerRouter.IsEnabled = false;
+        Click(default);
+        PointerRouter.IsEnabled = true;
+        Assert.Equal(["front", "below", "below"], presses);
+
+        // Let go elsewhere.
+        Drag(new(180, 0), new(600, 0));
+        Assert.Equal(3, presses.Count);
+        Assert.False(PointerRouter.HasPointer);
+    }
+
+    [Fact]
+    public void Scripts_find_what_can_be_seen()
+    {
+        var cover = new Card { Size = new(500, 300), At = Place.Left() };
+        var faded = new Group { Opacity = 0 };
+        Scenes.Persistent.Add(new Canvas
+        {
+            Children =
+            {
+                new Text("Hidden") { At = Place.Left(100) },
+                new Text("Go Fish") { At = Place.Top() },
+                new Button("Go Fish") { At = Place.Bottom(), Name = "Start" },
+                new Text("Outside") { At = Place.Right(-400) },
+                new Text("Faded") { Components = { faded } },
+                cover,
+            },
+        });
+        World.Step();
+        Assert.InRange(ScreenFinder.Find("Go Fish")!.Value.Y, 0, .2f);
+        Assert.NotNull(ScreenFinder.Find("Start"));
+        Assert.Null(ScreenFinder.Find("Hidden"));
+        Assert.Null(ScreenFinder.Find("Outside"));
+        Assert.Null(ScreenFinder.Find("Faded"));
+        cover.Shown = false;
+        faded.Opacity = 1;
+        Assert.NotNull(ScreenFinder.Find("Hidden"));
+        Assert.NotNull(ScreenFinder.Find("Faded"));
+    }
+
+    sealed class EscapeTaker(string name, List<string> told) : Component, ITakesEscape
+    {
+        public bool Takes = true;
+        public bool TakeEscape()
+        {
+            told.Add(name);
+            return Takes;
+        }
+    }
+
+    [Fact]
+    public void One_escape_is_taken_by_one_thing()
+    {
+        var told = new List<string>();
+        var (scene, dialog, front) = (new EscapeTaker("scene", told), new EscapeTaker("dialog", told), new EscapeTaker("front", told));
+        Scenes.Persistent.Add(new SceneObject("Scene", scene));
+        Scenes.Persistent.Add(new Canvas("Front", 5) { Children = { new SceneObject("A", front) } });
+        Scenes.Persistent.Add(new Canvas("Dialogs", 1) { Children = { new SceneObject("B", dialog) } });
+        void Press()
+        {
+            Keys.Feed([Key.Escape]);
+            World.Step();
+            Keys.Feed([]);
+            World.Step();
+        }
+        Press();
+        Assert.Equal(["front"], told);
+        front.Takes = false;
+        dialog.Object.Active = false;
+        Press();
+        Assert.Equal(["front", "front", "scene"], told);
+    }
+
+    [Fact]
+    public void Toggles_of_a_group_are_on_one_at_a_time()
+    {
+        var group = new ToggleGroup();
+        var changes = 0;
+        var (a, b) = (new Toggle("A", true, _ => changes++) { Group = group }, new Toggle("B", false, _ => changes++) { Group = group });
+        Show(new Row { a, b });
+        Click(Middle(b));
+        Assert.Equal((false, true, 2), (a.IsOn, b.IsOn, changes));
+        Click(Middle(b));
+        Assert.True(b.IsOn);
+        group.AllOffAllowed = true;
+        Click(Middle(b));
+        Assert.Null(group.On);
+        a.SetSilently(true);
+        Assert.Equal(3, changes);
+    }
+
+    [Fact]
+    public void A_list_is_dragged_thrown_and_keeps_within_its_ends()
+    {
+        var pressed = 0;
+        var list = new ScrollView { Size = new(300, 400) };
+        list.Fill(Enumerable.Range(0, 20), number => new Button($"{number}", pressed: () => pressed++) { Size = new(200, 82) });
+        Show(list);
+        Assert.Equal(1600 - 18, list.Room.Y + 0, 1600f);
+        Assert.Equal(new Vector2(0, 1), list.Position);
+        Drag(new(0, -100), new(0, 100));
+        var thrown = list.Offset.Y;
+        Assert.Equal(0, pressed);
+        World.Step(20);
+        Assert.True(list.Offset.Y > thrown);
+        Drag(new(0, 100), new(0, -190), 3);
+        Drag(new(0, 100), new(0, -190), 3);
+        World.Step(120);
+        Assert.Equal(1, list.Position.Y, .001);
+        list.Position = new(0, 0);
+        Assert.Equal(list.Room.Y, list.Offset.Y, .01);
+        list.ScrollTo(list.Content.Object.Children[3]);
+        Assert.Equal(300, list.Offset.Y, .01);
+    }
+
+    [Fact]
+    public void A_field_takes_what_is_typed_up_to_its_limit()
+    {
+        var ended = "";
+        var field = Show(new TextField("Name", 6, text => ended = text));
+        Click(default);
+        void Type(string text, params Key[] held)
+        {
+            Keys.Feed(held, text);
+            World.Step();
+            Keys.Feed([]);
+            World.Step();
+        }
+        Type("Ru<b>a");
+        Assert.Equal("Ru<b>a", field.Value);
+        Type("x");
+        Type("", Key.Left);
+        Type("", Key.Backspace);
+        Type("", Key.Home);
+        Type("", Key.Delete);
+        Assert.Equal("u<ba", field.Value);
+        Type("", Key.Enter);
+        Assert.Equal("u<ba", ended);
+        Type("more");
+        Assert.Equal("u<ba", field.Value);
+    }
+
+    sealed class Cell : Widget
+    {
+        public Text Label = null!;
+        public Action Press = null!;
+        public List<Text> All = [];
+        public int Pressed;
+    }
+
+    [Fact]
+    public void A_copy_has_its_own_parts_and_callbacks()
+    {
+        var cell = new Cell { Label = new Text("One") };
+        cell.Press = () => cell.Pressed++;
+        cell.All.Add(cell.Label);
+        var button = new Button("Go", pressed: () => cell.Press());
+        var root = Show(new Column { new SceneObject("Cell", cell) { cell.Label.Object, button.Object } });
+        var copy = root.Object.Children[0].Clone(root.Object).Require<Cell>();
+        copy.Label.Value = "Two";
+        World.Step();
+        Assert.NotSame(cell.Label, copy.Label);
+        Assert.Same(copy.Label, copy.All[0]);
+        Assert.Equal("One", cell.Label.Value);
+        Assert.Equal("Two", copy.Object.Children[0].Require<Text>().Value);
+        Click(Middle(copy.Object.GetBelow<Button>()!));
+        Assert.Equal((0, 1), (cell.Pressed, copy.Pressed));
+    }
+
+    [Fact]
+    public void Lists_keep_their_cells_and_late_pictures_find_only_who_waits()
+    {
+        var list = Show(new Row());
+        void Fill(params string[] names) => list.Fill(names, static () => new Text(), static (cell, name) => cell.Value = name);
+        Fill("a", "b", "c");
+        var first = list.Object.Children[0];
+        Fill("d");
+        Assert.Same(first, list.Object.Children[0]);
+        Assert.Equal(["d"], list.Object.Children.Where(static child => child.Active).Select(static child => child.Require<Text>().Value));
+
+        var picture = new Picture();
+        var (early, late) = (picture.Await(), picture.Await(Icons.Clock));
+        early(Icons.Fish);
+        Assert.Same(Icons.Clock, picture.Sprite);
+        late(Icons.Hook);
+        Assert.Same(Icons.Hook, picture.Sprite);
+    }
+
+    sealed class Spacer : Widget
+    {
+        public Spacer(float width, float height)
+        {
+            if (width > 0)
+                Width = width;
+            Height = height;
+        }
+    }
+}
