@@ -1,0 +1,57 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Runtime.Serialization;
+
+namespace Vantor.Saving;
+
+/// How values of a type are made when a record is read.
+sealed class ReadingShape
+{
+    static readonly ConcurrentDictionary<Type, ReadingShape> Known = new();
+
+    readonly ConstructorInfo? constructor;
+
+    /// The type itself, or what is inside a nullable one.
+    public Type Target { get; }
+
+    /// Of dictionaries only; `ElementType` is then that of the values.
+    public Type? KeyType { get; }
+    public Type? ElementType { get; }
+    public bool IsCollection => ElementType != null;
+
+    /// How a collection that is no list takes elements.
+    public MethodInfo? Add { get; }
+
+    public static ReadingShape Of(Type type) => Known.GetOrAdd(type, static type => new ReadingShape(type));
+
+    ReadingShape(Type type)
+    {
+        // The converters of a family of records are registered there.
+        RuntimeHelpers.RunClassConstructor(type.TypeHandle);
+
+        Target = Nullable.GetUnderlyingType(type) ?? type;
+        if (type.IsArray)
+            ElementType = type.GetElementType();
+        else if (type != typeof(string) && ArgumentsOf(type, typeof(IDictionary<,>)) is [var key, var value])
+            (KeyType, ElementType) = (key, value);
+        else if (type != typeof(string) && ArgumentsOf(type, typeof(IEnumerable<>)) is [var element])
+            ElementType = element;
+
+        var created = !type.IsInterface ? Target
+            : KeyType != null ? typeof(Dictionary<,>).MakeGenericType(KeyType, ElementType!)
+            : ElementType != null ? typeof(List<>).MakeGenericType(ElementType)
+            : type;
+        constructor = created.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
+        if (ElementType != null && KeyType == null && !typeof(IList).IsAssignableFrom(created))
+            Add = type.GetMethod(nameof(IList.Add), [ElementType]);
+    }
+
+    public object Create() =>
+        constructor?.Invoke(BindingFlags.DoNotWrapExceptions, null, [], null)
+        ?? (Target.IsValueType ? RuntimeHelpers.GetUninitializedObject(Target) : throw new SerializationException($"{Target} has no constructor without parameters."));
+
+    static Type[]? ArgumentsOf(Type type, Type definition) =>
+        type.GetInterfaces().Prepend(type).FirstOrDefault(candidate => candidate.IsGenericType && candidate.GetGenericTypeDefinition() == definition)?.GetGenericArguments();
+}
