@@ -8,8 +8,9 @@ public static class CatalogueSources
     /// Names the revision and, in their order, the files that belong to the catalogue.
     public const string IndexFile = "catalogue.json";
 
-    public static JsonObject Merge(string folder)
+    public static JsonObject Merge(string content)
     {
+        var (folder, models) = (Path.Combine(content, "catalogue"), new ModelTexts(content));
         var index = new SourceFile(Path.Combine(folder, IndexFile));
         var names = (index.Root["sources"] as JsonArray ?? throw index.Mistake(null, "\"sources\" must list the files of the catalogue."))
             .Select(name => (string)name!).ToArray();
@@ -21,7 +22,7 @@ public static class CatalogueSources
         foreach (var name in names)
         {
             var file = new SourceFile(Path.Combine(folder, name));
-            Join(root, new SourceReader(file).Read(), file, "");
+            Join(root, new SourceReader(file, models).Read(), file, "");
         }
         return root;
     }

@@ -26,7 +26,7 @@ try
 {
     Directory.CreateDirectory(output);
     using var key = SigningKey.Find();
-    var catalogue = CataloguePacker.Pack(CatalogueSources.Merge(Path.Combine(content, "catalogue")), key);
+    var catalogue = CataloguePacker.Pack(CatalogueSources.Merge(content), key);
     var settings = StaticConfiguration.Make(new SourceFile(Path.Combine(content, "staticconfig.json")));
     File.WriteAllBytes(Path.Combine(output, "catalogue.key"), key.ExportSubjectPublicKeyInfo());
     File.WriteAllBytes(Path.Combine(output, "staticconfig.plist"), settings);

@@ -29,7 +29,7 @@ public sealed class SourceFile
         }
         catch (JsonException e)
         {
-            throw new ContentException(path, (e.LineNumber ?? 0) + 1, e.Message);
+            throw new ContentException(path, (e.LineNumber ?? 0) + 1, e.Message.Split(" LineNumber")[0]);
         }
         catch (IOException e)
         {

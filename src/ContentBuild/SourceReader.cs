@@ -5,7 +5,7 @@ namespace Halvik.Content;
 
 /// Writes out the short forms in which people keep the catalogue (content/catalogue/README.md describes them)
 /// as the plain lists that the game reads.
-public sealed class SourceReader(SourceFile file)
+public sealed class SourceReader(SourceFile file, ModelTexts models)
 {
     static readonly Dictionary<string, string> GearLists = new()
     {
@@ -69,6 +69,12 @@ public sealed class SourceReader(SourceFile file)
     {
         var id = Id(gear);
         gear["type"] = type;
+        if (type != "generic")
+            models.Complete(gear, id);
+        if (type is "lure" or "rod")
+            gear["gameResources"] ??= id;
+        if (type == "rod" && (string?)gear["name"] is { } name && name.IndexOf(" - ", StringComparison.Ordinal) is >= 0 and var at)
+            gear["Level"] ??= name[(at + 3)..];
         var amount = Take(gear["sale"] as JsonObject, "amount");
         JsonNode goods = amount == null ? id : new JsonObject { ["id"] = id, ["amt"] = amount };
         // A spool is topped up, everything else is added.
@@ -121,6 +127,8 @@ public sealed class SourceReader(SourceFile file)
     void AddFish(JsonObject fish)
     {
         var id = Id(fish);
+        models.Complete(fish, id);
+        fish["gameResources"] ??= "Fish" + string.Concat(((string?)fish["name"] ?? "").Where(char.IsLetterOrDigit));
         foreach (var (key, value) in fish.ToArray())
             if (value is JsonArray borders)
                 fish[key] = BySize(id, key, borders);

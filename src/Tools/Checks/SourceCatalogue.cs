@@ -8,8 +8,6 @@ namespace Halvik.Tools;
 /// The catalogue as its sources stand now, without packing it.
 static class SourceCatalogue
 {
-    public static string Folder => ContentFolder.File("catalogue");
-
     /// Makes it the current one, so that everything that asks for the catalogue gets it.
     public static VeveduZoz Load()
     {
@@ -18,7 +16,7 @@ static class SourceCatalogue
         EngineLog.PrintFrom = LogLevel.Exception;
         try
         {
-            VeveduZoz.Loader.LoadCustomData(Json.ParseObject(CatalogueSources.Merge(Folder).ToJsonString()));
+            VeveduZoz.Loader.LoadCustomData(Json.ParseObject(CatalogueSources.Merge(ContentFolder.Path).ToJsonString()));
             return VeveduZoz.Instance;
         }
         catch (ContentException e)

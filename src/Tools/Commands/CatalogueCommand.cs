@@ -4,6 +4,7 @@ using System.Reflection;
 using Halvik.Content;
 using Vantor.Config;
 using Vantor.Config.File;
+using Vantor.Engine;
 using Vantor.Util;
 
 namespace Halvik.Tools;
@@ -24,9 +25,9 @@ static class CatalogueCommand
     {
         if (ContentCheck.Run(CatalogueChecks.All) != 0)
             return 1;
-        var root = CatalogueSources.Merge(SourceCatalogue.Folder);
+        var root = CatalogueSources.Merge(ContentFolder.Path);
         using var key = SigningKey.Find();
-        var file = options is [var chosen] ? chosen : "artifacts/packed/veveduzoz.json.gz";
+        var file = options is [var chosen] ? chosen : Path.Combine(BuiltInFiles.Folder, "veveduzoz.json.gz");
         var bytes = CataloguePacker.Pack(root, key);
         File.WriteAllBytes(file, bytes);
         Console.WriteLine($"{file}: revision {root["revision"]}, {bytes.Length:N0} bytes");

@@ -1,8 +1,13 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
 namespace Vantor.Config.File;
 
 /// An entry of the signed file.
 public class Item : IItem
 {
+    ItemResourceLoader? resources;
+
     public string ID { get; }
     public string? Name { get; protected set; }
 
@@ -29,4 +34,38 @@ public class Item : IItem
     protected virtual string? GetDefaultID(ItemSource source) => null;
 
     public override string? ToString() => Name;
+
+    /// Pictures and models that belong to the item.
+    protected ItemResourceLoader Resources => resources ??= new();
+
+    /// Null until `LoadIcon` has brought it.
+    public Sprite? Icon => Resources.GetResource<ItemResources>(IconResource)?.Icon;
+
+    /// The callback hears null, and the log the reason, when there is no picture.
+    public void LoadIcon(Action<Sprite?>? callback) => Resources.LoadResource<ItemResources>(IconResource, found =>
+    {
+        if (found?.Icon == null)
+            EngineLog.Write(LogLevel.Error, $"Item {Name} ({ID}) is missing its icon resource.");
+        callback?.Invoke(found?.Icon);
+    });
+
+    /// Shows the icon as soon as it has come, unless the picture is gone or shows something else by then.
+    public void LoadIcon(Picture target, bool activate = false)
+    {
+        var show = target.Await(target.Sprite);
+        LoadIcon(icon =>
+        {
+            show(icon);
+            if (activate && target.Exists())
+                target.Shown = true;
+        });
+    }
+
+    public void LoadOverrideIcon(Picture target) => LoadIcon(icon =>
+    {
+        if (target.Exists())
+            target.OverrideSprite = icon;
+    });
+
+    public void UnloadIcon() => Resources.UnloadResource(IconResource);
 }

@@ -1,4 +1,5 @@
 using Vantor.Config.File;
+using Vantor.Engine;
 using Vantor.Util;
 
 public enum FishDepth { Undefined, High, Medium, Low }
@@ -79,6 +80,14 @@ public sealed class Fish : Item
 
         FishExpression Expression(string key, string defaultInfix) => new(source.GetExpression(key), defaultInfix);
     }
+
+    /// The template of the model when it has been loaded.
+    public SceneObject? Prefab => Resources.GetResource<SceneObject>(ResourceName);
+
+    /// The callback receives the template of the model, null when there is none.
+    public void LoadPrefab(Action<SceneObject?>? callback, bool asynchronous = true) => Resources.LoadResource(ResourceName, callback, asynchronous);
+
+    public void UnloadPrefab() => Resources.UnloadResource(ResourceName);
 
     static readonly FishSize Greatest = new(FishSize.Level.Legendary, 1);
 

@@ -1,5 +1,6 @@
 using Vantor.Config;
 using Vantor.Config.File;
+using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -57,6 +58,11 @@ public sealed class Lure : InventoryItem
             return Math.Max(attraction, bonus.IncreaseLureTo);
         return IsPremium ? attraction : Math.Min(attraction, bonus.DecreaseOthersTo);
     }
+
+    /// The callback receives the template of the model, null when there is none.
+    public void LoadPrefab(Action<SceneObject?>? callback) => Resources.LoadResource(ResourceName, callback);
+
+    public void UnloadPrefab() => Resources.UnloadResource(ResourceName);
 
     static Lure? defaultLure;
 

@@ -36,6 +36,11 @@ public sealed class Rod : InventoryItem
         Level = source.GetText("Level", "") ?? "";
     }
 
+    /// The callback receives the template of the model, null when there is none.
+    public void LoadPrefab(Action<SceneObject?>? callback) => Resources.LoadResource(ResourceName, callback);
+
+    public void UnloadPrefab() => Resources.UnloadResource(ResourceName);
+
     static Rod? defaultRod;
 
     /// Stands in where the catalogue has no rod.

@@ -1,6 +1,7 @@
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
+using Vantor.Engine.Interface;
 using Vantor.Util;
 
 public sealed class Lake : Item
@@ -71,6 +72,19 @@ public sealed class Lake : Item
     /// An id that the catalogue lacks gives the default location in its place.
     public List<LakeLocation> GetLocations() =>
         [.. LocationIDs.Select(id => VeveduZoz.Instance.LakeLocations.Get(id) ?? LakeLocation.DefaultLocation)];
+
+    /// Without an icon resource the callback is not called.
+    public void LoadLakeMapIcon(Action<Sprite?> callback)
+    {
+        if (LakeMapIconResource == null)
+            return;
+        Resources.LoadResource<ItemResources>(LakeMapIconResource, found =>
+        {
+            if (found?.Icon == null)
+                EngineLog.Write(LogLevel.Error, $"{Name} ({ID}) is missing its lake map icon resource.");
+            callback(found?.Icon);
+        });
+    }
 
     /// The same for everyone who asks on that day.
     public WeatherType GetWeather(DateTime day)
