@@ -55,11 +55,13 @@ sealed class LakeRecord(SourceReader source, JsonObject lake)
     void AddTimed(string key, JsonObject sale, string defaultName, int defaultDays)
     {
         var days = (double?)SourceReader.Take(sale, "days") ?? defaultDays;
+        var time = days == 1 ? "a day" : FormattableString.Invariant($"{days} days");
         var item = new JsonObject
         {
             ["id"] = key,
             ["type"] = "duration",
             ["name"] = SourceReader.Take(sale, "name") ?? defaultName,
+            ["description"] = SourceReader.Take(sale, "description") ?? $"{name} for {time}.",
             ["icon"] = lake["icon"]?.DeepClone(),
             ["duration"] = (int)(days * Day),
         };

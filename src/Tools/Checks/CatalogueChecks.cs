@@ -21,7 +21,8 @@ static partial class CatalogueChecks
         new("catalogue: expressions parse and name what exists", () => CatalogueExpressions.Broken(Catalogue)),
         new("catalogue: the shop's pages hang together", () => ShopRules.Broken(Catalogue)),
         new("catalogue: no two entries differ in name only", () => Twins(Catalogue)),
-        new("catalogue: every species has a body", () => MissingBodies(Catalogue)),
+        new("catalogue: what players see has a name and a text", () => Wordless(Catalogue)),
+        new("catalogue: every species and piece of gear has a model", () => MissingModels(Catalogue)),
     ];
 
     static IEnumerable<string> BrokenEntries(VeveduZoz catalogue) =>
@@ -64,9 +65,39 @@ static partial class CatalogueChecks
             .Select(pair => new List<object?> { pair.Key, pair.Value }).ToJson();
     }
 
-    static IEnumerable<string> MissingBodies(VeveduZoz catalogue)
+    static IEnumerable<string> Wordless(VeveduZoz catalogue)
     {
-        var templates = FishBodies.All.Values.Select(body => body.Template).ToHashSet();
-        return catalogue.Fish.Where(fish => !templates.Contains(fish.ResourceName)).Select(fish => $"{fish.ID}: content/fish has no body for \"{fish.ResourceName}\".");
+        (string Kind, IEnumerable<Item> Items)[] seen =
+        [
+            ("fish", catalogue.Fish),
+            ("lakes", catalogue.Lakes),
+            ("locations", catalogue.LakeLocations),
+            // Baits are never on a shelf.
+            ("gear", catalogue.Inventory.OfType<InventoryItem>().Where(item => item is not Sponsorship && !catalogue.Fish.Any(fish => fish.LureID == item.ID))),
+            ("store", catalogue.Store.OfType<Item>()),
+            ("challenges", catalogue.Challenges),
+            ("achievements", catalogue.AllActions.GetItems<EvaluatedAchievement>()),
+        ];
+        return from list in seen
+               from item in list.Items
+               where string.IsNullOrWhiteSpace(item.Name) || string.IsNullOrWhiteSpace(item.Description) || item.Description == "description not provided"
+               select $"{list.Kind} {item.ID}: its name or description is missing.";
+    }
+
+    static IEnumerable<string> MissingModels(VeveduZoz catalogue)
+    {
+        var fish = FishBodies.All.Values.Select(body => body.Template).ToHashSet();
+        (string Folder, IEnumerable<(string ID, string Model)> Wanted, Func<string, bool> Exists)[] kinds =
+        [
+            ("fish", catalogue.Fish.Select(species => (species.ID, species.ResourceName)), fish.Contains),
+            ("gear/lures", catalogue.Inventory.GetItems<Lure>().Select(lure => (lure.ID, lure.ResourceName)), name => GearRecords.FindLure(name) != null || fish.Contains(name)),
+            ("gear/rods", catalogue.Inventory.GetItems<Rod>().Select(rod => (rod.ID, rod.ResourceName)), name => GearRecords.FindRod(name) != null),
+            ("gear/reels", catalogue.Inventory.GetItems<Reel>().Select(reel => (reel.ID, reel.ID)), GearRecords.Reels.ContainsKey),
+            ("gear/lines", catalogue.Inventory.GetItems<FishingLine>().Select(line => (line.ID, line.ID)), GearRecords.Lines.ContainsKey),
+        ];
+        return from kind in kinds
+               from entry in kind.Wanted
+               where !kind.Exists(entry.Model)
+               select $"{entry.ID}: content/{kind.Folder} has no model \"{entry.Model}\".";
     }
 }
