@@ -10,6 +10,8 @@ public static class GameScenes
         Scenes.Register(First, _ => { });
         Scenes.Register("Shapes", ShapesScene.Build);
         Scenes.Register("Pictures", ModelPictures.Build);
+        Scenes.Register("Aquarium", Aquarium.Build);
+        Scenes.Register("Gear", GearRoom.Build);
         Scenes.Register("Gallery", Gallery.Build);
     }
 }

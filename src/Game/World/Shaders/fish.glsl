@@ -70,52 +70,63 @@ centroid in vec4 air;
 out vec4 result;
 uniform sampler2D colours;
 uniform sampler2D relief;
-uniform vec4 look;   // gloss, light that waves throw, how see-through the fins are, -
+uniform vec2 look;   // gloss, how see-through the fins are
+
+#ifdef UNDER_WATER
+#define SKY waterLit.rgb
+#define SUN (mix(waterLit.rgb, vec3(1.0, 0.96, 0.78), 0.45) * 0.7)
+#define GROUND waterDeep.rgb
+#else
+#define SKY skyLight.rgb
+#define SUN sunColour.rgb
+#define GROUND groundLight.rgb
+#endif
+
+vec3 lightOn(vec3 n, vec3 toEye, bool fin) {
+    float lit = dot(n, sunDirection.xyz);
+#ifdef UNDER_WATER
+    // A soft light from the eye keeps what the player looks at in colour.
+    vec3 light = lightBelow(point, n, shade) + (0.14 + 0.62 * max(dot(n, normalize(toEye + vec3(0.0, 0.5, 0.0))), 0.0)) * shade;
+#else
+    float soft = clamp(lit * 0.72 + 0.28, 0.0, 1.0);
+    vec3 light = ambientLight(n) * shade + SUN * soft * soft * 0.85 * mix(0.6, 1.0, shade);
+#endif
+    // Light shines through fins.
+    return fin ? light * 0.85 + SUN * 0.50 * clamp(-lit * 0.8 + 0.2, 0.0, 1.0) : light;
+}
 
 void main() {
-    vec3 flat0 = normalize(normal), toEye = normalize(eye.xyz - point), sun = sunDirection.xyz;
+    vec3 smoothN = normalize(normal), toEye = normalize(eye.xyz - point), sun = sunDirection.xyz;
     vec4 paint = texture(colours, uv);
     vec3 slope = texture(relief, uv).rgb;
     bool fin = kind.g > 0.2 && kind.g < 0.5, isEye = kind.g > 0.5 && kind.g < 0.8, mouth = kind.g > 0.8;
-    vec3 n = flat0;
+    vec3 n = smoothN;
     if (!isEye && !mouth)
         n = normalize(n - (normalize(tailwards) * (slope.r - 0.502) + normalize(upwards) * (slope.g - 0.502)) * (fin ? 0.9 : 1.5));
-
-    float lit = dot(n, sun), soft = clamp(lit * 0.72 + 0.28, 0.0, 1.0);
-    vec3 light = ambientLight(n) * shade + sunColour.rgb * soft * soft * 0.85 * mix(0.6, 1.0, shade);
-    if (fin)
-        light = light * 0.85 + sunColour.rgb * 0.50 * clamp(-lit * 0.8 + 0.2, 0.0, 1.0);   // it shines through
-    if (look.y > 0.0) {
-        vec2 q = point.xz * 5.0 + point.y * 1.3;
-        float t = eye.w * 1.4;
-        float c = sin(q.x + t + sin(q.y * 1.3 + t * 0.7) * 1.4) + sin(q.y * 1.1 - t * 0.8 + sin(q.x * 1.7 - t) * 1.3);
-        c = clamp(1.0 - abs(c) * 0.75, 0.0, 1.0);
-        light += sunColour.rgb * c * c * c * look.y * clamp(flat0.y + 0.35, 0.0, 1.0);
-    }
+    vec3 light = lightOn(n, toEye, fin);
     vec3 colour = paint.rgb * light;
 
-    float facing = clamp(dot(flat0, toEye), 0.0, 1.0), edge = 1.0 - facing;
+    float edge = 1.0 - clamp(dot(smoothN, toEye), 0.0, 1.0);
     edge = edge * edge * edge;
-    vec3 half0 = normalize(sun + toEye);
-    float glint = clamp(dot(n, half0), 0.0, 1.0);
+    float glint = clamp(dot(n, normalize(sun + toEye)), 0.0, 1.0);
     float gloss = (mouth ? 0.5 : fin ? 0.35 : 1.0) * look.x;
-    // A soft window of sky on the wet back, and polished flanks that show sky and depth.
-    vec3 mirrored = reflect(-toEye, normalize(mix(flat0, n, 0.35)));
+    // A soft window of sky on the wet back, and polished flanks that show what is around.
+    vec3 mirrored = reflect(-toEye, normalize(mix(smoothN, n, 0.35)));
     float window = smoothstep(0.52, 0.80, mirrored.y) * (1.0 - smoothstep(0.93, 1.0, mirrored.y) * 0.5);
     float silver = mouth || isEye || fin ? 0.0 : slope.b;
-    vec3 polished = mix(groundLight.rgb, skyLight.rgb * 1.25, smoothstep(-0.6, 0.5, reflect(-toEye, n).y));
+    vec3 polished = mix(GROUND, SKY * 1.25, smoothstep(-0.6, 0.5, reflect(-toEye, n).y));
     colour = mix(colour, (paint.rgb * 0.45 + 0.55) * polished * (0.75 + 0.25 * shade), silver * 0.55);
     float g8 = glint * glint; g8 *= g8; g8 *= g8;
     float g24 = g8 * g8 * g8;
-    colour += gloss * (sunColour.rgb * (g24 * 0.20 + g24 * g24 * g24 * g24 * 0.55) * (1.0 + silver) + skyLight.rgb * (window * 0.13 + edge * 0.22));
-    colour += sunColour.rgb * edge * clamp(dot(flat0, sun) * 0.9 + 0.35, 0.0, 1.0) * (fin ? 0.15 : 0.45) * clamp(look.x, 0.4, 1.2);
+    colour += gloss * (SUN * (g24 * 0.20 + g24 * g24 * g24 * g24 * 0.55) * (1.0 + silver) + SKY * (window * 0.13 + edge * 0.22));
+    colour += SUN * edge * clamp(dot(smoothN, sun) * 0.9 + 0.35, 0.0, 1.0) * (fin ? 0.15 : 0.45) * clamp(look.x, 0.4, 1.2);
     if (isEye) {
         float spark = smoothstep(0.85, 0.98, min(paint.r, min(paint.g, paint.b)));
-        colour = mix(paint.rgb * (light * 0.75 + 0.25) + skyLight.rgb * edge * 0.35 + sunColour.rgb * g24 * g24 * 0.35, vec3(1.0, 0.99, 0.95), spark);
+        colour = mix(paint.rgb * (light * 0.75 + 0.25) + SKY * edge * 0.35 + SUN * g24 * g24 * 0.35, vec3(1.0, 0.99, 0.95), spark);
     }
     if (mouth)
-        colour = paint.rgb * mix(vec3(0.62, 0.30, 0.26), vec3(1.0), shade) * (shade * 0.85 + 0.15) * (light * 0.75 + 0.2) + sunColour.rgb * g24 * 0.2 * shade;
+        colour = paint.rgb * mix(vec3(0.62, 0.30, 0.26), vec3(1.0), shade) * (shade * 0.85 + 0.15) * (light * 0.75 + 0.2) + SUN * g24 * 0.2 * shade;
 
-    result = vec4(mix(colour, air.rgb, air.a), fin ? mix(1.0, kind.a * paint.a, look.z) : 1.0);
+    result = vec4(mix(colour, air.rgb, air.a), fin ? mix(1.0, kind.a * paint.a, look.y) : 1.0);
 }
 #endif

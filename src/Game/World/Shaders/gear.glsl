@@ -31,21 +31,30 @@ in vec4 colour;
 in float metal;
 in vec4 air;
 out vec4 result;
+
+#ifdef UNDER_WATER
+#define SKY waterLit.rgb
+#define GROUND waterDeep.rgb
+#define SUN waterLit.rgb
+#else
+#define SKY skyLight.rgb
+#define GROUND groundLight.rgb
+#define SUN sunColour.rgb
+#endif
+
 void main() {
-    vec3 n = normalize(normal), toEye = normalize(eye.xyz - point), sun = sunDirection.xyz;
+    vec3 n = normalize(normal), toEye = normalize(eye.xyz - point);
     if (!gl_FrontFacing)
         n = -n;
-    float lit = clamp(dot(n, sun) * 0.75 + 0.25, 0.0, 1.0), facing = clamp(dot(n, toEye), 0.0, 1.0);
-    vec3 plain = colour.rgb * (ambientLight(n) + sunColour.rgb * lit * lit);
+    vec3 plain = inTheLight(colour.rgb, point, n, 1.0, 0.1);
     // A sky with a bright rim over a dark ground makes metal look like metal.
     vec3 r = reflect(-toEye, n);
     float sky = smoothstep(-0.25, 0.15, r.y), rim = smoothstep(0.0, 0.18, r.y) * (1.0 - smoothstep(0.18, 0.6, r.y));
-    vec3 mirrored = mix(groundLight.rgb * 0.45, skyLight.rgb * 0.95, sky) + vec3(0.55) * rim;
+    vec3 mirrored = mix(GROUND * 0.45, SKY * 0.95, sky) + vec3(0.55) * rim;
     vec3 shown = mix(plain, mirrored * mix(colour.rgb, vec3(1.0), 0.12) * 1.25, metal * 0.85);
-    float glint = clamp(dot(n, normalize(sun + toEye)), 0.0, 1.0);
+    float glint = clamp(dot(n, normalize(sunDirection.xyz + toEye)), 0.0, 1.0);
     glint *= glint; glint *= glint; glint *= glint; glint *= glint * glint;
-    float edge = 1.0 - facing;
-    shown += sunColour.rgb * glint * (0.25 + metal * 0.8) + skyLight.rgb * edge * edge * edge * 0.22;
+    shown += SUN * glint * metal * 0.8;
     result = vec4(mix(shown, air.rgb, air.a), colour.a);
 }
 #endif

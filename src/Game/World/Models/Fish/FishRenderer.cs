@@ -6,8 +6,8 @@ using Vantor.Engine.Graphics;
 public sealed class FishRenderer : Renderer
 {
     static readonly ShaderProgram Shader = new("fish");
-    static readonly Uniform<Vector4> Swim = Shader.Uniform<Vector4>("swim"), BendBy = Shader.Uniform<Vector4>("bend"), Look = Shader.Uniform<Vector4>("look");
-    static readonly Uniform<Vector2> Hinge = Shader.Uniform<Vector2>("hinge");
+    static readonly Uniform<Vector4> Swim = Shader.Uniform<Vector4>("swim"), BendBy = Shader.Uniform<Vector4>("bend");
+    static readonly Uniform<Vector2> Hinge = Shader.Uniform<Vector2>("hinge"), Look = Shader.Uniform<Vector2>("look");
     static readonly Sampler Colours = Shader.Sampler("colours"), Relief = Shader.Sampler("relief");
     static readonly RenderState State = new(Blend.Alpha, Cull.Back);
 
@@ -18,9 +18,6 @@ public sealed class FishRenderer : Renderer
 
     /// 0 is shut, 100 wide open.
     public float MouthWeight { get; set; }
-
-    /// Light that waves throw on the back; 0 above the water.
-    public float Caustics { get; set; }
 
     public FishRenderer(FishModel model)
     {
@@ -44,7 +41,7 @@ public sealed class FishRenderer : Renderer
         var pose = FullPose;
         Swim.Value = new Vector4(pose.Phase, pose.Beat, pose.Waves, 1);
         BendBy.Value = new Vector4(pose.Aside, pose.Up, pose.Jaw, pose.Stiff);
-        Look.Value = new Vector4(Model.Body.Skin.Gloss, Caustics, 1, 0);
+        Look.Value = new Vector2(Model.Body.Skin.Gloss, 1);
         Hinge.Value = Model.Hinge;
         Colours.Texture = Model.Colours;
         Relief.Texture = Model.Relief;
