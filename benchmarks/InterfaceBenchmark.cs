@@ -15,6 +15,7 @@ public class InterfaceBenchmark
     [GlobalSetup]
     public void Fill()
     {
+        FreshStart.Now();
         Clock.IsStepped = true;
         EngineLog.PrintFrom = LogLevel.Warning;
         var grid = new Grid(10, 6) { At = Place.Fill(20) };

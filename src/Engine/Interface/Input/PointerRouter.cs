@@ -69,10 +69,10 @@ public static class PointerRouter
         Action.Moved = at - Action.Position;
         Action.Position = at;
 
-        var isFree = IsEnabled && PointerIsElsewhere?.Invoke() != true;
-        over = isFree ? HitTest.FindAt(pixel) : null;
+        var isElsewhere = PointerIsElsewhere?.Invoke() == true;
+        over = IsEnabled && !isElsewhere ? HitTest.FindAt(pixel) : null;
         if (!Pointer.IsHeld || Pointer.WentDown)
-            HasPointer = over != null;
+            HasPointer = over != null || isElsewhere;
         Hover(pressed.OrNull() ?? Find<IHoverable>(over));
 
         if (Pointer.WentDown)

@@ -31,11 +31,9 @@ sealed class FontFile
 
     public SKTypeface Typeface { get; }
 
-    FontFile(string resource)
+    FontFile(Font font)
     {
-        using var stream = typeof(FontFile).Assembly.GetManifestResourceStream(resource)
-            ?? throw new FileNotFoundException($"The font {resource} is not built in.");
-        data = SKData.Create(stream);
+        data = SKData.CreateCopy(ReadFile(font));
         Typeface = SKTypeface.FromData(data);
         unitsPerEm = Typeface.UnitsPerEm;
         measure = new SKFont(Typeface, unitsPerEm) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
@@ -50,7 +48,16 @@ sealed class FontFile
     public static FontFile Get(Font font)
     {
         lock (Loaded)
-            return Loaded.TryGetValue(font, out var known) ? known : Loaded[font] = new FontFile($"OpenSans.{font}.ttf");
+            return Loaded.TryGetValue(font, out var known) ? known : Loaded[font] = new FontFile(font);
+    }
+
+    public static byte[] ReadFile(Font font)
+    {
+        using var stream = typeof(FontFile).Assembly.GetManifestResourceStream($"OpenSans.{font}.ttf")
+            ?? throw new FileNotFoundException($"The font {font} is not built in.");
+        var file = new byte[stream.Length];
+        stream.ReadExactly(file);
+        return file;
     }
 
     /// The glyph is 0 for characters that the font does not have.

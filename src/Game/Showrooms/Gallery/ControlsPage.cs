@@ -48,7 +48,7 @@ static class ControlsPage
                     },
                 },
             },
-            told,
+            new Row(40) { told, new Button("Developer window", pressed: DeveloperSample.Toggle) { LabelSize = 32 } },
         };
     }
 }
