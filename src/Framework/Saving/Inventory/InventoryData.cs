@@ -1,0 +1,3 @@
+namespace Vantor.Saving;
+
+public sealed class InventoryData : ReflectionSerializable;

@@ -1,0 +1,6 @@
+namespace Vantor.Saving;
+
+public sealed class InventoryManager(ISaveGameBase saveGame)
+{
+    readonly ISaveGameBase saveGame = saveGame;
+}

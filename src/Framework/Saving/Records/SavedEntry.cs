@@ -1,0 +1,30 @@
+using System.Text;
+
+namespace Vantor.Saving;
+
+/// A record and its bytes in a save container. Either may be missing and is then made from the other. Bytes are a snapshot:
+/// what happens to the record afterwards does not reach them.
+public sealed class SavedEntry<T> where T : class
+{
+    T? record;
+    byte[]? bytes;
+
+    public SavedEntry(T record) => this.record = record;
+    public SavedEntry(byte[] bytes) => this.bytes = bytes;
+
+    public bool HasRecord => record != null;
+    public bool HasBytes => bytes != null;
+
+    public T Record => Decode(allowInconsistentData: false);
+    public byte[] Bytes => bytes ??= Encoding.UTF8.GetBytes(ReflectionSerializer.SerializeToJSON(record!));
+
+    public T Decode(bool allowInconsistentData) =>
+        record ??= ReflectionDeserializer.DeserializeFromJSON<T>(Encoding.UTF8.GetString(bytes!), allowInconsistentData)
+            ?? throw new FormatException($"{typeof(T).Name} is null.");
+
+    /// The next reader of the bytes gets the record as it is then.
+    public void ForgetBytes() => bytes = record == null ? bytes : null;
+
+    /// The next reader of the record gets a fresh one, independent of the old.
+    public void ForgetRecord() => record = bytes == null ? record : null;
+}

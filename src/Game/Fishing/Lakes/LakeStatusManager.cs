@@ -1,0 +1,4 @@
+public sealed class LakeStatusManager(SaveGame saveGame)
+{
+    public SaveGame SaveGame { get; } = saveGame;
+}

@@ -1,0 +1,6 @@
+public sealed class GameAchievements(SaveGame saveGame)
+{
+    public SaveGame SaveGame { get; } = saveGame;
+
+    public void ResignCurrentGame() { }
+}

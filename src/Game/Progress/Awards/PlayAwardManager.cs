@@ -1,0 +1,6 @@
+public sealed class PlayAwardManager(SaveGame saveGame)
+{
+    public SaveGame SaveGame { get; } = saveGame;
+
+    public void WillSaveForPause() { }
+}

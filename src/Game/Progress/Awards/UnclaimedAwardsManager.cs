@@ -1,0 +1,4 @@
+public sealed class UnclaimedAwardsManager(SaveGame saveGame)
+{
+    public SaveGame SaveGame { get; } = saveGame;
+}

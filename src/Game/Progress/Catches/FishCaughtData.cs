@@ -1,0 +1,3 @@
+using Vantor.Saving;
+
+public sealed class FishCaughtData : ReflectionSerializable;

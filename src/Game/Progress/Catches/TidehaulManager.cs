@@ -1,0 +1,4 @@
+public sealed class TidehaulManager(SaveGame saveGame)
+{
+    public SaveGame SaveGame { get; } = saveGame;
+}

@@ -1,0 +1,4 @@
+public sealed class ChallengeManager(SaveGame saveGame)
+{
+    public SaveGame SaveGame { get; } = saveGame;
+}

@@ -1,0 +1,4 @@
+public sealed class PrestorManager(SaveGame saveGame)
+{
+    public SaveGame SaveGame { get; } = saveGame;
+}

@@ -1,0 +1,6 @@
+using Vantor.Saving;
+
+public sealed class DailySpinData : ReflectionSerializable
+{
+    public void Merge(DailySpinData other) { }
+}

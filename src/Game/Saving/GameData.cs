@@ -1,0 +1,53 @@
+using Vantor.Engine;
+using Vantor.Saving;
+
+/// Everything that the player did and owns, apart from what the ledger holds. The catalogue must be loaded before one is made or read.
+/// To save something new, add a field with `[Optional]` and set it in the constructor: saves from before will lack it.
+public sealed class GameData : GameDataBase
+{
+    const string FirstLocation = "lakeMinnetonkaSpot0";
+
+    public AchievementsData Achievements = new();
+    public LakeData Lakes = new();
+    public PlayerData Player = new();
+    public FishCaughtData Fish = new();
+
+    /// The active challenge of each location.
+    public Dictionary<string, ChallengeData> Challenges = new()
+    {
+        [FirstLocation] = new(VeveduZoz.Instance.Challenges.Get(ChallengeDatabase.FirstChallengeID)),
+    };
+
+    public List<UnclaimedAwardData> UnclaimedAwards = [];
+    public TeamPlayData TeamPlay = new();
+    public ScheduleData Schedule = new();
+    public EquipmentData Equipment = new();
+    [Optional] public bool Beta;
+    [Optional] public PlayAwardData? PlayAwards = new();
+    [Optional] public DailySpinData? DailySpin = new();
+    [Optional] public Dictionary<string, string> RemoteConfigEntries = [];
+    [Optional] public bool HasReceivedFreeSaltwaterGear;
+    [Optional] public byte[]? RemoteConfigHash;
+    [Optional] public bool OfferedFreeRemoteConfigTipSheetRecently;
+    [Optional] public string LastRemoteConfigEntryDialog = "";
+    [Optional] public string LastTutorialGuyMessage = "";
+
+    public override bool Validate()
+    {
+        if (Beta)
+        {
+            EngineLog.Write(LogLevel.Info, $"Failing validation because Beta={Beta}, and build has Beta={false}.");
+            return false;
+        }
+        PlayAwards ??= new();
+        DailySpin ??= new();
+        return base.Validate();
+    }
+
+    /// The winner of a conflict keeps its whole game. Only when the player chose it, the loser's tries at the pick-one prizes come along.
+    public void Merge(GameData other, bool manualResolution)
+    {
+        if (manualResolution && other.DailySpin != null)
+            (DailySpin ??= new()).Merge(other.DailySpin);
+    }
+}

@@ -1,0 +1,78 @@
+using Vantor.Saving;
+
+/// What is stored of a save game: five records, each with its bytes. Made from a save game it shares the records with it,
+/// so read `Bytes` of all of them before the game goes on.
+public sealed class MainData
+{
+    public SavedEntry<PreferencesData> Preferences { get; }
+    public SavedEntry<Metadata> Metadata { get; }
+    public SavedEntry<IdentityData> Identity { get; }
+    public SavedEntry<GameData> Game { get; }
+    public SavedEntry<MergedTransactionData> Transactions { get; }
+
+    public MainData(SaveGame game, Metadata metadata)
+    {
+        Preferences = new(game.PreferencesData);
+        Metadata = new(metadata);
+        Identity = new(game.Identity);
+        Game = new(game.GameData);
+        Transactions = new(game.Transactions);
+    }
+
+    public MainData(IReadOnlyDictionary<string, byte[]> entries)
+    {
+        Preferences = new(entries["PreferencesBytes"]);
+        Metadata = new(entries["MetaBytes"]);
+        Identity = new(entries["IdentityBytes"]);
+        Game = new(entries["GameBytes"]);
+        Transactions = new(entries["TransactionBytes"]);
+    }
+
+    /// The entries as the container names and orders them.
+    public IEnumerable<KeyValuePair<string, byte[]>> Entries =>
+    [
+        new("PreferencesBytes", Preferences.Bytes),
+        new("MetaBytes", Metadata.Bytes),
+        new("IdentityBytes", Identity.Bytes),
+        new("GameBytes", Game.Bytes),
+        new("TransactionBytes", Transactions.Bytes),
+    ];
+
+    /// Decodes what is still bytes, so that a damaged entry shows now and not in the middle of the game.
+    public void DeserializeAll(bool allowInconsistentData)
+    {
+        Metadata.Decode(allowInconsistentData);
+        Identity.Decode(allowInconsistentData);
+        Transactions.Decode(allowInconsistentData);
+        Game.Decode(allowInconsistentData);
+        Preferences.Decode(allowInconsistentData);
+    }
+
+    /// After a merge into the records: writes identity and ledger anew, and keeps the rest as it was read.
+    public void ClearBytesForMerge()
+    {
+        if (!Identity.HasRecord || !Transactions.HasRecord)
+            throw new InvalidOperationException("Clearing bytes will result in an invalid object without data or bytes for one of identity or transactions");
+        Identity.ForgetBytes();
+        Transactions.ForgetBytes();
+    }
+
+    /// The next readers get records that no game shares.
+    public void ClearDataForDiff()
+    {
+        if (!Identity.HasBytes || !Game.HasBytes || !Transactions.HasBytes || !Preferences.HasBytes)
+            throw new InvalidOperationException("Clearing data will result in an invalid object without data or bytes for one of identity, game, transactions or preferences");
+        Identity.ForgetRecord();
+        Game.ForgetRecord();
+        Transactions.ForgetRecord();
+        Preferences.ForgetRecord();
+    }
+
+    /// Whether saving this after the other would store nothing new.
+    public bool DataIdenticalExceptMetadata(MainData? other) =>
+        other != null
+        && Identity.Bytes.AsSpan().SequenceEqual(other.Identity.Bytes)
+        && Game.Bytes.AsSpan().SequenceEqual(other.Game.Bytes)
+        && Transactions.Bytes.AsSpan().SequenceEqual(other.Transactions.Bytes)
+        && Preferences.Bytes.AsSpan().SequenceEqual(other.Preferences.Bytes);
+}

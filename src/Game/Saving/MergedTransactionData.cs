@@ -1,0 +1,4 @@
+using Vantor.Saving;
+
+[SerializationInclusionStrategy(InclusionStrategyLevel.None, InclusionStrategyLevel.None)]
+public sealed class MergedTransactionData : MergedTransactionDataBase;

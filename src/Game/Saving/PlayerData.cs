@@ -1,0 +1,43 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Who the player is and how far they came.
+public sealed class PlayerData : ReflectionSerializable
+{
+    public enum PlayerCharacterType { Undefined, HumanMale, HumanFemale }
+    public enum PlayerSkinColor { Undefined = -1, White, Purple, Green, Orange }
+
+    public const string DefaultPlayerName = "";
+
+    /// Reputation points.
+    public SecureValue Prestor = 0;
+    public SecureValue LastLevelUpAwarded = 0;
+    public SecureValue LastLevelUpDisplayed = 0;
+    public SecureValue RenameCount = 0;
+    public bool UserFunnelFinished;
+    [Optional] public bool ReportedLevelTen;
+    [Optional] public bool ReportedFirstMonth;
+    [Optional] public bool ReportedSecondPurchase;
+    [Optional] public int LastReportedTournamentPoints;
+    public Dictionary<string, SecureValue> LakeTournamentPoints = [];
+    public int TournamentsEntered;
+    public int TournamentsPlaced;
+    public int TournamentsWon;
+
+    /// Where a prize is sent.
+    [Optional] public string? TournamentName;
+    [Optional] public string? TournamentEmail;
+    [Optional] public string? TournamentCountry;
+    [Optional] public int ChallengesCompleted;
+    [TrivialValue("")] public string PlayerName = DefaultPlayerName;
+    public PlayerCharacterType Character;
+    public PlayerSkinColor SkinColor;
+    public int TotalLeaderboardScoresSubmitted;
+
+    public int Level => PrestorCalculator.LevelForPrestor(Prestor);
+
+    /// Of all lakes together when none is named.
+    public int GetLakeTournamentPoints(string? lakeID) =>
+        string.IsNullOrEmpty(lakeID) ? LakeTournamentPoints.Values.Sum(points => points)
+        : LakeTournamentPoints.TryGetValue(lakeID, out var points) ? points : 0;
+}

@@ -1,0 +1,136 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+/// One player's game: its records, and a manager for each part of it.
+///
+/// To add a record: give `GameData` a field (its comment says how); the class derives from `ReflectionSerializable` and needs
+/// nothing more, every field is saved under its own name.
+/// To add a manager: a member here, constructed with this save game, in `SaveGame(…)` at its place in the order. Managers hold no
+/// data of their own that must survive: what they keep lives in a record. If it must know when the game becomes current, stops
+/// being so, or is about to be saved, call it in `BecomeCurrentGame`, `ResignCurrentGame` or `WillSaveForPause`.
+public sealed class SaveGame : ISaveGameBase
+{
+    public IdentityData Identity { get; }
+    public GameData GameData { get; }
+    public MergedTransactionData Transactions { get; }
+    public PreferencesData PreferencesData { get; }
+
+    public HalvikPromoCodeRedeemer PromoCodes { get; }
+    public CurrencyManager Currency { get; }
+    public ExpirablesManager Expirables { get; }
+    public InventoryManager Inventory { get; }
+
+    public Prefs Prefs { get; }
+    public TeamPlay TeamPlay { get; }
+    public TutorialManager Tutorials { get; }
+    public GameAchievements Achievements { get; }
+    public LakeStatusManager Lakes { get; }
+    public ChallengeManager Challenges { get; }
+    public UnclaimedAwardsManager UnclaimedAwards { get; }
+    public ScheduleManager Schedule { get; }
+    public PrestorManager Prestor { get; }
+    public PlayAwardManager PlayAwards { get; }
+    public TidehaulManager Tidehaul { get; }
+
+    /// What was last loaded or stored; null for a game that never was.
+    public MainData? LastSaveData { get; set; }
+
+    /// Set while the player's own choice between two saves is carried out.
+    public bool ManualResolutionMerge { get; private set; }
+
+    GameDataBase ISaveGameBase.GameDataBase => GameData;
+    MergedTransactionDataBase ISaveGameBase.TransactionsBase => Transactions;
+    PromoCodeRedeemer ISaveGameBase.PromoCodesBase => PromoCodes;
+
+    public SaveGame(MainData data) : this(data.Game.Record, data.Preferences.Record, data.Identity.Record, data.Transactions.Record) =>
+        LastSaveData = data;
+
+    public SaveGame(GameData game, PreferencesData prefs, IdentityData ids, MergedTransactionData transactions)
+    {
+        (GameData, PreferencesData, Identity, Transactions) = (game, prefs, ids, transactions);
+        PromoCodes = new() { SaveGame = this };
+        Currency = new(this);
+        Expirables = new(this);
+        Inventory = new(this);
+
+        Prefs = new(this);
+        TeamPlay = new(this);
+        Tutorials = new(this);
+        Achievements = new(this);
+        Lakes = new(this);
+        Challenges = new(this);
+        UnclaimedAwards = new(this);
+        Schedule = new(this);
+        Prestor = new(this);
+        PlayAwards = new(this);
+        Tidehaul = new(this);
+    }
+
+    /// A player's first moment.
+    public static SaveGame CreateNew() => new(new(), new(), new(), new());
+
+    /// The save game that an expression is about.
+    public static SaveGame? SaveGameFromContext(EvaluatorVariables? context) => (SaveGame?)context.GetSaveGame();
+
+    public void AddToContext(EvaluatorVariables context) => context.SetContextValue(SaveGameExtensions.ContextKey, this);
+
+    public void BecomeCurrentGame()
+    {
+        Transactions.BecomeCurrentGame(this);
+        PromoCodes.BecomeCurrentGame();
+        Currency.BecomeCurrentGame();
+        Schedule.BecomeCurrentGame();
+        Prefs.BecomeCurrentGame();
+        Tutorials.BecomeCurrentGame();
+    }
+
+    public void ResignCurrentGame()
+    {
+        Transactions.ResignCurrentGame();
+        PromoCodes.ResignCurrentGame();
+        Currency.ResignCurrentGame();
+        Achievements.ResignCurrentGame();
+        Schedule.ResignCurrentGame();
+        Tutorials.ResignCurrentGame();
+    }
+
+    public void WillSaveForPause()
+    {
+        Schedule.WillSaveForPause();
+        PlayAwards.WillSaveForPause();
+    }
+
+    public void PrepareForMerge(bool manualResolution) => ManualResolutionMerge = manualResolution;
+    public void FinishMerge() => ManualResolutionMerge = false;
+
+    /// Takes the other save's ledger, and its account when this one has none. What the player did stays as it is here.
+    public void Merge(SaveGame other) => Merge(other.Identity, other.Transactions, other.GameData);
+    public void Merge(MainData other) => Merge(other.Identity.Record, other.Transactions.Record, other.Game.Record);
+
+    void Merge(IdentityData identity, MergedTransactionData transactions, GameData game)
+    {
+        if (string.IsNullOrEmpty(Identity.ID))
+            (Identity.ID, Identity.IdentityName, Identity.Provider) = (identity.ID, identity.IdentityName, identity.Provider);
+        Transactions.Merge(transactions);
+        GameData.Merge(game, ManualResolutionMerge);
+    }
+
+    /// Whether there is anything worth keeping. Until the first real outing there never is.
+    public bool HasNontrivialData() =>
+        Tutorials.HasSeenTutorial(Tutorial.ToFirstGame)
+        && (Transactions.HasNontrivialData() || GameData.HasNontrivialData() || PreferencesData.HasNontrivialData());
+
+    public bool Validate() => GameData.Validate() && Transactions.Validate() && PreferencesData.Validate();
+
+    /// This is the newer side.
+    public void CollectDifferences(SaveGame original, List<Difference> differences, CollectDifferencesContext context)
+    {
+        context.SaveGame = this;
+        GameData.CollectDifferences(original.GameData, differences, "Game", context);
+        Difference.AddNewIfDifferent(differences, "Identity", "ID", original.Identity.ID, Identity.ID);
+        Difference.AddNewIfDifferent(differences, "Identity", "IdentityName", original.Identity.IdentityName, Identity.IdentityName);
+        Difference.AddNewIfDifferent(differences, "Identity", "Provider", original.Identity.Provider, Identity.Provider);
+        Transactions.CollectDifferences(original.Transactions, differences, "Transactions", context);
+        PreferencesData.CollectDifferences(original.PreferencesData, differences, "Preferences");
+    }
+}

@@ -1,0 +1,2 @@
+/// One outing on the water.
+public abstract class Game;

@@ -1,0 +1,4 @@
+public sealed class TeamPlay(SaveGame saveGame)
+{
+    public SaveGame SaveGame { get; } = saveGame;
+}

@@ -1,0 +1,6 @@
+using Vantor.Saving;
+
+public sealed class TeamPlayData : ReflectionSerializable
+{
+    public ulong PlayerID;
+}

@@ -1,0 +1,74 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Which tutorials a player has seen, and the one on screen.
+public sealed class TutorialManager(SaveGame saveGame)
+{
+    public SaveGame SaveGame { get; } = saveGame;
+
+    /// The outing on the water, from when its scene has loaded.
+    public Game? CurrentGame { get; private set; }
+
+    public SceneObject? ActiveTutorial => null;
+
+    public void StartGame(Game game) => CurrentGame = game;
+
+    public void EndGame(Game game)
+    {
+        if (CurrentGame == game)
+            CurrentGame = null;
+    }
+
+    public bool HasSeenTutorial(Tutorial tutorial) => BitSetUtil.IsBitSet(SaveGame.PreferencesData.ShownTutorials, (int)tutorial);
+
+    /// Whether this changed anything.
+    public bool SetHasSeenTutorial(Tutorial tutorial, bool seen)
+    {
+        if (HasSeenTutorial(tutorial) == seen)
+            return false;
+        var preferences = SaveGame.PreferencesData;
+        preferences.ShownTutorials = BitSetUtil.SetBit(preferences.ShownTutorials, (int)tutorial, seen, PreferencesData.TutorialSetLength);
+        return true;
+    }
+
+    public bool TutorialLakeFinished() => HasSeenTutorial(Tutorial.FishingPartTwo) || HasSeenTutorial(Tutorial.ClaimDialog);
+    public bool HasSeenJiggingExplanationTutorial() => HasSeenTutorial(Tutorial.Jigging) || HasSeenTutorial(Tutorial.RescueJigPattern);
+
+    public void MarkAllFTUEViewed()
+    {
+        Mark(Tutorial.FishingPartTwo, Tutorial.LevelUp, Tutorial.HowToShop, Tutorial.ToFirstGame, Tutorial.UseLure, Tutorial.ReplayReminder,
+            Tutorial.SecondJigPattern, Tutorial.ChallengeCompleted, Tutorial.AimCast, Tutorial.Jigging);
+        SetHasSeenTutorial(Tutorial.Tournaments, SaveGame.GameData.TeamPlay.PlayerID != 0);
+    }
+
+    public void MarkEarlyTutorialsViewed()
+    {
+        for (var tutorial = Tutorial.Fishing; tutorial <= Tutorial.ExplainFunds; tutorial++)
+            Mark(tutorial);
+        Mark(Tutorial.AimCast, Tutorial.Jigging);
+    }
+
+    public void MarkRescueTutorialsViewed() =>
+        Mark(Tutorial.RescueJigPattern, Tutorial.RescueEnterTournament, Tutorial.RescueBuyLure, Tutorial.RescueUpgradeRodReel, Tutorial.RescueHotspot, Tutorial.ShortRod);
+
+    void Mark(params ReadOnlySpan<Tutorial> tutorials)
+    {
+        foreach (var tutorial in tutorials)
+            SetHasSeenTutorial(tutorial, true);
+    }
+
+    public void Step(TutorialStep step, object? context = null) { }
+
+    public bool IsActiveTutorial(string name) => ActiveTutorial.Exists() && ActiveTutorial.Name == name;
+
+    /// A player from before the second part of the first outing has done it all; everybody else is told what came with it.
+    public void BecomeCurrentGame()
+    {
+        if (HasSeenTutorial(Tutorial.ClaimDialog) && !HasSeenTutorial(Tutorial.FishingPartTwo))
+            MarkAllFTUEViewed();
+        else
+            SetHasSeenTutorial(Tutorial.ReturningUser1_4, true);
+    }
+
+    public void ResignCurrentGame() { }
+}
