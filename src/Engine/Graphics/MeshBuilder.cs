@@ -192,7 +192,23 @@ public sealed class MeshBuilder
     }
 
     /// The finished mesh; equal corners are shared.
-    public MeshData Build()
+    public MeshData Build() => Share(corners);
+
+    /// The mesh cut into parts that can be left out when nobody looks at them. `part` names the part that a point belongs to.
+    public List<MeshData> BuildParts(Func<Vector3, int> part)
+    {
+        var parts = new SortedDictionary<int, List<Vertex>>();
+        for (var i = 0; i + 2 < corners.Count; i += 3)
+        {
+            var key = part((corners[i].Position + corners[i + 1].Position + corners[i + 2].Position) / 3);
+            if (!parts.TryGetValue(key, out var members))
+                parts[key] = members = [];
+            members.AddRange([corners[i], corners[i + 1], corners[i + 2]]);
+        }
+        return [.. parts.Values.AsParallel().AsOrdered().Select(Share)];
+    }
+
+    static MeshData Share(List<Vertex> corners)
     {
         var known = new Dictionary<Vertex, int>(corners.Count);
         var vertices = new List<Vertex>(corners.Count / 2);

@@ -7,12 +7,21 @@ public enum DrawQueue { Solid, Sky, Water, Transparent, Overlay }
 
 /// For what a renderer is being drawn; a set of them says in which pictures it appears.
 [Flags]
-public enum DrawPass { Picture = 1, Reflection = 2, Shadow = 4 }
+public enum DrawPass
+{
+    Picture = 1,
+    Reflection = 2,
+    Shadow = 4,
+    /// The picture of an eye under water.
+    Below = 8,
+}
 
 /// Something visible on a scene object.
 public abstract class Renderer : Component
 {
     static readonly List<Renderer> Running = [];
+
+    static Renderer() => FreshStart.Add(Running.Clear);
 
     internal static List<Renderer> All => Running;
 
@@ -21,7 +30,11 @@ public abstract class Renderer : Component
     /// Sorts within the queue before distance does; smaller is drawn earlier.
     public int Order { get; set; }
 
-    public DrawPass Passes { get; set; } = DrawPass.Picture | DrawPass.Reflection;
+    public DrawPass Passes { get; set; } = DrawPass.Picture | DrawPass.Below | DrawPass.Reflection;
+
+    /// Scenery on one side of the water is switched off as a whole while the eye is on the other side. This keeps it
+    /// known all the same: just at the surface one sees both.
+    public bool StaysKnown { get; init; }
 
     /// Seen by a camera in the last frame.
     public bool IsVisible { get; internal set; }
@@ -31,13 +44,25 @@ public abstract class Renderer : Component
 
     protected internal abstract void Draw(View view, DrawPass pass);
 
-    protected override void OnEnable() => Running.Add(this);
+    bool isKnown;
+
+    protected override void OnEnable()
+    {
+        if (!isKnown)
+            Running.Add(this);
+        isKnown = true;
+    }
 
     protected override void OnDisable()
     {
-        Running.Remove(this);
         IsVisible = false;
+        if (StaysKnown)
+            return;
+        Running.Remove(this);
+        isKnown = false;
     }
+
+    internal static void ForgetDestroyed() => Running.RemoveAll(static renderer => renderer.IsDestroyed);
 }
 
 /// A shader with its state and its own values for the shader's uniforms.

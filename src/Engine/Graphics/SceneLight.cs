@@ -13,7 +13,7 @@ public static class SceneLight
     struct Block
     {
         public Vector4 SunDirection, SunColour, SkyLight, SideLight, GroundLight, FogColour, FogSunColour, Mist, Wind;
-        public Vector4 WaterDeep, WaterMiddle, WaterLit;
+        public Vector4 WaterDeep, WaterMiddle, WaterLit, WaterSun;
         public Matrix4x4 WorldToShadow;
     }
 
@@ -114,6 +114,8 @@ public static class SceneLight
             WaterDeep = new Vector4(WaterDeep, WaterDensity),
             WaterMiddle = new Vector4(WaterMiddle, Caustics),
             WaterLit = new Vector4(WaterLit, WaterLevel ?? -1e6f),
+            // Water bends the light downwards.
+            WaterSun = new Vector4(Vector3.Normalize(new Vector3(SunDirection.X * .75f, MathF.Sqrt(MathF.Max(0, 1 - .5625f * (1 - SunDirection.Y * SunDirection.Y))), SunDirection.Z * .75f)), 0),
             WorldToShadow = WorldToShadow,
         });
     }

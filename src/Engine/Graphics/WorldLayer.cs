@@ -61,6 +61,7 @@ public sealed class WorldLayer : IFrameLayer
         Gpu.StartCounting();
         Gpu.Begin();
         SceneLight.Send();
+        Renderer.ForgetDestroyed();
         foreach (var renderer in CollectionsMarshal.AsSpan(Renderer.All))
             renderer.IsVisible = false;
         for (var i = 0; i < Camera.All.Count; i++)
@@ -99,7 +100,7 @@ public sealed class WorldLayer : IFrameLayer
             Gpu.Clear(camera.BackgroundColour);
         else if (camera.ClearMode == ClearMode.DepthOnly)
             Gpu.Clear(null);
-        DrawWorld(view, DrawPass.Picture);
+        DrawWorld(view, view.Position.Y < SceneLight.WaterLevel ? DrawPass.Below : DrawPass.Picture);
 
         for (var i = 0; i < effects.Count; i++)
             if (effects[i].ChangesPicture)
@@ -144,7 +145,7 @@ public sealed class WorldLayer : IFrameLayer
             var bounds = renderer.Bounds;
             if (!view.Sees(bounds))
                 continue;
-            if (pass == DrawPass.Picture)
+            if ((pass & (DrawPass.Picture | DrawPass.Below)) != 0)
                 renderer.IsVisible = true;
             keys[count] = Key(renderer, Vector3.Distance(bounds.Centre, view.Position));
             drawn[count++] = renderer;

@@ -20,6 +20,7 @@ layout(std140) uniform Scene {
     vec4 waterDeep;    // looking down; w: density per metre
     vec4 waterMiddle;  // looking ahead; w: strength of the light net
     vec4 waterLit;     // looking up; w: level of the surface
+    vec4 waterSun;     // towards the sun as it is seen from below the surface
     mat4 worldToShadow;
 };
 
@@ -47,7 +48,7 @@ vec3 ambientLight(vec3 normal) {
 vec3 openWater(vec3 way) {
     vec3 c = mix(waterDeep.rgb, waterMiddle.rgb, smoothstep(-0.50, 0.12, way.y));
     c = mix(c, waterLit.rgb, smoothstep(0.02, 0.60, way.y));
-    float s = max(dot(way, sunDirection.xyz), 0.0);
+    float s = max(dot(way, waterSun.xyz), 0.0);
     float s3 = s * s * s;
     return c + waterLit.rgb * vec3(0.95, 0.80, 0.58) * (s3 * 0.12 + s3 * s3 * s3 * s3 * 0.34);
 }
@@ -69,13 +70,13 @@ vec4 airTo(vec3 point) {
 }
 
 #ifdef FRAGMENT
-#ifdef UNDER_WATER
 uniform sampler2D ripples; // slopes of small waves, tiling
+#ifdef UNDER_WATER
 
 // The bright net that waves draw on whatever lies below them, 0 to 1.
 float lightNet(vec3 point) {
     float time = eye.w;
-    vec2 p = point.xz - point.y * sunDirection.xz * 0.8;
+    vec2 p = point.xz - point.y * waterSun.xz;
     vec2 a = texture(ripples, p * 0.10 + time * 0.010).xy - 0.5;
     vec2 b = texture(ripples, p * 0.13 + a * 0.20 - time * 0.013).xy - 0.5;
     float net = smoothstep(0.17, 0.0, abs(b.x + a.y * 0.8));
@@ -85,8 +86,8 @@ float lightNet(vec3 point) {
 // Light on a surface below the water.
 vec3 lightBelow(vec3 point, vec3 normal, float open) {
     float up = normal.y * 0.5 + 0.5;
-    float down = max(dot(normal, sunDirection.xyz), 0.0);
-    float deep = exp(min(point.y - waterLit.w, 0.0) * 0.045);
+    float down = max(dot(normal, waterSun.xyz), 0.0);
+    float deep = exp(min(point.y - waterLit.w, 0.0) * 0.028);
     vec3 white = mix(waterLit.rgb, vec3(1.0, 0.96, 0.78), 0.45);
     float far = length(point - eye.xyz);
     vec3 light = mix(waterDeep.rgb * 0.75, white * 0.72, up * up) + white * down * 0.5 * open

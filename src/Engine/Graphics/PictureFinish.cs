@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Graphics;
+
+/// Finishes a camera's picture: smooth edges, contrast, a tint for shadows and lights, and darker corners.
+public sealed class PictureFinish : CameraEffect
+{
+    static readonly ShaderProgram Shader = new("finish");
+    readonly Sampler picture = Shader.Sampler("picture");
+    readonly Uniform<Vector4> grade = Shader.Uniform<Vector4>("grade");
+    readonly Uniform<Vector3> shadows = Shader.Uniform<Vector3>("shadowTint"), lights = Shader.Uniform<Vector3>("lightTint");
+
+    public float Contrast { get; set; } = .32f;
+    public float Saturation { get; set; } = 1.10f;
+    public float Corners { get; set; } = .42f;
+
+    /// Added to the dark and to the bright parts.
+    public Vector3 ShadowTint { get; set; }
+    public Vector3 LightTint { get; set; }
+
+    public override int Order => 1000;
+    protected internal override bool ChangesPicture => true;
+
+    protected internal override void ChangePicture(View view, RenderTarget source)
+    {
+        grade.Value = new Vector4(Contrast, Saturation, Corners, 0);
+        (shadows.Value, lights.Value) = (ShadowTint, LightTint);
+        picture.Texture = source.Colour;
+        Gpu.SetState(RenderState.Screen);
+        Gpu.DrawScreen(Shader);
+    }
+}

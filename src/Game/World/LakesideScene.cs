@@ -1,0 +1,62 @@
+using System.Collections;
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// A place alone, without fishing. Keys: Right and Left another place · W weather · C clear or murky · H hour ·
+/// D dive and surface · A and S look around · Q quality.
+public static class LakesideScene
+{
+    static int next;
+
+    public static IEnumerator Build(Scene scene)
+    {
+        var places = LakePlaces.All.Values.ToArray();
+        var place = places[(next % places.Length + places.Length) % places.Length];
+        scene.Add(new SceneObject("Guide", new Guide()));
+        return LakeWorld.Build(scene, place);
+    }
+
+    sealed class Guide : Component
+    {
+        LakeWorld lake = null!;
+        Vector3 home;
+        Quaternion aim;
+        float turn, depth, wantedDepth;
+
+        protected override void OnStart()
+        {
+            lake = Scenes.FindAll<LakeWorld>().First();
+            (home, aim) = (lake.Camera3D.Transform.Position, lake.Camera3D.Transform.Rotation);
+        }
+
+        protected override void OnUpdate()
+        {
+            if (Keys.WentDown(Key.Right) || Keys.WentDown(Key.Left))
+            {
+                next += Keys.WentDown(Key.Right) ? 1 : -1;
+                Scenes.Load("Lakeside");
+            }
+            if (Keys.WentDown(Key.W))
+                lake.Weather = (WeatherType)(((int)lake.Weather + 1) % 3);
+            if (Keys.WentDown(Key.C))
+                lake.Water = 1 - lake.Water;
+            if (Keys.WentDown(Key.H))
+                lake.Hour = (Hour)(((int)lake.Hour + 1) % 3);
+            if (Keys.WentDown(Key.D))
+                wantedDepth = wantedDepth > 0 ? 0 : 1;
+            turn += ((Keys.IsHeld(Key.S) ? 1 : 0) - (Keys.IsHeld(Key.A) ? 1 : 0)) * 40 * Clock.DeltaTime;
+            depth = Maths.MoveTowards(depth, wantedDepth, Clock.DeltaTime / 3);
+            Place(Maths.SmoothStep(0, 1, depth));
+        }
+
+        /// From the boat over the water and down to where lures are worked.
+        void Place(float down)
+        {
+            var camera = lake.Camera3D.Transform;
+            Vector3 deep = new(2, -5.6f, 15), focus = new(3, -6.3f, 24);
+            camera.Position = Maths.Bezier(home, new Vector3(1.5f, 2.2f, 14), deep, down);
+            camera.Rotation = Maths.Yaw(turn) * Quaternion.Slerp(aim, Maths.LookRotation(focus - deep), down);
+        }
+    }
+}

@@ -1,0 +1,137 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Vantor.Engine.Graphics;
+
+/// Models the ground of a place in squares, finer along the shore.
+sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3> trees)
+{
+    const float Cell = 2.5f;
+    const int ChunkCells = 11;
+    const int Chunks = (int)(2 * LakeGround.Half / (Cell * ChunkCells));
+
+    /// What one sees from above the water, and what one sees below it.
+    public (List<MeshData> Land, List<MeshData> Bed) Build()
+    {
+        var (land, bed) = (new ConcurrentDictionary<int, MeshData>(), new ConcurrentDictionary<int, MeshData>());
+        Parallel.For(0, Chunks * Chunks, at =>
+        {
+            var (above, below) = (new Patch(this), new Patch(this));
+            for (var i = 0; i < ChunkCells; i++)
+                for (var j = 0; j < ChunkCells; j++)
+                    AddCell(at % Chunks * ChunkCells + i, at / Chunks * ChunkCells + j, above, below);
+            if (above.Finish() is { } upper)
+                land[at] = upper;
+            if (below.Finish() is { } lower)
+                bed[at] = lower;
+        });
+        return ([.. land.OrderBy(pair => pair.Key).Select(pair => pair.Value)], [.. bed.OrderBy(pair => pair.Key).Select(pair => pair.Value)]);
+    }
+
+    void AddCell(int i, int j, Patch above, Patch below)
+    {
+        var corner = LakeGround.Centre - new Vector2(LakeGround.Half) + new Vector2(i, j) * Cell;
+        Span<float> shore = stackalloc float[4];
+        var (low, high, nearest) = (float.MaxValue, float.MinValue, float.MaxValue);
+        for (var k = 0; k < 4; k++)
+        {
+            shore[k] = ground.ToShore(corner.X + k % 2 * Cell, corner.Y + k / 2 * Cell);
+            (low, high, nearest) = (MathF.Min(low, shore[k]), MathF.Max(high, shore[k]), MathF.Min(nearest, MathF.Abs(shore[k])));
+        }
+        var parts = nearest < 3.6f ? 3 : 1;
+        if (high > -4.5f)
+            above.Add(corner, parts);
+        if (low < 1 && corner.LengthSquared() < 75 * 75)
+            below.Add(corner, parts);
+    }
+
+    /// Heights between the corners of a coarse cell: where fine and coarse cells meet there must be no gap.
+    float HeightAt(Vector2 at, float toShore)
+    {
+        var exact = ground.HeightAt(at.X, at.Y, toShore);
+        var fine = 1 - Noise.Step(1.1f, 1.9f, MathF.Abs(toShore));
+        if (fine >= 1)
+            return exact;
+        var cell = (at - LakeGround.Centre + new Vector2(LakeGround.Half)) / Cell;
+        var low = new Vector2(MathF.Floor(cell.X + 1e-3f), MathF.Floor(cell.Y + 1e-3f));
+        var (u, v) = (Math.Clamp(cell.X - low.X, 0, 1), Math.Clamp(cell.Y - low.Y, 0, 1));
+        if (u < 2e-3f && v < 2e-3f)
+            return exact;
+        low = low * Cell + LakeGround.Centre - new Vector2(LakeGround.Half);
+        var flat = float.Lerp(
+            float.Lerp(ground.HeightAt(low.X, low.Y), ground.HeightAt(low.X + Cell, low.Y), u),
+            float.Lerp(ground.HeightAt(low.X, low.Y + Cell), ground.HeightAt(low.X + Cell, low.Y + Cell), u), v);
+        return float.Lerp(flat, exact, fine);
+    }
+
+    Vector3 ColourAt(Vector2 at, float height, float toShore)
+    {
+        var soil = place.Soil;
+        var spots = Noise.Fractal(at.X * .35f, at.Y * .35f, 21, 3);
+        var colour = Vector3.Lerp(soil[2], soil[3], Math.Clamp(spots * 1.5f - .25f, 0, 1));
+        colour = Vector3.Lerp(colour, soil[4], Noise.Step(3, 11, toShore + spots * 4));
+        var beach = place.Land.BeachWidth;
+        colour = Vector3.Lerp(soil[0], colour, Noise.Step(beach * .25f, beach * .85f, toShore + spots * 1.2f - .4f));
+        colour = Vector3.Lerp(soil[1], colour, Noise.Step(-.5f, .25f, toShore));
+        if (soil.Length > 5)
+            colour = Vector3.Lerp(colour, soil[5], Noise.Step(.645f, .665f, Noise.Fractal(at.X * .09f + 8, at.Y * .09f, 33, 3) + .016f * MathF.Max(0, height - 9) - .004f * MathF.Max(0, 9 - height)) * Noise.Step(2.5f, 4, toShore));
+        if (toShore < -.5f)
+        {
+            var sand = Vector3.Lerp(soil[1] * .9f, soil[0], Noise.Step(.25f, .7f, Noise.Fractal(at.X * .8f, at.Y * .8f, 31, 4)));
+            return Vector3.Lerp(colour, sand, Noise.Step(-.8f, -2.5f, toShore));
+        }
+        return colour * ShadeOfTrees(at);
+    }
+
+    float ShadeOfTrees(Vector2 at)
+    {
+        var light = 1f;
+        foreach (var tree in trees)
+        {
+            var (dx, dz) = (at.X - tree.X, at.Y - tree.Z);
+            var far = dx * dx + dz * dz;
+            if (far < tree.Y * tree.Y * .18f)
+                light *= 1 - .45f * MathF.Exp(-far / (tree.Y * tree.Y * .045f));
+        }
+        return MathF.Max(light, .45f);
+    }
+
+    /// A growing mesh in which neighbouring triangles share their corners.
+    sealed class Patch(LandMesh land)
+    {
+        readonly Dictionary<(int, int), int> known = [];
+        readonly List<Vertex> vertices = [];
+        readonly List<int> indices = [];
+
+        public void Add(Vector2 corner, int parts)
+        {
+            var step = Cell / parts;
+            for (var i = 0; i < parts; i++)
+                for (var j = 0; j < parts; j++)
+                {
+                    var at = corner + new Vector2(i, j) * step;
+                    var (a, b, c, d) = (Corner(at), Corner(at + new Vector2(step, 0)), Corner(at + new Vector2(step)), Corner(at + new Vector2(0, step)));
+                    indices.AddRange([a, c, b, a, d, c]);
+                }
+        }
+
+        public MeshData? Finish() => indices.Count == 0 ? null : new MeshData([.. vertices], [.. indices]);
+
+        int Corner(Vector2 at)
+        {
+            var key = ((int)MathF.Round(at.X * 100), (int)MathF.Round(at.Y * 100));
+            if (known.TryGetValue(key, out var index))
+                return index;
+            const float e = .6f;
+            var ground = land.ground;
+            var toShore = ground.ToShore(at.X, at.Y);
+            var height = land.HeightAt(at, toShore);
+            var normal = Vector3.Normalize(new Vector3(
+                ground.HeightAt(at.X - e, at.Y) - ground.HeightAt(at.X + e, at.Y), 2 * e,
+                ground.HeightAt(at.X, at.Y - e) - ground.HeightAt(at.X, at.Y + e)));
+            vertices.Add(new Vertex(new Vector3(at.X, height, at.Y), normal, default, default, Rgba.From(land.ColourAt(at, height, toShore))));
+            return known[key] = vertices.Count - 1;
+        }
+    }
+
+    readonly LakeGround ground = ground;
+}

@@ -1,0 +1,45 @@
+/// Smooth random fields that are the same on every run.
+public static class Noise
+{
+    /// 0..1 for whole numbers.
+    public static float Hash(int x, int y, int seed = 0)
+    {
+        var h = (uint)(x * 374761393 + y * 668265263 + seed * 974634777);
+        h = (h ^ (h >> 13)) * 1274126177u;
+        h ^= h >> 16;
+        return (h & 0xffffff) / 16777216f;
+    }
+
+    /// Soft hills between 0 and 1, one to a unit. With a period the field repeats after that many units.
+    public static float Smooth(float x, float y, int seed = 0, int period = 0)
+    {
+        var (xi, yi) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+        var (fx, fy) = (x - xi, y - yi);
+        fx = fx * fx * (3 - 2 * fx);
+        fy = fy * fy * (3 - 2 * fy);
+        var (x0, x1, y0, y1) = (Wrap(xi), Wrap(xi + 1), Wrap(yi), Wrap(yi + 1));
+        var (a, b, c, d) = (Hash(x0, y0, seed), Hash(x1, y0, seed), Hash(x0, y1, seed), Hash(x1, y1, seed));
+        return a + (b - a) * fx + (c - a) * fy + (a - b - c + d) * fx * fy;
+
+        int Wrap(int at) => period > 0 ? (at % period + period) % period : at;
+    }
+
+    /// Hills upon hills; about 0.45 in the middle.
+    public static float Fractal(float x, float y, int seed = 0, int octaves = 4)
+    {
+        float sum = 0, part = .5f;
+        for (var i = 0; i < octaves; i++)
+        {
+            sum += part * Smooth(x, y, seed + i);
+            (x, y, part) = (x * 2.03f, y * 2.03f, part * .5f);
+        }
+        return sum;
+    }
+
+    /// 0 below the first edge, 1 above the second, eased between.
+    public static float Step(float from, float to, float value)
+    {
+        value = Math.Clamp((value - from) / (to - from), 0, 1);
+        return value * value * (3 - 2 * value);
+    }
+}

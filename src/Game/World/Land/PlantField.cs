@@ -1,0 +1,145 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// All plants of one kind and shape at a place, drawn in two calls: near ones finely, far ones plainly.
+sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] plants) : Renderer
+{
+    static readonly ShaderProgram Standing = new("scenery", "INSTANCED"), Floating = new("scenery", "INSTANCED", "AFLOAT"), Mirrored = new("scenery", "INSTANCED", "MIRRORED"),
+        OnFloor = new("scenery", "INSTANCED", "CAUSTICS");
+
+    readonly Vector4[] balls = Array.ConvertAll(plants, plant => BallOf(plant, kind));
+    readonly byte[] shown = new byte[plants.Length];
+    readonly Instance[] nearOnes = new Instance[plants.Length], farOnes = new Instance[plants.Length], mirroredOnes = kind.Mirrored ? new Instance[plants.Length] : [];
+    readonly InstanceBuffer nearBuffer = new(), farBuffer = new(), mirroredBuffer = new();
+    readonly Sphere bounds = Around(plants, kind);
+    Vector3 sortedFrom = new(float.MaxValue);
+    int lastNear, lastFar;
+    long lastSet;
+
+    /// Smaller shows fine models only closer to the eye.
+    public static float Detail { get; set; } = 1;
+
+    public override Sphere Bounds => bounds;
+
+    static Vector4 BallOf(in Instance plant, PlantKind kind)
+    {
+        var m = plant.ToWorld;
+        var (height, width) = (m.M22, new Vector3(m.M11, m.M12, m.M13).Length());
+        return new Vector4(m.M41, m.M42 + height * kind.Height * .5f, m.M43, MathF.Max(height * kind.Height * .55f, width * .8f));
+    }
+
+    static Sphere Around(Instance[] plants, PlantKind kind)
+    {
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var plant in plants)
+        {
+            var ball = BallOf(plant, kind);
+            var (centre, radius) = (new Vector3(ball.X, ball.Y, ball.Z), new Vector3(ball.W));
+            (min, max) = (Vector3.Min(min, centre - radius), Vector3.Max(max, centre + radius));
+        }
+        return new Sphere((min + max) / 2, Vector3.Distance(min, max) / 2);
+    }
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        if (pass == DrawPass.Reflection)
+            DrawMirrored(view);
+        else
+            DrawSeen(view);
+    }
+
+    void DrawSeen(View view)
+    {
+        Sort(view.Position);
+        // A plant changes its shape only when its distance is well past the border, so that it does not flicker.
+        var border = kind.Near * Detail;
+        var (finer, middle, plainer, sight) = (border * border * .56f, border * border, border * border * 1.69f, kind.Sight * kind.Sight);
+        var (nearCount, farCount, set) = (0, 0, 17L);
+        for (var i = 0; i < balls.Length; i++)
+        {
+            var ball = balls[i];
+            var centre = new Vector3(ball.X, ball.Y, ball.Z);
+            var distance = Vector3.DistanceSquared(centre, view.Position);
+            if (distance > sight)
+                break;
+            if (!view.Sees(new Sphere(centre, ball.W)))
+            {
+                shown[i] = 0;
+                continue;
+            }
+            shown[i] = shown[i] switch
+            {
+                0 => distance < middle ? (byte)1 : (byte)2,
+                2 when distance < finer => 1,
+                1 when distance > plainer => 2,
+                var same => same,
+            };
+            if (shown[i] == 1)
+                nearOnes[nearCount++] = plants[i];
+            else
+                farOnes[farCount++] = plants[i];
+            set = set * 31 + i * 2 + shown[i];
+        }
+        if (set != lastSet || nearCount != lastNear || farCount != lastFar)
+        {
+            (lastSet, lastNear, lastFar) = (set, nearCount, farCount);
+            nearBuffer.Rewrite(nearOnes.AsSpan(0, nearCount));
+            farBuffer.Rewrite(farOnes.AsSpan(0, farCount));
+        }
+        Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
+        var shader = kind.Floats ? Floating : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor : Standing;
+        Gpu.Draw(near, shader, nearBuffer);
+        Gpu.Draw(far, shader, farBuffer);
+    }
+
+    void DrawMirrored(View view)
+    {
+        var count = 0;
+        for (var i = 0; i < balls.Length; i++)
+        {
+            var ball = balls[i];
+            var centre = new Vector3(ball.X, ball.Y, ball.Z);
+            if (Vector3.DistanceSquared(centre, view.Position) < 3600 && view.Sees(new Sphere(centre, ball.W)))
+                mirroredOnes[count++] = plants[i];
+        }
+        mirroredBuffer.Rewrite(mirroredOnes.AsSpan(0, count));
+        Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
+        Gpu.Draw(far, Mirrored, mirroredBuffer);
+    }
+
+    /// Near ones first, so that they hide the far ones from being painted.
+    void Sort(Vector3 eye)
+    {
+        if (Vector3.DistanceSquared(eye, sortedFrom) < 16)
+            return;
+        sortedFrom = eye;
+        var distances = new float[balls.Length];
+        for (var i = 0; i < balls.Length; i++)
+            distances[i] = Vector3.DistanceSquared(new Vector3(balls[i].X, balls[i].Y, balls[i].Z), eye);
+        var order = new int[balls.Length];
+        for (var i = 0; i < order.Length; i++)
+            order[i] = i;
+        Array.Sort(distances, order);
+        Reorder(plants, order);
+        Reorder(balls, order);
+        Reorder(shown, order);
+        lastSet = 0;
+    }
+
+    static void Reorder<T>(T[] items, int[] order)
+    {
+        var old = (T[])items.Clone();
+        for (var i = 0; i < items.Length; i++)
+            items[i] = old[order[i]];
+    }
+
+    protected override void OnDestroy()
+    {
+        nearBuffer.Dispose();
+        farBuffer.Dispose();
+        mirroredBuffer.Dispose();
+        near.Dispose();
+        far.Dispose();
+    }
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Floats: goes up and down with the waves and leans with them. A child of an object that stays in place.
+public sealed class RidesWaves : Component
+{
+    /// Half the length and half the width that rest on the water.
+    public Vector2 Reach { get; init; } = new(1.6f, .7f);
+
+    protected override void OnLateUpdate()
+    {
+        var place = Object.Parent!.Transform;
+        var (bow, stern) = (HeightAt(0, Reach.X), HeightAt(0, -Reach.X));
+        var (left, right) = (HeightAt(-Reach.Y, 0), HeightAt(Reach.Y, 0));
+        Transform.LocalPosition = new Vector3(0, (bow + stern + left + right) / 4, 0);
+        Transform.LocalRotation = Maths.Euler(
+            -MathF.Atan2(bow - stern, 2 * Reach.X) * .8f * Maths.ToDegrees, 0, MathF.Atan2(right - left, 2 * Reach.Y) * .5f * Maths.ToDegrees);
+
+        float HeightAt(float x, float z)
+        {
+            var at = place.TransformPoint(new Vector3(x, 0, z));
+            return LakeWaves.HeightAt(at.X, at.Z);
+        }
+    }
+}

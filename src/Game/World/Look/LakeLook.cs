@@ -1,0 +1,90 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// What the sky, the light and the water look like at one moment: the place's own look, changed by hour and weather.
+[StructLayout(LayoutKind.Sequential)]
+public struct LakeBlock
+{
+    public Vector4 Wave0, Wave1, Wave2, Wave3, WaveShape;
+    public Vector4 WaterDepths, WaterShallows, WaterFoam, Glitter, LakeMap;
+    public Vector4 SkyTop, SkyMiddle, SkyHorizon, Streaks, StreakShape, CloudLit, CloudShade;
+    public Matrix4x4 WorldToMirror;
+}
+
+public static class LakeLook
+{
+    static readonly UniformBlock<LakeBlock> Shared = new("Lake");
+
+    public static void Send(in LakeBlock block) => Shared.Send(block);
+
+    /// Sets the scene's light and fills in the lake's values, apart from the map and the mirror.
+    public static void Apply(LakePlace place, Hour hour, WeatherType weather, WaterConditionType condition, ref LakeBlock lake)
+    {
+        var sky = place.Skies.TryGetValue(hour, out var own) ? own : place.Skies.Values.First();
+        var rain = weather switch { WeatherType.Sunny => 0f, WeatherType.LightRain => .62f, _ => 1f };
+        SetLight(sky, rain);
+        SetSky(sky, rain, ref lake);
+        SetWater(place.Water, sky, rain, condition == WaterConditionType.Murky, ref lake);
+    }
+
+    static void SetLight(SkyLook sky, float rain)
+    {
+        var (bearing, height) = (sky.Sun.X * Maths.ToRadians, sky.Sun.Y * Maths.ToRadians);
+        var sun = new Vector3(MathF.Sin(bearing) * MathF.Cos(height), MathF.Sin(height), MathF.Cos(bearing) * MathF.Cos(height));
+        // Behind clouds the light comes from high up.
+        SceneLight.SunDirection = Vector3.Normalize(Vector3.Lerp(sun, new Vector3(sun.X * .4f, .85f, sun.Z * .4f), rain));
+        SceneLight.SunColour = Vector3.Lerp(sky.SunColour * sky.SunPower, Grey(sky.SunColour) * new Vector3(.34f, .38f, .42f), rain);
+        SceneLight.AmbientMode = AmbientMode.ThreeColours;
+        SceneLight.AmbientIntensity = 1;
+        SceneLight.AmbientSky = Mix(sky.Ambient[0], new Vector3(.66f, .74f, .82f), rain * .85f);
+        SceneLight.AmbientGround = Mix(sky.Ambient[1], new Vector3(.34f, .38f, .40f), rain * .85f);
+        SceneLight.AmbientSides = (SceneLight.AmbientSky + SceneLight.AmbientGround) / 2;
+        SceneLight.Fog = true;
+        SceneLight.FogColour = Mix(sky.Air[0], Rgba.Hex("#93A9B3"), rain * .9f);
+        SceneLight.FogSunColour = Mix(sky.Air[1], Rgba.Hex("#A3B7BE"), rain * .95f);
+        SceneLight.FogDensity = float.Lerp(sky.Haze, MathF.Max(sky.Haze, .0100f), rain);
+        SceneLight.FogStart = 12;
+        var mist = new Vector4(sky.Mist[0], sky.Mist[1], sky.Mist[2], 25);
+        SceneLight.Mist = Vector4.Lerp(mist, new Vector4(MathF.Max(mist.X, .017f), .06f, MathF.Max(mist.Z, .78f), 25), rain);
+        SceneLight.Raining = rain > 0;
+    }
+
+    static void SetSky(SkyLook sky, float rain, ref LakeBlock lake)
+    {
+        lake.SkyTop = new Vector4(Mix(sky.Colours[0], Rgba.Hex("#667F90"), rain * .92f), 0);
+        lake.SkyMiddle = new Vector4(Mix(sky.Colours[1], Rgba.Hex("#8299A6"), rain * .92f), 0);
+        lake.SkyHorizon = new Vector4(Mix(sky.Colours[2], Rgba.Hex("#A9BCC2"), rain * .95f), 0);
+        lake.Streaks = new Vector4(Mix(sky.Colours[3], Rgba.Hex("#586E7E"), rain), float.Lerp(sky.Streaks[2], .75f, rain));
+        lake.StreakShape = new Vector4(float.Lerp(sky.Streaks[0], .36f, rain), float.Lerp(sky.Streaks[1], .22f, rain), sky.Glow * (1 - rain), rain > 0 ? 0 : 1);
+        lake.CloudLit = new Vector4(Mix(sky.Clouds[0], Rgba.Hex("#9FB0BA"), rain), 0);
+        lake.CloudShade = new Vector4(Mix(sky.Clouds[1], Rgba.Hex("#5F7482"), rain), 0);
+    }
+
+    static void SetWater(WaterLook water, SkyLook sky, float rain, bool murky, ref LakeBlock lake)
+    {
+        var (deep, shallow) = (water.Deep, water.Shallow);
+        if (murky)
+            (deep, shallow) = (Mix(deep, new Vector3(.16f, .19f, .10f), .62f), Mix(shallow, new Vector3(.42f, .42f, .24f), .62f));
+        lake.WaterDepths = new Vector4(Mix(deep, Rgba.Hex("#285766"), rain * .55f), float.Lerp(water.Ripples.X, MathF.Max(water.Ripples.X, .26f), rain));
+        lake.WaterShallows = new Vector4(Mix(shallow, Rgba.Hex("#5E9494"), rain * .55f), float.Lerp(water.Ripples.Y, MathF.Max(water.Ripples.Y, .20f), rain));
+        lake.WaterFoam = new Vector4(Mix(water.Foam, Rgba.Hex("#DCE8EA"), rain), water.Mirror);
+        lake.Glitter = new Vector4(water.Glitter * (1 - rain * .85f), rain, 0, 0);
+        var (waves, shape) = LakeWaves.Of(water.Waves, rain);
+        (lake.Wave0, lake.Wave1, lake.Wave2, lake.Wave3) = (waves[0], waves[1], waves[2], waves[3]);
+        lake.WaveShape = shape with { W = 1 + 1.1f * rain };
+
+        SceneLight.WaterLevel = 0;
+        var dim = 1 - .38f * rain;
+        var mud = murky ? .55f : 0;
+        SceneLight.WaterDeep = Mix(water.Under[0], new Vector3(.05f, .08f, .03f), mud) * dim;
+        SceneLight.WaterMiddle = Mix(water.Under[1], new Vector3(.23f, .29f, .11f), mud) * dim;
+        SceneLight.WaterLit = Mix(water.Under[2], new Vector3(.72f, .74f, .42f), mud) * (1 - .25f * rain) * Vector3.Lerp(Vector3.One, sky.SunColour, .25f);
+        SceneLight.WaterDensity = 1 / (water.Sight * (murky ? .52f : 1));
+        SceneLight.Caustics = (1 - rain * .9f) * (murky ? .5f : 1);
+    }
+
+    static Vector3 Mix(Vector3 from, Vector3 to, float t) => Vector3.Lerp(from, to, t);
+    static Vector3 Grey(Vector3 colour) => new(MathF.Max(.8f, Vector3.Dot(colour, new Vector3(.3f, .59f, .11f))));
+}

@@ -1,0 +1,44 @@
+using Vantor.Engine.Graphics;
+
+/// Materials for land and things of the landscape.
+static class Scenery
+{
+    static readonly ShaderProgram Things = new("scenery"), Ground = new("scenery", "GROUND"), Rock = new("scenery", "WALL"), Bed = new("scenery", "CAUSTICS", "BED"), ThingsMirrored = new("scenery", "MIRRORED");
+
+    /// Anything coloured at its corners.
+    public static SceneryRenderer Of(MeshData mesh) => new(new GpuMesh(mesh), Things, ThingsMirrored);
+
+    /// Meadows and beaches, with a fine grain.
+    public static SceneryRenderer Land(MeshData mesh) => new(new GpuMesh(mesh), Ground, ThingsMirrored);
+
+    /// Layered stone.
+    public static SceneryRenderer Cliff(MeshData mesh) => new(new GpuMesh(mesh), Rock, ThingsMirrored) { Picture = LakeTextures.Strata };
+
+    /// The lake's floor.
+    public static SceneryRenderer Floor(MeshData mesh) => new(new GpuMesh(mesh), Bed, null);
+}
+
+/// A piece of landscape: painted at once, cheaply in the water's mirror.
+sealed class SceneryRenderer(GpuMesh mesh, ShaderProgram shader, ShaderProgram? mirrored) : Renderer
+{
+    readonly Sampler? sampler = shader.Sampler("picture");
+
+    public Texture? Picture { get; init; }
+    public override Sphere Bounds => mesh.Bounds.Transformed(Transform.ToWorld);
+
+    protected override void OnCreate()
+    {
+        if (mirrored == null)
+            Passes &= ~DrawPass.Reflection;
+    }
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        Gpu.SetState(RenderState.Solid);
+        if (sampler != null && Picture != null)
+            sampler.Texture = Picture;
+        Gpu.Draw(mesh, pass == DrawPass.Reflection && mirrored != null ? mirrored : shader, Transform.ToWorld);
+    }
+
+    protected override void OnDestroy() => mesh.Dispose();
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// The sky above and the open water below, wherever the eye goes.
+sealed class SkyDome : MeshRenderer
+{
+    static readonly ShaderProgram Shader = new("sky");
+
+    public SkyDome() : base(Build(), new Material(Shader, new RenderState(Blend.None, Cull.None, DepthWrite: false))) => Queue = DrawQueue.Sky;
+
+    public override Sphere Bounds => new(Vector3.Zero, 1e4f);
+
+    static GpuMesh Build()
+    {
+        var mesh = new MeshBuilder();
+        mesh.Ball(Vector3.Zero, new Vector3(850), 24, 14, _ => Vector3.One);
+        return mesh.ToGpu();
+    }
+}
+
+/// Heaped clouds around the horizon that drift slowly, and a glow round the sun.
+sealed class Clouds : MeshRenderer
+{
+    static readonly ShaderProgram Shader = new("clouds");
+
+    /// `heaps`: how many to each of two rows, and their size.
+    public static Clouds Around(Vector2 heaps, int seed)
+    {
+        var mesh = new MeshBuilder();
+        var random = new Random(6 + seed);
+        for (var row = 0; row < 2; row++)
+            for (var i = 0; i < (int)heaps.X; i++)
+            {
+                var bearing = MathF.Tau * (i + random.Between(-.28f, .28f) + row * .5f) / heaps.X;
+                var size = (row == 0 ? random.Between(60, 90) : random.Between(110, 165)) * heaps.Y;
+                var up = row == 0 ? random.Between(.07f, .11f) : random.Between(.22f, .36f);
+                var far = row == 0 ? 760 : 640;
+                var centre = new Vector3(MathF.Sin(bearing) * far, up * far + size * .25f, MathF.Cos(bearing) * far);
+                var picture = random.Next(3);
+                Sprite(mesh, centre, size * 1.35f, size * .45f, (picture + 1) / 3f - .002f, picture / 3f + .002f, row == 0 ? .75f : .95f, row == 0 ? .92f : .97f);
+            }
+        return new Clouds(mesh.ToGpu());
+    }
+
+    Clouds(GpuMesh mesh) : base(mesh, new Material(Shader, RenderState.Glass).Set("picture", LakeTextures.Clouds))
+    {
+        Queue = DrawQueue.Sky;
+        Order = 1;
+    }
+
+    public override Sphere Bounds => new(Vector3.Zero, 1e4f);
+
+    static void Sprite(MeshBuilder mesh, Vector3 centre, float width, float height, float bottom, float top, float near, float cover)
+    {
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, centre)) * width;
+        var up = Vector3.Normalize(Vector3.Cross(centre, right)) * height;
+        var colour = new Rgba((byte)(near * 255), 255, 255, (byte)(cover * 255));
+        var (a, b, c, d) = (Corner(-1, -1, 0, bottom), Corner(1, -1, 1, bottom), Corner(1, 1, 1, top), Corner(-1, 1, 0, top));
+        mesh.Add(a, b, c);
+        mesh.Add(a, c, d);
+
+        Vertex Corner(float x, float y, float u, float v) => new(centre + right * x + up * y, Vector3.UnitY, new Vector2(u, v), default, colour);
+    }
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        if (view.Position.Y < 0 && pass == DrawPass.Picture)
+            return;
+        Material.Apply();
+        // The clouds go round with the wind, a turn in two hours.
+        Gpu.Draw(Mesh, Shader, Matrix4x4.CreateRotationY((float)(Clock.TimePrecise * .00085)) * Matrix4x4.CreateTranslation(view.Position.X, 0, view.Position.Z));
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// The water: a net of triangles that travels with the eye, fine near it and wide far out.
+sealed class WaterSurface : MeshRenderer
+{
+    const int Rings = 60, Sectors = 16, PerSector = 9;
+
+    static readonly ShaderProgram Shader = new("water");
+
+    readonly GpuMesh[] sectors;
+    readonly float[] bearings = new float[Sectors];
+
+    public WaterSurface() : this([.. Enumerable.Range(0, Sectors).Select(BuildSector)]) { }
+
+    WaterSurface(GpuMesh[] sectors) : base(sectors[0], new Material(Shader, new RenderState(Blend.Alpha)))
+    {
+        this.sectors = sectors;
+        Queue = DrawQueue.Water;
+        Passes = DrawPass.Picture;
+        for (var i = 0; i < Sectors; i++)
+            bearings[i] = (i + .5f) * MathF.Tau / Sectors;
+    }
+
+    public override Sphere Bounds => new(Vector3.Zero, 1e4f);
+
+    static GpuMesh BuildSector(int sector)
+    {
+        var mesh = new MeshBuilder();
+        for (var j = 0; j < PerSector; j++)
+        {
+            var (a, b) = ((sector + j / (float)PerSector) * MathF.Tau / Sectors, (sector + (j + 1) / (float)PerSector) * MathF.Tau / Sectors);
+            mesh.Triangle(Point(a, 0), Point(a, 1), Point(b, 1), Vector3.One);
+            for (var i = 1; i < Rings; i++)
+                mesh.Quad(Point(a, i), Point(a, i + 1), Point(b, i + 1), Point(b, i), Vector3.One);
+        }
+        return mesh.ToGpu();
+
+        static Vector3 Point(float angle, int ring)
+        {
+            var far = ring == 0 ? 0 : .55f * MathF.Exp((ring - 1) * .1262f);
+            return new Vector3(MathF.Sin(angle) * far, 0, MathF.Cos(angle) * far);
+        }
+    }
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        Material.Apply();
+        // From below only the underside is there.
+        Gpu.SetState(view.Position.Y < 0 ? new RenderState(Blend.None, Cull.Front) : Material.State);
+        var toWorld = Matrix4x4.CreateTranslation(view.Position.X, 0, view.Position.Z);
+        var steep = MathF.Abs(view.Forward.Y) > .7f;
+        var ahead = MathF.Atan2(view.Forward.X, view.Forward.Z);
+        var half = MathF.Atan(MathF.Tan(view.FieldOfView * Maths.ToRadians / 2) * Window.Aspect / MathF.Max(.2f, MathF.Sqrt(1 - view.Forward.Y * view.Forward.Y))) + MathF.PI / Sectors + .03f;
+        for (var i = 0; i < Sectors; i++)
+            if (steep || MathF.Abs(MathF.IEEERemainder(bearings[i] - ahead, MathF.Tau)) < half)
+                Gpu.Draw(sectors[i], Shader, toWorld);
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var sector in sectors)
+            sector.Dispose();
+    }
+}
+
+/// Keeps the lake out of a boat: it fills the hull's opening with distance but no colour.
+sealed class HullLid(GpuMesh lid) : MeshRenderer(lid, new Material(Vantor.Engine.Graphics.Material.Plain().Shader, new RenderState(Blend.None, Cull.None, ColourWrite: false)))
+{
+    public static HullLid Over(Vector3[] rim)
+    {
+        var mesh = new MeshBuilder();
+        for (var i = 0; i + 1 < rim.Length; i++)
+            mesh.Quad(rim[i], rim[i] with { X = -rim[i].X }, rim[i + 1] with { X = -rim[i + 1].X }, rim[i + 1], Vector3.One);
+        return new HullLid(mesh.ToGpu()) { Queue = DrawQueue.Water, Order = -1, Passes = DrawPass.Picture };
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Vantor.Engine.Graphics;
+using static Shape;
+
+/// Birds, looking along +z. In those that fly, extra.x tells how far out on the wing a corner is; the shader beats with it.
+static class Birds
+{
+    static readonly Vector3 Horn = Hex("#E8A63A");
+
+    /// Blue heron or white egret, standing in the shallows.
+    public static void Heron(MeshBuilder mesh, bool white)
+    {
+        Vector3 body = Hex(white ? "#FBF7EC" : "#8FA7BD"), dark = Hex(white ? "#E9E4D6" : "#4A627E"), legs = Hex("#C9A24E") * .8f;
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            mesh.Tube([new Vector3(.04f * side, -.2f, -.02f), new Vector3(.04f * side, .28f, -.05f * side), new Vector3(.035f * side, .58f, -.02f)], [.009f, .013f, .014f], 4, _ => legs, caps: false);
+            mesh.Tube([new Vector3(.05f * side, .52f, -.32f), new Vector3(.09f * side, .64f, -.12f), new Vector3(.08f * side, .74f, .05f)], [.01f, .062f, .03f], 7, i => i == 0 ? dark : Mix(body, dark, .45f));
+        }
+        mesh.Tube([new Vector3(0, .50f, -.34f), new Vector3(0, .60f, -.18f), new Vector3(0, .70f, 0), new Vector3(0, .78f, .12f), new Vector3(0, .84f, .17f)], [.012f, .085f, .115f, .080f, .03f], 9, i => i < 2 ? dark : body);
+        mesh.Tube([new Vector3(0, .80f, .13f), new Vector3(0, .92f, .22f), new Vector3(0, 1.05f, .18f), new Vector3(0, 1.16f, .12f), new Vector3(0, 1.26f, .15f), new Vector3(0, 1.29f, .20f)],
+            [.048f, .032f, .026f, .025f, .034f, .026f], 7, _ => body * 1.1f);
+        mesh.Tube([new Vector3(0, 1.285f, .20f), new Vector3(0, 1.25f, .42f)], [.018f, .002f], 5, _ => Horn);
+        mesh.Tube([new Vector3(0, 1.30f, .17f), new Vector3(0, 1.28f, .06f), new Vector3(0, 1.22f, -.04f)], [.014f, .010f, .001f], 4, _ => white ? body : Hex("#26364A"));
+    }
+
+    /// A gull, or with other colours a swallow or crow of that span.
+    public static MeshBuilder Flying(Vector3 body, Vector3 tips, float span, bool longLegs)
+    {
+        var mesh = new MeshBuilder();
+        mesh.Tube([new Vector3(0, 0, -.34f), new Vector3(0, .01f, -.15f), new Vector3(0, .01f, .08f), new Vector3(0, .035f, .20f), new Vector3(0, .03f, .27f)], [.012f, .06f, .078f, .048f, .03f], 7, _ => body);
+        mesh.Tube([new Vector3(0, .025f, .26f), new Vector3(0, .01f, longLegs ? .52f : .36f)], [.014f, .003f], 4, _ => Horn);
+        if (longLegs)
+            mesh.Tube([new Vector3(0, 0, -.3f), new Vector3(0, -.02f, -.75f)], [.014f, .01f], 4, _ => Hex("#C9A24E") * .7f);
+        BothWays(new Vector3(-.07f, .01f, -.44f), new Vector3(.07f, .01f, -.44f), new Vector3(0, .02f, -.2f), body, body, body);
+        mesh.Change(0, v => v.With(thin: .5f));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var (rootFront, rootBack) = (At(.05f, .16f), At(.05f, -.14f));
+            var (midFront, midBack, tip) = (At(.45f, .22f), At(.48f, -.13f), At(1, -.06f));
+            BothWays(rootFront, rootBack, midBack, body, body, Mix(body, tips, .3f));
+            BothWays(rootFront, midBack, midFront, body, Mix(body, tips, .3f), body);
+            BothWays(midFront, midBack, tip, body, Mix(body, tips, .5f), tips);
+
+            Vector3 At(float out_, float along) => new(side * out_ * span, .03f, along);
+        }
+        return mesh;
+
+        void BothWays(Vector3 a, Vector3 b, Vector3 c, Vector3 colourA, Vector3 colourB, Vector3 colourC)
+        {
+            var from = mesh.Mark;
+            mesh.Triangle(a, b, c, colourA, colourB, colourC);
+            mesh.Triangle(a, c, b, colourA * .86f, colourC * .86f, colourB * .86f);
+            mesh.Change(from, v => v.With(new Vector3(0, v.Normal.Y > 0 ? 1 : -.3f, -.3f), MathF.Abs(v.Position.X), .5f));
+        }
+    }
+}

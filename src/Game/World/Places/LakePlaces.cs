@@ -1,0 +1,11 @@
+using Vantor.Engine;
+
+/// All places by id, which is also the name of their scene.
+public static class LakePlaces
+{
+    static SortedDictionary<string, LakePlace>? all;
+
+    public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>("places");
+
+    static LakePlaces() => FreshStart.Add(static () => all = null);
+}

@@ -1,0 +1,138 @@
+// Land, plants and buildings: many small triangles, so the light is worked out at their corners.
+// extra.x bends with the wind, extra.y lets light through; above 5 it is a lamp. colour.a darkens folds.
+#include "lake"
+
+#ifdef VERTEX
+#ifdef WALL
+#define GROUND
+#endif
+#ifdef GROUND
+out vec3 shaded;
+out vec3 sunny;
+out vec4 air;
+out vec3 point;
+out vec2 across;
+#else
+out vec3 seen;
+#endif
+#ifdef CAUSTICS
+out vec3 plain;
+out vec3 point;
+out vec3 normal;
+out vec4 air;
+out float open;
+#endif
+
+void main() {
+    vec4 at = meshToWorld * vec4(vertexPosition, 1.0);
+    vec3 n = normalize(mat3(meshToWorld) * vertexNormal);
+    vec3 c = vertexColour.rgb;
+#ifdef INSTANCED
+    // Each plant has its own green and its own moment in the wind.
+    c *= mix(vec3(0.80, 0.86, 0.98), vec3(1.20, 1.12, 0.86), instanceData.x) * instanceData.y;
+    float bend = vertexExtra.x * waveShape.w;
+    float moment = instanceData.z;
+    at.x += bend * (sin(eye.w * 1.7 + moment) + 0.4 * sin(eye.w * 4.1 + moment * 2.0));
+    at.z += bend * 0.6 * cos(eye.w * 1.3 + moment);
+#endif
+#ifdef AFLOAT
+    at.y += waveAt(at.xz).x;
+#endif
+#ifdef MIRRORED
+    at.y = max(at.y, 0.0);
+#endif
+    gl_Position = worldToClip * at;
+#ifdef GROUND
+    across = n.xz;
+#endif
+#ifdef CAUSTICS
+    plain = c;
+    point = at.xyz;
+    normal = n;
+    open = vertexColour.a;
+    air = airTo(at.xyz);
+    seen = vec3(0.0);
+#else
+#ifdef UNDER_WATER
+    float up = n.y * 0.5 + 0.5;
+    vec3 white = mix(waterLit.rgb, vec3(1.0, 0.96, 0.78), 0.45);
+    vec3 light = (mix(waterDeep.rgb * 0.75, white * 0.72, up * up) + white * max(dot(n, waterSun.xyz), 0.0) * 0.5) * vertexColour.a;
+    light *= exp(min(at.y, 0.0) * 0.028);
+    vec4 fog = airTo(at.xyz);
+    vec3 lit = c * light;
+    lit = mix(lit, lit * waterMiddle.rgb * 2.0, clamp(length(at.xyz - eye.xyz) * 0.05, 0.0, 0.6));
+#ifdef GROUND
+    shaded = lit; sunny = vec3(0.0); air = fog; point = at.xyz;
+#else
+    seen = mix(lit, fog.rgb, fog.a);
+#endif
+#else
+    float wrapped = clamp(dot(n, sunDirection.xyz) * 0.62 + 0.38, 0.0, 1.0);
+    vec3 toEye = normalize(eye.xyz - at.xyz);
+    float through = max(-dot(toEye, sunDirection.xyz), 0.0);
+    through *= through; through *= through * vertexExtra.y;
+    vec3 ambient = c * mix(groundLight.rgb, skyLight.rgb, n.y * 0.5 + 0.5) * vertexColour.a;
+    vec3 sun = c * sunColour.rgb * (wrapped * wrapped + through * 0.9) * mix(1.0, vertexColour.a, 0.5);
+    if (vertexExtra.y > 5.0) {
+        ambient = c * 1.25;
+        sun = vec3(0.0);
+    }
+    vec4 fog = airTo(at.xyz);
+#ifdef GROUND
+    shaded = ambient; sunny = sun; air = fog; point = at.xyz;
+#else
+    seen = mix(ambient + sun, fog.rgb, fog.a);
+#endif
+#endif
+#endif
+}
+#endif
+
+#ifdef FRAGMENT
+out vec4 result;
+#ifdef WALL
+in vec3 shaded;
+in vec3 sunny;
+in vec4 air;
+in vec3 point;
+in vec2 across;
+uniform sampler2D picture;
+void main() {
+    float along = abs(across.x) > abs(across.y) ? point.z : point.x;
+    vec3 c = (shaded + sunny) * texture(picture, vec2(along * 0.022, -point.y * 0.036)).rgb * 2.0;
+    c /= 1.0 + max(c.r - 0.80, 0.0) * 0.55;
+    result = vec4(mix(c, air.rgb, air.a), 1.0);
+}
+#elif defined(GROUND)
+in vec3 shaded;
+in vec3 sunny;
+in vec4 air;
+in vec3 point;
+void main() {
+    float grain = texture(noise, point.xz * 0.09).r + texture(noise, point.xz * 0.021).r - 1.0;
+    result = vec4(mix((shaded + sunny) * (1.0 + grain * 0.55), air.rgb, air.a), 1.0);
+}
+#elif defined(CAUSTICS)
+in vec3 plain;
+in vec3 point;
+in vec3 normal;
+in vec4 air;
+in float open;
+void main() {
+    vec3 c = plain;
+#ifdef BED
+    float patches = texture(noise, point.xz * 0.35).r + texture(noise, point.xz * 0.09).r - 1.0;
+    float grain = texture(noise, point.xz * 1.7).r - 0.5;
+    c *= 1.25 + patches * 0.8 + grain * 0.7;
+    c = mix(c, vec3(0.30, 0.42, 0.22), smoothstep(0.05, 0.22, patches) * 0.55);
+#endif
+#ifdef UNDER_WATER
+    c *= lightBelow(point, normalize(normal), open);
+#endif
+    result = vec4(mix(c, air.rgb, air.a), 1.0);
+}
+#else
+in vec3 seen;
+void main() { result = vec4(seen, 1.0); }
+#endif
+#endif
