@@ -1,28 +1,33 @@
 using Halvik.Content;
+using Halvik.Content.Sound;
 using Vantor.Engine.Interface.Painting;
 
-// The drawn art, made anew when an SVG file has changed.
-if (args is ["art", var svgFolder, var pack])
+// Run by the build, once for each kind of content that has changed.
+try
 {
-    try
+    switch (args)
     {
-        ArtPack.Build(svgFolder, pack);
-        return 0;
+        case ["catalogue", var content, var output]:
+            PackCatalogue(content, output);
+            return 0;
+        case ["art", var svgFolder, var pack]:
+            ArtPack.Build(svgFolder, pack);
+            return 0;
+        case ["sounds", var recipes, var output, var synthesisCode]:
+            SoundBuild.Run(recipes, output, synthesisCode);
+            return 0;
+        default:
+            Console.Error.WriteLine("HalvikContentBuild catalogue CONTENT OUT | art SVG-FOLDER OUT-FILE | sounds RECIPES OUT SYNTHESIS-CODE");
+            return 2;
     }
-    catch (InvalidDataException e)
-    {
-        Console.Error.WriteLine(e.Message);
-        return 1;
-    }
+}
+catch (Exception e) when (e is ContentException or InvalidDataException or FormatException)
+{
+    Console.Error.WriteLine(e.Message);
+    return 1;
 }
 
-// Run by the build with the content folder and the folder for what comes out.
-if (args is not [var content, var output])
-{
-    Console.Error.WriteLine("HalvikContentBuild CONTENT-FOLDER OUTPUT-FOLDER");
-    return 2;
-}
-try
+static void PackCatalogue(string content, string output)
 {
     Directory.CreateDirectory(output);
     using var key = SigningKey.Find();
@@ -31,10 +36,4 @@ try
     File.WriteAllBytes(Path.Combine(output, "catalogue.key"), key.ExportSubjectPublicKeyInfo());
     File.WriteAllBytes(Path.Combine(output, "staticconfig.plist"), settings);
     File.WriteAllBytes(Path.Combine(output, "veveduzoz.json.gz"), catalogue);
-    return 0;
-}
-catch (ContentException e)
-{
-    Console.Error.WriteLine(e.Message);
-    return 1;
 }

@@ -14,11 +14,12 @@ public static class ContentFolder
 
     public static string File(params ReadOnlySpan<string> parts) => System.IO.Path.Combine([Path, .. parts]);
 
-    /// Something that the build made out of the content, such as finished sounds. A source tree keeps it with the other artifacts.
-    public static string MadeFile(params ReadOnlySpan<string> parts)
+    /// Something that the build made out of the content, such as finished sounds: beside the program, or with the artifacts of a source tree.
+    public static string PackedFile(params ReadOnlySpan<string> parts)
     {
-        var artifacts = System.IO.Path.Combine(Path, "..", "artifacts");
-        return System.IO.Path.GetFullPath(System.IO.Path.Combine([Directory.Exists(artifacts) ? artifacts : Path, "made", .. parts]));
+        var file = System.IO.Path.Combine(parts);
+        var beside = System.IO.Path.Combine(AppContext.BaseDirectory, file);
+        return System.IO.File.Exists(beside) ? beside : System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, "..", "artifacts", "packed", file));
     }
 
     /// The files of a folder, in alphabetical order on every system.

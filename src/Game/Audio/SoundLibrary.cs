@@ -16,7 +16,7 @@ public static class SoundLibrary
 
     static AudioClip? Load(string name)
     {
-        var path = ContentFolder.MadeFile("sounds", name + ".qoa");
+        var path = ContentFolder.PackedFile("sounds", name + ".qoa");
         return File.Exists(path) ? AudioClip.Load(path) : null;
     }
 }
