@@ -1,5 +1,5 @@
-using Vantor.Engine.Audio;
 using Vantor.Engine;
+using Vantor.Engine.Audio;
 
 namespace Halvik.Content.Sound;
 
