@@ -39,7 +39,9 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
             displaySalePrice = salePrice ?? "";
         else if (salePrice == null || !ShowBanner)
             displaySalePrice = "";
-        else if (!CurrencyConfiguration.ParseCurrency(salePrice, out _, out salePriceFunction, out _))
+        else if (CurrencyConfiguration.ParseCurrency(salePrice, out _, out salePriceFunction, out _))
+            source.NoteExpression("salePrice", CurrencyConfiguration.WithoutSymbol(salePrice));
+        else
             displaySalePrice = salePrice;
     }
 

@@ -14,7 +14,7 @@ static partial class CatalogueChecks
     public static readonly ContentCheck[] All =
     [
         new("catalogue: every entry is read, and only once", () => BrokenEntries(Catalogue)),
-        new("catalogue: no unknown keys", () => UnknownKeys(Catalogue)),
+        new("catalogue: no unknown keys", () => UnknownKeys(Catalogue).Concat(KnownKeys.Unread(Catalogue))),
         new("catalogue: ids can be names in rules", () => BadIds(Catalogue)),
         new("catalogue: what code looks up is there", () => RequiredIds.Missing(Catalogue)),
         new("catalogue: every reference leads somewhere", () => CatalogueReferences.Broken(Catalogue)),

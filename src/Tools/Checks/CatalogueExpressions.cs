@@ -24,9 +24,9 @@ static partial class CatalogueExpressions
         }
     }
 
-    static IEnumerable<(string Where, string Text)> All(VeveduZoz catalogue) =>
+    public static IEnumerable<(string Where, string Text)> All(VeveduZoz catalogue) =>
     [
-        .. catalogue.Values.Where(value => value.Value is string).Select(value => ($"values {value.Key}", (string)value.Value!)),
+        .. catalogue.Values.Where(value => value.Value is string && !KnownKeys.IsText(value.Key)).Select(value => ($"values {value.Key}", (string)value.Value!)),
         .. from list in SourceCatalogue.Databases(catalogue)
            from entry in list.Items.Sources
            from expression in entry.Source.Expressions.Concat(entry.Source.Awards.SelectMany(award => Amounts(award.Key, award.Award)))

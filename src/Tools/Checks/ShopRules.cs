@@ -25,6 +25,8 @@ static class ShopRules
         {
             if (item.Tags is ["rod" or "reel" or "line", ..] and not [_, _, ..])
                 yield return $"store {item.ID}: the second tag must name its family.";
+            if (item.Product == null && item.VirtualCurrency == null)
+                yield return $"store {item.ID}: \"{item.DisplayPrice}\" is no price; prices begin with the symbol of a currency.";
             if (item.Contents.Count == 0)
                 yield return $"store {item.ID}: it sells nothing.";
         }

@@ -70,7 +70,7 @@ public sealed class CurrencyConfiguration
     }
 
     /// The expression in a price.
-    internal static string WithoutSymbol(string price) =>
+    public static string WithoutSymbol(string price) =>
         SymbolsOf(price).Select(found => price[found.Symbol.Length..]).FirstOrDefault() ?? price;
 
     static IEnumerable<(CurrencyType Currency, string Symbol)> SymbolsOf(string price) =>
