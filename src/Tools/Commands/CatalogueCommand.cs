@@ -5,6 +5,7 @@ using Halvik.Content;
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
+using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tools;
@@ -99,7 +100,7 @@ static class CatalogueCommand
         string text => text,
         FishExpression expression => expression.Source,
         IItem item => item.ID,
-        Vantor.Saving.AwardData award => award.ToString(),
+        AwardData award => award.ToString(),
         ObjectDictionary dictionary => dictionary.ToJson(),
         IEnumerable values => string.Join(", ", values.Cast<object?>().Select(Text)),
         _ => value.ToString() ?? "",

@@ -1,3 +1,4 @@
+using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -88,7 +89,7 @@ public class StoreItemBundle : StoreItem
         QuantityDescription = source.GetText("quantityDescription");
         Contents = AwardDataParser.Instance.ConstructFromDictionary(source.GetAward("contents"), null) ?? [];
         if (Contents.Count == 0)
-            Vantor.Engine.EngineLog.Write(Vantor.Engine.LogLevel.Error, $"Store item bundle {ID} has no contents");
+            EngineLog.Write(LogLevel.Error, $"Store item bundle {ID} has no contents");
     }
 
     public override string? PrimaryInventoryItem => Contents.GetInventory().FirstOrDefault()?.ItemID;

@@ -1,5 +1,6 @@
 using Vantor.Config.File;
 using Vantor.Engine;
+using Vantor.Saving;
 
 /// The rules of one occasion, or of all of them together.
 public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, EvaluatedAction>
@@ -58,7 +59,7 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
     /// In catalogue order.
     public IEnumerable<T> GetUnorderedItems<T>() where T : EvaluatedAction => this.OfType<T>();
 
-    public Vantor.Saving.AwardData? GetAwardForAchievement(string id) => Get<EvaluatedAchievement>(id)?.Award;
+    public AwardData? GetAwardForAchievement(string id) => Get<EvaluatedAchievement>(id)?.Award;
 
     /// The boards of a lake; without one those of the whole world.
     public IEnumerable<EvaluatedLeaderboard> GetLeaderboards(GameLeaderboards.LeaderboardType type, Lake? lake) =>

@@ -1,4 +1,5 @@
 using Vantor.Config.File;
+using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -103,7 +104,7 @@ public sealed class ChallengeDatabase : ItemDatabase<Challenge, Challenge>
             case "achievement":
                 return new AchievementChallenge(source, index);
             default:
-                Vantor.Engine.EngineLog.Write(Vantor.Engine.LogLevel.Warning,
+                EngineLog.Write(LogLevel.Warning,
                     $"Challenge \"{source.GetText("name", "<No Name>")}\" (ID {source.GetText("id", "<No ID>")}) has unknown type \"{type}\"; skipping");
                 return null;
         }
