@@ -13,6 +13,7 @@ public static class GameScenes
         Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("Aquarium", Aquarium.Build);
         Scenes.Register("Gear", GearRoom.Build);
+        Scenes.Register("Anglers", AnglersRoom.Build);
         Scenes.Register("Gallery", Gallery.Build);
     }
 }

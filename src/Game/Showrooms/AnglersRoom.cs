@@ -1,0 +1,81 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+using Vantor.Engine.Interface;
+
+/// Both anglers in all colours, going through what they do on a lake. Drag or use the arrow keys to walk around them.
+public sealed class AnglersRoom : Component
+{
+    /// Seconds of each act.
+    static readonly (string Name, float Length)[] Acts = [("Waiting", 2.5f), ("Drawing back", .9f), ("Casting", 2.6f), ("Winding in", 2.5f), ("Fighting", 5), ("Showing off", 3.5f)];
+
+    readonly List<AnglerAnimator> people = [];
+    Text caption = null!;
+    Camera camera = null!;
+    float time, angle = 200;
+    int act = -1;
+
+    public static void Build(Scene scene)
+    {
+        WorldLayer.Open();
+        SceneLight.SunDirection = Vector3.Normalize(new Vector3(-.5f, .75f, .35f));
+        var room = new AnglersRoom { camera = new Camera { FieldOfView = 32, BackgroundColour = new Vector4(.72f, .86f, .88f, 1) } };
+        scene.Add(new SceneObject("Camera", room.camera));
+        scene.Add(new Canvas("Anglers")
+        {
+            Children =
+            {
+                new TopBar("Anglers"),
+                (room.caption = new Text("", 40) { At = Place.Bottom(40), Colour = Palette.Cream, OutlineColour = Palette.Night, OutlineWidth = 8 }),
+            },
+        });
+        var deck = new MeshBuilder();
+        for (var i = -9; i <= 9; i++)
+            deck.Box(new Vector3(i * .30f, -.03f, 0), new Vector3(.285f, .06f, 2.6f), new Vector3(.66f, .52f, .36f) * (i % 2 == 0 ? 1 : .94f), null, .012f);
+        scene.Add(new SceneObject("Deck", new MeshRenderer(deck.ToGpu(), Material.Plain())));
+        scene.Add(new SceneObject("People", room));
+    }
+
+    protected override void OnCreate()
+    {
+        var place = 0;
+        foreach (var body in AnglerModel.Bodies.Values)
+            for (var outfit = place == 0 ? 0 : 1; outfit < 4; outfit += 2)
+            {
+                var person = new AnglerModel(body).Place(Wardrobe.Paint(body, outfit, []));
+                person.Transform.LocalPosition = new Vector3((place++ - 1.5f) * 1.25f, 0, 0);
+                var rod = GearRecords.Rods.Values.ElementAt(place * 7 % GearRecords.Rods.Count);
+                var reel = GearRecords.Reels.Values.First(reel => reel.Family.Style == rod.Family.Style);
+                person.Find("RodPlaceholder")!.Add(RodBehavior.Place(new RodModel(rod), new ReelModel(reel)));
+                Object.Add(person);
+                people.Add(person.Require<AnglerAnimator>());
+            }
+    }
+
+    protected override void OnUpdate()
+    {
+        time -= Clock.DeltaTime;
+        if (time <= 0)
+            Begin((act + 1) % Acts.Length);
+        angle += (Keys.IsHeld(Key.Right) ? 60 : 0) * Clock.DeltaTime - (Keys.IsHeld(Key.Left) ? 60 : 0) * Clock.DeltaTime + (Pointer.IsHeld ? Pointer.Moved.X * 200 : 0);
+        var turn = Maths.Euler(8, angle, 0);
+        camera.Transform.Rotation = turn;
+        camera.Transform.Position = new Vector3(0, 1.15f, 0) - Vector3.Transform(Vector3.UnitZ, turn) * 7;
+    }
+
+    void Begin(int next)
+    {
+        act = next;
+        (caption.Value, time) = (Acts[act].Name, Acts[act].Length);
+        for (var i = 0; i < people.Count; i++)
+        {
+            var person = people[i];
+            person.Swing = act == 1;
+            if (act == 2)
+                person.Cast((float)i / (people.Count - 1));
+            person.Reeling = act == 3 ? 1.4f : 0;
+            (person.Fighting, person.Tension, person.PullSide) = (act == 4, .3f + .2f * i, i % 2 == 0 ? -.7f : .6f);
+            person.ShowsCatch = act == 5;
+        }
+    }
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Moves an angler: breathing, casting, fighting, showing a catch. The rod in the hand loads and springs back with each move.
+public sealed class AnglerAnimator(AnglerMesh mesh, SceneObject character, SceneObject rodPlaceholder) : Component
+{
+    const float PhysicsStep = 1 / 240f;
+
+    readonly AnglerRig rig = new();
+    readonly Vertex[] skin = [.. mesh.Mesh.Vertices];
+    float castTime, fighting, showing, direction, reelAngle;
+    bool isCasting, hasReleased;
+    Action? released;
+    Vector3 tip, tipBefore, bend, bendSpeed;
+    int tipsSeen;
+
+    /// The rod is drawn back for a cast and stays there; false lowers it again.
+    public bool Swing { get; set; }
+
+    /// A fish pulls: the angler leans into it.
+    public bool Fighting { get; set; }
+
+    /// Where the fish pulls, -1 left to 1 right, and how hard, 0 to 1.
+    public float PullSide { get; set; }
+    public float Tension { get; set; }
+
+    /// Turns of the reel's handle a second.
+    public float Reeling { get; set; }
+
+    /// Both hands hold up a catch; the rod is put away.
+    public bool ShowsCatch { get; set; }
+
+    /// What hangs on the line while it is short, in metres of bend at the tip.
+    public float LureWeight { get; set; } = .06f;
+
+    /// Throws. `toTheRight` is 0 for the left end of the water, 1 for the right one; the lure leaves the rod when `atTheTop` is called.
+    public void Cast(float toTheRight, Action? atTheTop = null)
+    {
+        (isCasting, hasReleased, Swing, released) = (true, false, false, atTheTop);
+        direction = (Math.Clamp(toTheRight, 0, 1) - .5f) * 50;
+        castTime = MathF.Max(castTime, CastMotion.Back * .5f);
+    }
+
+    public bool IsCasting => isCasting;
+
+    protected override void OnLateUpdate()
+    {
+        var time = Clock.DeltaTime;
+        MoveCast(time);
+        fighting = Maths.MoveTowards(fighting, Fighting ? 1 : 0, time * 2.2f);
+        showing = Maths.MoveTowards(showing, ShowsCatch ? 1 : 0, time * 2.5f);
+        reelAngle = (reelAngle + Reeling * time * MathF.Tau) % MathF.Tau;
+
+        var now = Clock.Time;
+        var breath = MathF.Sin(now * 1.7f);
+        var stance = Aim(CastMotion.At(castTime));
+        stance.Hand += new Vector3(0, breath * .006f, 0);
+        stance.RodUp += MathF.Sin(now * .9f) * 1.1f;
+        stance.HeadYaw += 5 * MathF.Sin(now * .31f) * (isCasting ? 0 : 1);
+        if (fighting > 0)
+            stance = AnglerStance.Mix(stance, Fight(now), Ease(fighting));
+        if (Reeling != 0 && !isCasting)
+            HoldHandle(ref stance);
+        if (showing > 0)
+            stance = AnglerStance.Mix(stance, Show(now), Ease(showing));
+
+        rig.Solve(stance, breath, time);
+        rodPlaceholder.Transform.LocalPosition = rig.Grip;
+        rodPlaceholder.Transform.LocalRotation = rig.GripRotation;
+        rodPlaceholder.Active = showing < .5f;
+        DressBones();
+        LoadRod(time, stance);
+    }
+
+    static float Ease(float t) => t * t * (3 - 2 * t);
+
+    void MoveCast(float time)
+    {
+        if (!isCasting)
+        {
+            castTime = Maths.MoveTowards(castTime, Swing ? CastMotion.Back : 0, time * (Swing ? 1 : 1.4f));
+            direction = Maths.MoveTowards(direction, 0, time * 40);
+            return;
+        }
+        castTime += time;
+        if (!hasReleased && castTime >= CastMotion.Release)
+        {
+            hasReleased = true;
+            var call = released;
+            released = null;
+            call?.Invoke();
+        }
+        if (castTime >= CastMotion.End)
+            (isCasting, castTime) = (false, 0);
+    }
+
+    /// Turns the whole throw towards where it goes.
+    AnglerStance Aim(AnglerStance stance)
+    {
+        var turn = direction * (isCasting ? FishForm.Soft(.45f, .80f, castTime) * FishForm.Soft(CastMotion.End, 1.8f, castTime) : 0);
+        if (turn == 0)
+            return stance;
+        var around = Maths.Yaw(turn);
+        stance.Yaw += turn * .8f;
+        stance.HipYaw += turn * .4f;
+        stance.Hand = Vector3.Transform(stance.Hand, around);
+        stance.RodSide += MathF.Sin(turn * Maths.ToRadians);
+        return stance;
+    }
+
+    AnglerStance Fight(float now)
+    {
+        var strain = MathF.Sin(now * 11) * .35f * Tension;
+        // Slow pumping: lift, then lower while winding.
+        var pump = MathF.Sin(now * 2.1f);
+        return new AnglerStance
+        {
+            HipYaw = PullSide * 10,
+            HipZ = -.05f - .03f * Tension,
+            Yaw = PullSide * 22 + strain,
+            Lean = -9 - 9 * Tension + pump * 3,
+            Roll = PullSide * 5,
+            Hand = new Vector3(.17f + PullSide * .05f, 1.13f + pump * .04f, .36f),
+            RodUp = 60 + pump * 9 + strain * 2,
+            RodSide = PullSide * .35f + .05f,
+            HeadYaw = PullSide * 12,
+            HeadPitch = 4,
+        };
+    }
+
+    /// The left hand turns the reel.
+    void HoldHandle(ref AnglerStance stance)
+    {
+        var (sin, cos) = MathF.SinCos(reelAngle);
+        var way = stance.RodWay;
+        var up = Vector3.Normalize(Vector3.UnitY - way * way.Y);
+        stance.Left = stance.Hand + new Vector3(-.085f, 0, 0) - up * .10f + (up * sin + way * cos) * .055f;
+        stance.LeftFree = 1;
+    }
+
+    static AnglerStance Show(float now) => new()
+    {
+        Lean = -5,
+        HipZ = .02f,
+        Hand = new Vector3(.20f, 1.17f + .006f * MathF.Sin(now * 1.7f), .40f),
+        Left = new Vector3(-.20f, 1.17f + .006f * MathF.Sin(now * 1.7f), .40f),
+        LeftFree = 1,
+        RodUp = 10,
+        RodSide = 0,
+        HeadPitch = 6 + 4 * MathF.Sin(now * .8f),
+    };
+
+    /// Each corner follows its two bones.
+    void DressBones()
+    {
+        var bones = rig.Bones;
+        var corners = mesh.Mesh.Vertices;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var weight = mesh.Weights[i];
+            ref readonly var from = ref corners[i];
+            ref readonly var first = ref bones[weight.First];
+            var (place, normal) = (Vector3.Transform(from.Position, first), Vector3.TransformNormal(from.Normal, first));
+            if (weight.Share > 0)
+            {
+                ref readonly var second = ref bones[weight.Second];
+                place = Vector3.Lerp(place, Vector3.Transform(from.Position, second), weight.Share);
+                normal = Vector3.Lerp(normal, Vector3.TransformNormal(from.Normal, second), weight.Share);
+            }
+            (skin[i].Position, skin[i].Normal) = (place, normal);
+        }
+        character.Get<MeshRenderer>()!.Mesh.Rewrite(skin);
+    }
+
+    /// The tip is a damped spring, driven by its own acceleration and by what pulls at it.
+    void LoadRod(float time, in AnglerStance stance)
+    {
+        if (rodPlaceholder.GetBelow<RodBehavior>(false) is not { } rod)
+            return;
+        var way = stance.RodWay;
+        var target = rig.Grip + way * rod.Model.Body.Family.Length;
+        if (tipsSeen++ < 2 || time <= 0)
+        {
+            (tipBefore, tip) = (target, target);
+            return;
+        }
+        var speed = (target - tip) / time;
+        var acceleration = (speed - (tip - tipBefore) / time) / time;
+        (tipBefore, tip) = (tip, target);
+        var load = -acceleration * .0058f - new Vector3(0, hasReleased && isCasting ? 0 : LureWeight, 0);
+        load += new Vector3(PullSide * .5f, -.75f, .45f) * (fighting * (.35f + .75f * Tension));
+        load -= way * Vector3.Dot(load, way);
+        if (load.Length() > 1)
+            load = Vector3.Normalize(load);
+        const float stiffness = MathF.Tau * 3.3f;
+        for (var left = MathF.Min(time, .05f); left > 0; left -= PhysicsStep)
+        {
+            bendSpeed += (stiffness * stiffness * (load - bend) - 2 * .32f * stiffness * bendSpeed) * PhysicsStep;
+            bend += bendSpeed * PhysicsStep;
+        }
+        rod.Load = Vector3.Transform(bend, Quaternion.Inverse(rig.GripRotation));
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+
+public enum HairStyle { Short, Ponytail }
+public enum HatStyle { Straw, Bucket }
+
+/// How a person looks: a record in content/people.
+public sealed record AnglerBody
+{
+    public string Id { get; init; } = "";
+    public float Height { get; init; } = 1.75f;
+
+    /// Compared with an average build.
+    public float Shoulders { get; init; } = 1;
+    public float Waist { get; init; } = 1;
+    public float Hips { get; init; } = 1;
+    public Vector3 Skin { get; init; }
+    public Vector3 Hair { get; init; }
+    public Vector3 Eyes { get; init; }
+
+    /// Stubble, 0 to 1.
+    public float Beard { get; init; }
+    public HairStyle HairStyle { get; init; }
+    public HatStyle Hat { get; init; }
+
+    /// By the player's choice of colour.
+    public Outfit[] Outfits { get; init; } = [];
+}
+
+public sealed record Outfit
+{
+    public Vector3 Shirt { get; init; }
+    public Vector3 Vest { get; init; }
+    public Vector3 Trim { get; init; }
+    public Vector3 Trousers { get; init; }
+    public Vector3 Hat { get; init; }
+    public Vector3 Band { get; init; }
+}

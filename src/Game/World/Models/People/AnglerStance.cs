@@ -1,0 +1,98 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// How an angler stands at one moment: what an animator would set by hand; the limbs follow. Degrees and metres,
+/// x to the right, z ahead. Yaw turns to the right, lean forward, roll to the left.
+public record struct AnglerStance
+{
+    public float HipYaw, HipX, HipZ, Yaw, Lean, Roll;
+
+    /// The right hand, and the rod in it: 90 points straight up, more than that backwards.
+    public Vector3 Hand;
+    public float RodUp, RodSide;
+
+    /// How far the left hand has let go of the rod, and where it is then.
+    public float LeftFree;
+    public Vector3 Left;
+    public float HeadYaw, HeadPitch;
+
+    public static AnglerStance Mix(in AnglerStance a, in AnglerStance b, float t) => new()
+    {
+        HipYaw = float.Lerp(a.HipYaw, b.HipYaw, t),
+        HipX = float.Lerp(a.HipX, b.HipX, t),
+        HipZ = float.Lerp(a.HipZ, b.HipZ, t),
+        Yaw = float.Lerp(a.Yaw, b.Yaw, t),
+        Lean = float.Lerp(a.Lean, b.Lean, t),
+        Roll = float.Lerp(a.Roll, b.Roll, t),
+        Hand = Vector3.Lerp(a.Hand, b.Hand, t),
+        RodUp = float.Lerp(a.RodUp, b.RodUp, t),
+        RodSide = float.Lerp(a.RodSide, b.RodSide, t),
+        LeftFree = float.Lerp(a.LeftFree, b.LeftFree, t),
+        Left = Vector3.Lerp(a.Left, b.Left, t),
+        HeadYaw = float.Lerp(a.HeadYaw, b.HeadYaw, t),
+        HeadPitch = float.Lerp(a.HeadPitch, b.HeadPitch, t),
+    };
+
+    public readonly Vector3 RodWay
+    {
+        get
+        {
+            var (sin, cos) = MathF.SinCos(RodUp * Maths.ToRadians);
+            return Vector3.Normalize(new Vector3(RodSide, sin, cos));
+        }
+    }
+}
+
+/// One cast, from the first lift of the rod to the line in the water.
+public static class CastMotion
+{
+    /// Seconds: the rod is fully back, the lure leaves, the angler stands still again.
+    public const float Back = .56f, Release = .855f, End = 2.9f;
+
+    static readonly float[] Times = [0, .22f, Back, .66f, .80f, .92f, 1.10f, 1.50f, 2.20f, End];
+
+    static readonly Curve
+        HipYaw = Line(0, 6, 17, 10, -10, -14, -12, -7, -2, 0),
+        HipX = Line(0, .02f, .04f, .03f, -.02f, -.04f, -.04f, -.02f, 0, 0),
+        HipZ = Line(0, -.02f, -.07f, -.04f, .05f, .08f, .08f, .05f, .01f, 0),
+        Yaw = Line(0, 12, 34, 30, -6, -22, -24, -14, -4, 0),
+        Lean = Line(3, 0, -9, -8, 6, 14, 16, 9, 4, 3),
+        Roll = Line(0, -2, -7, -6, 2, 5, 5, 2, 0, 0),
+        HandX = Line(.25f, .29f, .41f, .42f, .33f, .23f, .18f, .20f, .24f, .25f),
+        HandY = Line(1.10f, 1.23f, 1.56f, 1.63f, 1.69f, 1.56f, 1.34f, 1.23f, 1.13f, 1.10f),
+        HandZ = Line(.40f, .36f, -.02f, 0, .28f, .50f, .58f, .52f, .43f, .40f),
+        RodUp = Line(46, 66, 138, 148, 128, 60, 22, 26, 40, 46),
+        RodSide = Line(.10f, .14f, .34f, .36f, .20f, .10f, .06f, .08f, .10f, .10f);
+
+    public static AnglerStance At(float time) => new()
+    {
+        HipYaw = HipYaw.Evaluate(time),
+        HipX = HipX.Evaluate(time),
+        HipZ = HipZ.Evaluate(time),
+        Yaw = Yaw.Evaluate(time),
+        Lean = Lean.Evaluate(time),
+        Roll = Roll.Evaluate(time),
+        Hand = new Vector3(HandX.Evaluate(time), HandY.Evaluate(time), HandZ.Evaluate(time)),
+        RodUp = RodUp.Evaluate(time),
+        RodSide = RodSide.Evaluate(time),
+    };
+
+    /// A line through the values that never overshoots them.
+    static Curve Line(params float[] values)
+    {
+        var keys = new CurveKey[Times.Length];
+        for (var i = 0; i < keys.Length; i++)
+        {
+            var tangent = 0f;
+            if (i > 0 && i < keys.Length - 1)
+            {
+                var (before, after) = (Rise(i - 1), Rise(i));
+                tangent = before * after <= 0 ? 0 : 2 * before * after / (before + after);
+            }
+            keys[i] = new CurveKey(Times[i], values[i], tangent, tangent);
+        }
+        return new Curve(keys);
+
+        float Rise(int i) => (values[i + 1] - values[i]) / (Times[i + 1] - Times[i]);
+    }
+}
