@@ -15,6 +15,9 @@ public static class StaticConfigurationFile
     /// Null when the file is missing; the next read tries again.
     public static ObjectDictionary? StaticConfig => cached ??= Read();
 
+    /// Where players write when something is wrong.
+    public static string SupportAddress => StaticConfig?.Get("SupportAddress", "") ?? "";
+
     static ObjectDictionary? Read() =>
         BuiltInFiles.Read(FileName) is { } bytes ? new PropertyList(bytes, 0, bytes.Length).RootObject as ObjectDictionary : null;
 }

@@ -25,7 +25,7 @@ public sealed class Metadata
     {
         (AppVersion, MinAppVersion) = (currentAppVersion, currentMinAppVersion);
         (SavingDeviceName, SavingDeviceID) = (DeviceNameAtLaunch, DeviceIDAtLaunch);
-        SaveDate = DateTime.Now;
+        SaveDate = Clock.DeviceNow.ToLocalTime();
     }
 
     public override string ToString() =>

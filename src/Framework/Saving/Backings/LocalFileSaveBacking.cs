@@ -1,0 +1,17 @@
+using Vantor.Engine;
+
+namespace Vantor.Saving;
+
+/// Keeps the record on this device only.
+public sealed class LocalFileSaveBacking : SaveBacking
+{
+    readonly RecordFile file = new(FakeCognitoFilePath("Main", "Main"));
+
+    public static string FakeCognitoFilePath(string dataset, string record) => DataFolder.File("FakeCognito", dataset, record);
+
+    public override string? GetData() => file.Read();
+    public override string? GetPreviousData() => file.ReadPrevious();
+    public override bool PutData(string toWrite) => file.Write(toWrite);
+    public override void WipeData() => file.Delete();
+    public override void Synchronize(bool wait) => OnSyncFailed();
+}

@@ -1,0 +1,45 @@
+using Vantor.Util;
+
+namespace Vantor.Saving;
+
+/// Stores the one save record, and syncs it with the cloud if it can.
+public abstract class SaveBacking
+{
+    /// Called on a thread of the cloud service when the record changed here and there.
+    public ConflictHandler? ConflictHandler { get; set; }
+
+    /// Raised on the main thread.
+    public event Action? SyncSucceeded;
+    public event Action? SyncFailed;
+
+    protected void OnSyncSucceeded() => SyncSucceeded?.Invoke();
+    protected void OnSyncFailed() => SyncFailed?.Invoke();
+
+    public virtual bool Supported => true;
+    public virtual bool SupportsSyncing => false;
+    public virtual bool CanSync => false;
+
+    /// Something is stored that the cloud does not have.
+    public virtual bool HasUnsynchronizedData => true;
+
+    /// Accounts that the cloud knows this device by.
+    public virtual int ProviderCount => 0;
+    public virtual void AddIdentityProvider(IdentityProvider provider) { }
+    public virtual void RemoveIdentityProvider(IdentityProvider provider) { }
+
+    /// The record, or null when there is none.
+    public abstract string? GetData();
+
+    /// The record that was stored before this one, for when this one cannot be read.
+    public virtual string? GetPreviousData() => null;
+
+    /// False when the record did not reach the disk; the old one is still there then.
+    public abstract bool PutData(string toWrite);
+
+    public abstract void WipeData();
+
+    /// Every call is answered by one of the two events. With `wait` it returns only then, or when it took too long.
+    public abstract void Synchronize(bool wait);
+
+    public static void DebugLog(string message) => IssueManager.LogIssue(IssueManager.IssueType.Saving, "SaveBacking - " + message);
+}

@@ -1,0 +1,13 @@
+namespace Vantor.Saving;
+
+/// Playing without an account.
+public sealed class IdentityProviderNone() : IdentityProvider("none", "No Login", "")
+{
+    public override string Identity => "";
+    public override string HumanReadableIdentity => "Nobody";
+    public override string Token => "";
+
+    protected override void Login() => LoginFinished(IdentityProviderError.AuthenticationError);
+    protected override void RestorePreviousSession() => RestorePreviousSessionFinished(IdentityProviderError.AuthenticationError);
+    protected override void Logout() => LogoutFinished(IdentityProviderError.InvalidStateError);
+}

@@ -1,0 +1,106 @@
+using System.Text;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Saving;
+
+/// Opens recovery links: fetches the save that the link names and puts it in place of the player's game.
+public sealed class RecoveryManager
+{
+    /// What a recovery link begins with.
+    public const string RecoveryURLPrefix = "mvhalvik://recovery?";
+
+    static readonly List<IdentityProvider> ActiveIdentityProviders = [];
+    static RecoveryManager? instance;
+
+    string? waitingURL;
+
+    static RecoveryManager() => FreshStart.Add(() =>
+    {
+        instance = null;
+        ActiveIdentityProviders.Clear();
+    });
+
+    RecoveryManager() { }
+
+    internal static void AddIdentityProvider(IdentityProvider provider) => ActiveIdentityProviders.Add(provider);
+
+    /// Called once at start-up, when the save manager exists. A link that launched the game is opened now.
+    public static void Start()
+    {
+        if (instance != null)
+            return;
+        instance = new();
+        Zereze.Instance.OnHandleURL += HandleURL;
+        if (Zereze.Instance.LastHandledURL is { } url)
+            HandleURL(url);
+    }
+
+    public static void HandleURL(string url)
+    {
+        if (!url.StartsWith(RecoveryURLPrefix, StringComparison.Ordinal) || url.Length == RecoveryURLPrefix.Length)
+            return;
+        Zereze.Instance.LastHandledURL = null;
+        (instance ??= new()).Open(url);
+    }
+
+    /// While somebody signs in, the game could change hands: the link waits for that.
+    void Open(string url)
+    {
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        if (ActiveIdentityProviders.Find(provider => provider.AuthenticationState is IdentityProvider.State.RestoringSession or IdentityProvider.State.SigningIn) is { } busy)
+        {
+            waitingURL = url;
+            NotificationCenter.DefaultCenter.AddObserver(TryAgain, IdentityProvider.AuthenticationStateChangedNotification, busy);
+            return;
+        }
+        if (SaveDoors.Transfer is not { } server)
+        {
+            Tell(SaveTransferError.NetworkError);
+            return;
+        }
+        var takeAway = SaveDoors.ShowAlert(new("Loading...", "Data Recovery", Button: null));
+        server.TransferFromServer(url[RecoveryURLPrefix.Length..], (data, error) =>
+        {
+            takeAway();
+            if (data == null)
+                Tell(error);
+            else
+                Load(data);
+        });
+    }
+
+    void TryAgain(Notification _)
+    {
+        if (waitingURL is not { } url)
+            return;
+        waitingURL = null;
+        Open(url);
+    }
+
+    static void Load(byte[] data)
+    {
+        string record;
+        try
+        {
+            record = new UTF8Encoding(false, throwOnInvalidBytes: true).GetString(data);
+        }
+        catch (ArgumentException)
+        {
+            SaveDoors.ShowAlert(new("The data returned by the server could not be decoded. Please try again or contact support for more assistance.", "Decoding Error"));
+            return;
+        }
+        var error = AbstractSaveManager.AbstractInstance?.LoadRecoveryData(record, forSupport: true).Code ?? ErrorCode.NoData;
+        if (error == ErrorCode.IncompatibleData)
+            SaveDoors.ShowAlert(new("You must upgrade to the latest version of the application before you can load this data", "Upgrade Required.", Pressed: SaveDoors.OpenStorePage));
+        else if (error != ErrorCode.NoError)
+            SaveDoors.ShowAlert(new($"The data returned by the server is corrupt. ({(int)error}) Please try again or contact support for more assistance.", "Decoding Error"));
+    }
+
+    static void Tell(SaveTransferError error) => SaveDoors.ShowAlert(error switch
+    {
+        SaveTransferError.ServerError => new("The game data you are trying to load does not exist or is expired.", "No Data"),
+        SaveTransferError.NetworkError => new("A network error has occurred. Please make sure you are connected to the internet and try opening the recovery link again.", "Network Error"),
+        _ => new("An unknown error has occurred. Please try again later or contact support for more assistance.", "Unknown Error"),
+    });
+}

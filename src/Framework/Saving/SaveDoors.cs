@@ -1,0 +1,29 @@
+using Vantor.Engine;
+
+namespace Vantor.Saving;
+
+/// A message with at most one button. Without one it stays until it is taken away.
+public sealed record SaveAlert(string Text, string Title, string? Button = "OK", Action? Pressed = null);
+
+/// The outside world as the save layer sees it. The program chooses once, before it builds the save manager.
+public static class SaveDoors
+{
+    static SaveDoors() => FreshStart.Add(Reset);
+
+    /// Shows the player a message and returns what takes it away again.
+    public static Func<SaveAlert, Action> ShowAlert { get; set; } = LogAlert;
+
+    public static ISocialSignIn? SignIn { get; set; }
+    public static ISaveTransfer? Transfer { get; set; }
+
+    /// Where the player gets a newer version.
+    public static Action OpenStorePage { get; set; } = static () => { };
+
+    static void Reset() => (ShowAlert, SignIn, Transfer, OpenStorePage) = (LogAlert, null, null, static () => { });
+
+    static Action LogAlert(SaveAlert alert)
+    {
+        EngineLog.Write(LogLevel.Warning, $"{alert.Title}: {alert.Text}");
+        return static () => { };
+    }
+}

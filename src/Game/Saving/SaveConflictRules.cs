@@ -1,0 +1,26 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Who wins when one save changed on two devices. All of this runs on a thread of the cloud service and only reads.
+public static class SaveConflictRules
+{
+    /// Nothing but the ledger, which is merged anyway, would be missed: a player who never went fishing has no game to lose.
+    public static bool IsNonmergeableDataTrivial(MainData data) =>
+        !BitSetUtil.IsBitSet(data.Preferences.Record.ShownTutorials, (int)Tutorial.ToFirstGame) || !data.Game.Record.HasNontrivialData();
+
+    public static bool ConflictResolutionRequiresUserAction(MainData local, MainData remote) =>
+        HasName(local) && HasName(remote)
+        && local.Game.Record.DiffersFrom(remote.Game.Record)
+        && !AutoResolvesToSameDeviceLocalSave(local, remote);
+
+    public static ConflictResolutionType AutomaticResolution(MainData local, MainData remote) =>
+        HasName(remote) && !HasName(local) ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
+
+    /// The cloud has an earlier moment of this very game on this very device.
+    public static bool AutoResolvesToSameDeviceLocalSave(MainData local, MainData remote) =>
+        !string.IsNullOrEmpty(local.Game.Record.SaveID) && local.Game.Record.SaveID == remote.Game.Record.SaveID
+        && !string.IsNullOrEmpty(local.Metadata.Record.SavingDeviceID) && local.Metadata.Record.SavingDeviceID == remote.Metadata.Record.SavingDeviceID
+        && local.Metadata.Record.SaveDate >= remote.Metadata.Record.SaveDate;
+
+    static bool HasName(MainData data) => !string.IsNullOrEmpty(data.Game.Record.Player.PlayerName);
+}
