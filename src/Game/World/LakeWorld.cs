@@ -11,6 +11,7 @@ public sealed class LakeWorld : Component
     LakeBlock look;
     Texture? depths;
     PictureFinish? finish;
+    SceneObject? lightRain, heavyRain;
 
     public required LakePlace Place { get; init; }
 
@@ -66,6 +67,9 @@ public sealed class LakeWorld : Component
         if (model.Things != null)
             Add(AboveWater, "Things", [Scenery.Of(model.Things)], DrawPass.Picture | DrawPass.Reflection);
         Add(UnderWater, "Floor", model.Floor.Select(Scenery.Floor), DrawPass.Below);
+        UnderWater.Add(new SceneObject("Light and bubbles", [.. Ambience.InWater()]));
+        lightRain = AboveWater.Add(new SceneObject("LightRain", Ambience.Rain(420)) { Active = false });
+        heavyRain = AboveWater.Add(new SceneObject("HeavyRain", Ambience.Rain(1100)) { Active = false });
         var heaps = (Place.Skies.GetValueOrDefault(Hour) ?? Place.Skies.Values.First()).Heaps;
         if (heaps.X > 0)
             AboveWater.Add(new SceneObject("Clouds", Clouds.Around(heaps, Place.Seed)));
@@ -126,6 +130,8 @@ public sealed class LakeWorld : Component
         if (depths == null)
             return;
         LakeLook.Apply(Place, Hour, Weather, Water, ref look);
+        lightRain!.Active = Weather != WeatherType.Sunny;
+        heavyRain!.Active = Weather == WeatherType.HeavyRain;
         var corner = LakeGround.Centre - new Vector2(LakeGround.Half);
         look.LakeMap = new Vector4(corner, 1 / (2 * LakeGround.Half), 0);
         var sky = Place.Skies.GetValueOrDefault(Hour) ?? Place.Skies.Values.First();

@@ -4,7 +4,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// A place alone, without fishing. Keys: Right and Left another place · W weather · C clear or murky · H hour ·
-/// D dive and surface · A and S look around · Q quality.
+/// D dive and surface · A and S look around, Up and Down look up and down.
 public static class LakesideScene
 {
     static int next;
@@ -22,7 +22,7 @@ public static class LakesideScene
         LakeWorld lake = null!;
         Vector3 home;
         Quaternion aim;
-        float turn, depth, wantedDepth;
+        float turn, tilt, depth, wantedDepth;
 
         protected override void OnStart()
         {
@@ -46,6 +46,7 @@ public static class LakesideScene
             if (Keys.WentDown(Key.D))
                 wantedDepth = wantedDepth > 0 ? 0 : 1;
             turn += ((Keys.IsHeld(Key.S) ? 1 : 0) - (Keys.IsHeld(Key.A) ? 1 : 0)) * 40 * Clock.DeltaTime;
+            tilt += ((Keys.IsHeld(Key.Down) ? 1 : 0) - (Keys.IsHeld(Key.Up) ? 1 : 0)) * 30 * Clock.DeltaTime;
             depth = Maths.MoveTowards(depth, wantedDepth, Clock.DeltaTime / 3);
             Place(Maths.SmoothStep(0, 1, depth));
         }
@@ -56,7 +57,7 @@ public static class LakesideScene
             var camera = lake.Camera3D.Transform;
             Vector3 deep = new(2, -5.6f, 15), focus = new(3, -6.3f, 24);
             camera.Position = Maths.Bezier(home, new Vector3(1.5f, 2.2f, 14), deep, down);
-            camera.Rotation = Maths.Yaw(turn) * Quaternion.Slerp(aim, Maths.LookRotation(focus - deep), down);
+            camera.Rotation = Maths.Yaw(turn) * Quaternion.Slerp(aim, Maths.LookRotation(focus - deep), down) * Maths.Euler(tilt, 0, 0);
         }
     }
 }

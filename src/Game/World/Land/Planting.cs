@@ -30,7 +30,8 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         {
             var (x, z) = Somewhere(kind, random);
             var toShore = ground.ToShore(x, z);
-            if (toShore < from || toShore > to)
+            // Steep banks under water are no place for loose things.
+            if (toShore < from || toShore > (kind.Where == PlantKind.Home.Floor ? MathF.Min(to, -9) : to))
                 continue;
             if (Noise.Fractal(x * .085f + name.Length * 7 + place.Seed, z * .085f, 51 + name[0], 2) < empty)
                 continue;

@@ -18,7 +18,7 @@ sealed class WaterSurface : MeshRenderer
     {
         this.sectors = sectors;
         Queue = DrawQueue.Water;
-        Passes = DrawPass.Picture;
+        Passes = DrawPass.Picture | DrawPass.Below;
         for (var i = 0; i < Sectors; i++)
             bearings[i] = (i + .5f) * MathF.Tau / Sectors;
     }

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Rain in the air, or specks, bubbles and beams of light in the water: always around the eye. See ambience.glsl.
+sealed class Ambience : MeshRenderer
+{
+    static readonly ShaderProgram Streaks = new("ambience", "STREAKS"), Specks = new("ambience"), Bubbles = new("ambience", "BUBBLES"), Beams = new("ambience", "BEAMS");
+
+    public static Ambience Rain(int drops) => new(drops, Streaks, DrawPass.Picture);
+    public static IEnumerable<Ambience> InWater() => [new(15, Beams, DrawPass.Below), new(150, Specks, DrawPass.Below), new(26, Bubbles, DrawPass.Below)];
+
+    Ambience(int count, ShaderProgram shader, DrawPass passes) : base(Build(count), new Material(shader, RenderState.Glass))
+    {
+        Queue = DrawQueue.Transparent;
+        Order = 10;
+        Passes = passes;
+    }
+
+    public override Sphere Bounds => new(Vector3.Zero, 1e4f);
+
+    static GpuMesh Build(int count)
+    {
+        var random = new Random(count);
+        var mesh = new MeshBuilder();
+        for (var i = 0; i < count; i++)
+        {
+            Vector3 place = new(random.NextSingle(), random.NextSingle(), random.NextSingle());
+            Vector2 own = new(random.NextSingle(), random.NextSingle());
+            var (a, b, c, d) = (Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
+            mesh.Add(a, b, c);
+            mesh.Add(a, c, d);
+
+            Vertex Corner(float x, float y) => new(place, Vector3.UnitY, new Vector2(x, y), own, Rgba.White);
+        }
+        return mesh.ToGpu();
+    }
+
+    protected override void OnDestroy() => Mesh.Dispose();
+}
