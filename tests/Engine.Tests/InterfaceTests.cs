@@ -288,11 +288,11 @@ public class InterfaceTests : CleanTest
         Assert.Equal(["d"], list.Object.Children.Where(static child => child.Active).Select(static child => child.Require<Text>().Value));
 
         var picture = new Picture();
-        var (early, late) = (picture.Await(), picture.Await(Icons.Clock));
-        early(Icons.Fish);
-        Assert.Same(Icons.Clock, picture.Sprite);
-        late(Icons.Hook);
-        Assert.Same(Icons.Hook, picture.Sprite);
+        var (early, late) = (picture.Await(), picture.Await("icons/clock"));
+        early("icons/fish");
+        Assert.Equal("icons/clock", picture.Sprite!.Name);
+        late("icons/hook");
+        Assert.Equal("icons/hook", picture.Sprite!.Name);
     }
 
     sealed class Spacer : Widget

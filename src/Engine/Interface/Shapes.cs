@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Interface;
 
-/// Parts that no rounded rectangle can stand for.
+/// Parts of the kit that no rounded rectangle can stand for.
 static class Shapes
 {
     public static readonly Sprite
@@ -8,5 +8,11 @@ static class Shapes
         RibbonFold = "shapes/ribbon-fold",
         Tail = "shapes/tail",
         Arrow = "shapes/arrow",
-        Waves = "shapes/waves";
+        Waves = "shapes/waves",
+        Check = "icons/check",
+        Cross = "icons/cross",
+        Back = "icons/back",
+        Plus = "icons/plus",
+        Star = "icons/star",
+        Fish = "icons/fish";
 }

@@ -77,7 +77,7 @@ public class Stars(int value, int most = 5, float height = 54) : Graphic, IConte
     {
         var off = IsOnPaper ? OffOnPaper : OffOnDark;
         for (var i = 0; i < Most; i++)
-            painter.Draw(Icons.Star, new Area(area.Left + i * height * 1.15f, area.Centre.Y - height / 2, height, height), i < Value ? Colour : off);
+            painter.Draw(Shapes.Star, new Area(area.Left + i * height * 1.15f, area.Centre.Y - height / 2, height, height), i < Value ? Colour : off);
     }
 }
 
@@ -134,6 +134,6 @@ public class Spinner : Graphic
         var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
         var fish = Area.Around(area.Centre + new Vector2(sin, cos) * (radius - width / 2), new Vector2(area.Width * .34f));
         // The icon looks to the left.
-        painter.DrawTurned(Icons.Fish, fish, Colour, turn * 360 + 180);
+        painter.DrawTurned(Shapes.Fish, fish, Colour, turn * 360 + 180);
     }
 }

@@ -27,7 +27,7 @@ public class Purse : Row
         Children.Add(new Picture(picture, pictureHeight) { At = Place.On(0, .5f, 24, 4) });
         Children.Add(Amount = new Text(amount, 42) { Colour = ink, Align = TextAlign.Right });
         if (more != null)
-            Children.Add(new RoundButton(Icons.Plus, Face.Green, more, radius: 34) { Name = "More", At = Place.On(1, .5f, 8, 2) });
+            Children.Add(new RoundButton(Shapes.Plus, Face.Green, more, radius: 34) { Name = "More", At = Place.On(1, .5f, 8, 2) });
     }
 
     public Text Amount { get; }

@@ -13,7 +13,7 @@ public class Card : Column, ISurface
         Padding = new Edges(48, 96, 48, 52);
         Children.Add(Plank = new Plank(title) { At = Place.On(.5f, 1, 0, -8) });
         if (closed != null)
-            Children.Add(new RoundButton(Icons.Cross, Face.Red, closed, radius: 40) { Name = "Close", At = Place.On(1, 1, -14, -10) });
+            Children.Add(new RoundButton(Shapes.Cross, Face.Red, closed, radius: 40) { Name = "Close", At = Place.On(1, 1, -14, -10) });
     }
 
     public Plank? Plank { get; }

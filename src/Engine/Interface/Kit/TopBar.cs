@@ -8,7 +8,7 @@ public class TopBar : Row
         At = Place.Top(36);
         Height = 80;
         if (back != null)
-            Children.Add(new RoundButton(Icons.Back, Face.Blue, back, radius: 40) { Name = "Back" });
+            Children.Add(new RoundButton(Shapes.Back, Face.Blue, back, radius: 40) { Name = "Back" });
         Children.Add(Title = new Heading(title, 60) { OutlineColour = Palette.Night, OutlineWidth = 12 });
     }
 

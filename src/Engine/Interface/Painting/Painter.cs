@@ -126,6 +126,17 @@ public sealed class Painter
         item.Kind = (int)ItemKind.Sprite;
         item.Source = uv;
         item.Texture = source.Slot;
+        if (IsUpright && MathF.Abs(area.Width * Scale - source.Width) < 1 && MathF.Abs(area.Height * Scale - source.Height) < 1)
+            StandOnPixels(ref item, source);
+    }
+
+    /// A sprite that is drawn as large as it was made is sharp only where its pixels meet the window's.
+    static void StandOnPixels(ref PaintItem item, in SpriteSource source)
+    {
+        var size = new Vector2(source.Width, source.Height);
+        var corner = item.Centre - size / 2;
+        item.Centre = new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) + size / 2;
+        item.Half = size / 2 / item.AxisX.X;
     }
 
     /// The part of a sprite that a hand sweeps over, clockwise from the top.

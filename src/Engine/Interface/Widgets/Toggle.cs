@@ -113,7 +113,7 @@ public class Toggle : Control
         var inner = Area.Around(box.Centre, box.Size * on);
         painter.Fill(inner, 14 * on, face.Colours);
         painter.Ring(inner.Shrunk(1.5f), 13 * on, 3, Colour.White.WithAlpha(.32f));
-        painter.Draw(Icons.Check, Area.Around(box.Centre, new Vector2(30 * on)), Palette.Cream);
+        painter.Draw(Shapes.Check, Area.Around(box.Centre, new Vector2(30 * on)), Palette.Cream);
     }
 }
 

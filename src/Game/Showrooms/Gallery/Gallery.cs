@@ -11,6 +11,7 @@ public static class Gallery
         ("Texts", Icons.Line, TextsPage.Build),
         ("Cards", Icons.Shop, CardsPage.Build),
         ("Icons", Icons.Flag, IconsPage.Build),
+        ("Guide", Icons.Person, GuidePage.Build),
     ];
 
     public static void Build(Scene scene)

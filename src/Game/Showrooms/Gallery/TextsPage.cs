@@ -26,7 +26,7 @@ static class TextsPage
                     new Text("News", 36) { Case = LetterCase.Capitals, LetterSpacing = 2 },
                     new Text("Small Capitals of Halvik", 44) { Case = LetterCase.SmallCapitals },
                     new Sentence("<b>bold</b>, <i>slanted</i>, <color=#FFE07A>coloured</color>, <size=56>large</size>, a < b"),
-                    new Sentence("It costs 480 <icon=money/silver> or 18 <icon=money/pearls>, <icon=icons/clock> 6:42"),
+                    new Sentence("480 <icon=silver> or 18 <icon=pearls>, ☀ + 🎣 = 😊, <color=white>`</color> 1,200"),
                 },
             },
             new Card

@@ -1,0 +1,13 @@
+using Vantor.Engine.Interface;
+
+/// The guide character in her seven poses.
+static class GuidePage
+{
+    public static Widget Build()
+    {
+        var grid = new Grid(4, 20);
+        foreach (var pose in GuidePoses.All)
+            grid.Add(new Panel(4) { Padding = 10, Children = { new Picture(pose, 340), new Note(pose.Name) } });
+        return grid;
+    }
+}
