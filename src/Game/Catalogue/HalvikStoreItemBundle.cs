@@ -52,8 +52,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
     public string DisplaySalePrice => displaySalePrice
         ?? (SalePrice <= 0 ? "" : VirtualCurrency?.ToString(SalePrice, shortStr: false) ?? "");
 
-    /// What one costs now, in the virtual currency.
-    public int UnitPrice => SalePrice >= 1 ? Math.Min(Price, SalePrice) : Price;
+    public override int UnitPrice => SalePrice >= 1 ? Math.Min(Price, SalePrice) : Price;
 
     public bool IsItemSetBundle() => NumericID is >= MinItemSetBundleID and <= MaxItemSetBundleID;
 

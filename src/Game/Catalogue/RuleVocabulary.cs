@@ -9,43 +9,49 @@ public static class RuleVocabulary
     public const string PlayerLevel = "Player.Level";
 
     /// A quantity of the save game that the rule is about.
-    sealed record Variable(string Name, Func<ISaveGameBase, double>? Get = null);
+    sealed record Variable(string Name, Func<SaveGame, double> Get);
 
     /// A function of an id and, for some, a count. The getter receives the rule's context.
     sealed record Function(string Name, string Arguments, Func<EvaluatorVariables, string, double, double>? Get = null);
 
     static readonly Variable[] Variables =
     [
-        new(PlayerLevel),
-        new("Player.Prs"),
-        new("Player.Rep"),
-        new("Player.Exp"),
-        new("Player.XP"),
-        new("Currency.Basic"),
-        new("Currency.Premium"),
-        new("Time.DaysSinceFirstLaunch"),
-        new("Time.ConsecutiveDays"),
-        new("TipSheet.DiscountAvailable"),
+        new(PlayerLevel, save => save.GameData.Player.Level),
+        new("Player.Prs", Reputation),
+        new("Player.Rep", Reputation),
+        new("Player.Exp", Reputation),
+        new("Player.XP", Reputation),
+        new("Currency.Basic", save => save.Currency.Basic.DisplayBalance),
+        new("Currency.Premium", save => save.Currency.Premium.DisplayBalance),
+        new("Time.DaysSinceFirstLaunch", save => save.Schedule.DaysSinceFirstLaunch),
+        new("Time.ConsecutiveDays", save => save.GameData.Schedule.ConsecutiveDays),
+        new("TipSheet.DiscountAvailable", save => save.GameData.Schedule.TipSheetDiscountAvailable ? 1 : 0),
     ];
 
     static readonly Function[] Functions =
     [
-        new("@Inventory", "item"),
-        new("@InventorySpent", "item"),
-        new("@InventoryEarned", "item"),
+        new("@Inventory", "item", Of((save, item) => save.Inventory[item])),
+        new("@InventorySpent", "item", Of((save, item) => save.GameData.Inventory.GetSpent(item))),
+        new("@InventoryEarned", "item", Of((save, item) => save.GameData.Inventory.GetEarned(item))),
         new("@FishCount", "fish"),
         new("@FishWeight", "fish"),
         new("@FishLength", "fish"),
         new("@TopFishWeight", "fish, count"),
         new("@TopFishLength", "fish, count"),
-        new("@TrackValue", "counter"),
-        new("@TrackDaily", "counter, count"),
-        new("@GetValue", "counter"),
-        new("@Player.TournamentPoints", "lake"),
-        new("@Fish.CaughtAtLake", "lake"),
-        new("@Lake.Status", "lake"),
-        new("@Location.Status", "location"),
+        new("@TrackValue", "counter", (context, counter, _) => context.GetSaveGame() is SaveGame save ? GameAchievements.TrackValue(context, save, counter) : 0),
+        new("@TrackDaily", "counter, count", (context, counter, count) => context.GetSaveGame() is SaveGame save ? GameAchievements.TrackDaily(context, save, counter, count) : 0),
+        new("@GetValue", "counter", Of((save, counter) => save.GameData.Achievements.GetTrackedData(counter))),
+        new("@Player.TournamentPoints", "lake", Of((save, lake) => save.GameData.Player.GetLakeTournamentPoints(lake))),
+        new("@Fish.CaughtAtLake", "lake", Of((save, lake) => save.GameData.Fish.GetFishCountAtLake(lake))),
+        new("@Lake.Status", "lake", Of((save, id) => (int)save.Lakes.GetGenericStatus(id, VeveduZoz.Instance.Lakes.Get(id)))),
+        new("@Location.Status", "location", Of((save, id) => (int)save.Lakes.GetGenericStatus(id, VeveduZoz.Instance.LakeLocations.Get(id)?.Lake))),
     ];
+
+    static double Reputation(SaveGame save) => save.GameData.Player.Prestor;
+
+    /// What only depends on the save game.
+    static Func<EvaluatorVariables, string, double, double> Of(Func<SaveGame, string, double> get) =>
+        (context, id, _) => context.GetSaveGame() is SaveGame save ? get(save, id) : 0;
 
     /// What a rule compares the two statuses with.
     static readonly string[] Statuses = ["Status.New", "Status.Available", "Status.Locked", "Status.TemporarilyAvailable"];
@@ -55,7 +61,7 @@ public static class RuleVocabulary
     {
         var store = EvaluatorVariables.Instance;
         foreach (var (name, get) in Variables)
-            store.SetVariable(name, (ref EvaluatorVariables? context) => get != null && context.GetSaveGame() is { } save ? get(save) : 0);
+            store.SetVariable(name, (ref EvaluatorVariables? context) => context.GetSaveGame() is SaveGame save ? get(save) : 0);
         for (var status = 0; status < Statuses.Length; status++)
             store.SetVariable(Statuses[status], status);
         if (RegionInfo.CurrentRegion.TwoLetterISORegionName is { Length: 2 } region)

@@ -39,6 +39,11 @@ public sealed class GameData : GameDataBase
             EngineLog.Write(LogLevel.Info, $"Failing validation because Beta={Beta}, and build has Beta={false}.");
             return false;
         }
+        // One bad entry must not cost the whole save.
+        foreach (var (location, challenge) in Challenges)
+            if (challenge?.Validate() != true)
+                Challenges.Remove(location);
+        UnclaimedAwards.RemoveAll(award => award?.Validate() != true);
         PlayAwards ??= new();
         DailySpin ??= new();
         return base.Validate();

@@ -40,4 +40,7 @@ public sealed class PlayerData : ReflectionSerializable
     public int GetLakeTournamentPoints(string? lakeID) =>
         string.IsNullOrEmpty(lakeID) ? LakeTournamentPoints.Values.Sum(points => points)
         : LakeTournamentPoints.TryGetValue(lakeID, out var points) ? points : 0;
+
+    public void AddLakeTournamentPoints(string lakeID, int points) =>
+        LakeTournamentPoints[lakeID] = GetLakeTournamentPoints(lakeID) + points;
 }

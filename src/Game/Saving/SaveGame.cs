@@ -86,7 +86,6 @@ public sealed class SaveGame : ISaveGameBase
 
     public void ResignCurrentGame()
     {
-        Transactions.ResignCurrentGame();
         PromoCodes.ResignCurrentGame();
         Currency.ResignCurrentGame();
         Achievements.ResignCurrentGame();

@@ -1,3 +1,10 @@
 using Vantor.Saving;
 
-public sealed class EquipmentData : ReflectionSerializable;
+/// How much of each lure's jig pattern the player has found out.
+public sealed class EquipmentData : ReflectionSerializable
+{
+    Dictionary<string, int> LureStepsDiscovered = [];
+
+    public int GetLureStepsDiscovered(string id) => LureStepsDiscovered.GetValueOrDefault(id);
+    public void SetLureStepsDiscovered(string id, int count) => LureStepsDiscovered[id] = count;
+}

@@ -89,6 +89,11 @@ public interface IStoreItem : IItem
     bool IsAvailable(ISaveGameBase? saveGame);
     bool GetUnlocked(ISaveGameBase? saveGame, EvaluatorVariables? context = null);
     bool GetHidden(ISaveGameBase? saveGame, EvaluatorVariables? context = null);
+    bool IsAffordable(ISaveGameBase saveGame);
+    bool CanPurchase(ISaveGameBase saveGame, EvaluatorVariables? context = null);
+
+    /// The location says where the player buys. `restoring` hands over what is paid already.
+    IPurchaseResult Purchase(ISaveGameBase game, string? location, int quantity = 1, EvaluatorVariables? context = null, bool restoring = false);
 }
 
 public interface IStoreItemDatabase : IItemDatabase<IStoreItem>;

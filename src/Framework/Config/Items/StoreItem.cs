@@ -1,3 +1,4 @@
+using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -61,6 +62,41 @@ public abstract class StoreItem : Item, IStoreItem
     public virtual bool GetHidden(ISaveGameBase? saveGame, EvaluatorVariables? context = null) =>
         ConfigManager.Instance.App?.GetBoolValue(HiddenVariable, CreateSaveGameContext(saveGame, context), false) ?? false;
 
+    /// What one costs now, in the virtual currency.
+    public virtual int UnitPrice => Price;
+
+    public bool IsAffordable(ISaveGameBase saveGame) =>
+        VirtualCurrency is not { } currency || saveGame.Currency.GetCurrency(currency).DisplayBalance >= UnitPrice;
+
+    public bool CanPurchase(ISaveGameBase saveGame, EvaluatorVariables? context = null) =>
+        IsAffordable(saveGame) && !GetHidden(saveGame, context) && IsUnlockedByRule(saveGame, context);
+
+    public virtual IPurchaseResult Purchase(ISaveGameBase game, string? location, int quantity = 1, EvaluatorVariables? context = null, bool restoring = false)
+    {
+        var results = StoreItemUtil.PurchaseResultFactory;
+        if (!restoring && (GetHidden(game, context) || !IsUnlockedByRule(game, context)))
+            return results.CreateInvalidPurchaseResult();
+        return Product == null ? BuyWithCurrency(game, location, quantity) : results.CreateInvalidProductPurchaseResult();
+    }
+
+    /// Asks first whether the goods can be given: what is paid is delivered, every copy of it.
+    IPurchaseResult BuyWithCurrency(ISaveGameBase game, string? location, int quantity)
+    {
+        var results = StoreItemUtil.PurchaseResultFactory;
+        if (VirtualCurrency is not { } currency || quantity < 1 || !CanDeliver(game))
+            return results.CreateInvalidPurchaseResult();
+        var purse = game.Currency.GetCurrency(currency);
+        var cost = Math.Max(0, (long)UnitPrice * quantity);
+        if (cost > int.MaxValue || !purse.Spend((int)cost, location))
+            return results.CreateFailurePurchaseResult(currency, (int)Math.Min(cost - Math.Min(purse.Balance, purse.DisplayBalance), int.MaxValue), location);
+        VantorAnalyticsEvents.StoreItemPurchased(this, quantity);
+        AwardGoods(game, quantity);
+        return results.CreateSuccessPurchaseResult();
+    }
+
+    protected abstract bool CanDeliver(ISaveGameBase game);
+    protected abstract void AwardGoods(ISaveGameBase game, int quantity);
+
     /// The catalogue's own rule, whatever the item contains.
     protected virtual bool IsUnlockedByRule(ISaveGameBase? saveGame, EvaluatorVariables? context) =>
         ConfigManager.Instance.App?.GetBoolValue(UnlockedVariable, CreateSaveGameContext(saveGame, context), true) ?? true;
@@ -91,6 +127,9 @@ public class StoreItemBundle : StoreItem
         if (Contents.Count == 0)
             EngineLog.Write(LogLevel.Error, $"Store item bundle {ID} has no contents");
     }
+
+    protected override bool CanDeliver(ISaveGameBase game) => Contents.IsValid(game);
+    protected override void AwardGoods(ISaveGameBase game, int quantity) => Contents.Deliver(game, ID, quantity);
 
     public override string? PrimaryInventoryItem => Contents.GetInventory().FirstOrDefault()?.ItemID;
 

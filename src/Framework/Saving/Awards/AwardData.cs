@@ -4,13 +4,13 @@ using Vantor.Util;
 namespace Vantor.Saving;
 
 /// A bundle of awards: at most one entry for each key, in the order in which they were added.
-public class AwardData : IEnumerable<AwardEntry>
+public class AwardData : ReflectionSerializable, IEnumerable<AwardEntry>
 {
-    readonly List<AwardEntry> entries = [];
+    List<AwardEntry> Entries = [];
 
-    public int Count => entries.Count;
-    public AwardEntry this[int index] => entries[index];
-    public IEnumerator<AwardEntry> GetEnumerator() => entries.GetEnumerator();
+    public int Count => Entries.Count;
+    public AwardEntry this[int index] => Entries[index];
+    public IEnumerator<AwardEntry> GetEnumerator() => Entries.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// Adds up with an entry of the same key. Two that do not go together both stay.
@@ -18,16 +18,16 @@ public class AwardData : IEnumerable<AwardEntry>
     {
         if (entry == null || entry.Amount < 1)
             return;
-        var at = entries.FindIndex(known => known.Key == entry.Key);
-        if (at >= 0 && entries[at].Combine(entry) is { } both)
-            entries[at] = both;
+        var at = Entries.FindIndex(known => known.Key == entry.Key);
+        if (at >= 0 && Entries[at].Combine(entry) is { } both)
+            Entries[at] = both;
         else
-            entries.Add(entry);
+            Entries.Add(entry);
     }
 
     public AwardData AddRange(IEnumerable<AwardEntry> more)
     {
-        entries.AddRange(more);
+        Entries.AddRange(more);
         return this;
     }
 
@@ -53,31 +53,31 @@ public class AwardData : IEnumerable<AwardEntry>
         return this;
     }
 
-    public bool Contains(AwardEntry? entry) => entry != null && entries.Exists(known => known.Key == entry.Key);
+    public bool Contains(AwardEntry? entry) => entry != null && Entries.Exists(known => known.Key == entry.Key);
 
     /// Removes the entry of the same key.
     public bool Remove(AwardEntry? entry)
     {
-        var at = entry == null ? -1 : entries.FindIndex(known => known.Key == entry.Key);
+        var at = entry == null ? -1 : Entries.FindIndex(known => known.Key == entry.Key);
         if (at >= 0)
-            entries.RemoveAt(at);
+            Entries.RemoveAt(at);
         return at >= 0;
     }
 
-    public void Clear() => entries.Clear();
+    public void Clear() => Entries.Clear();
 
-    public AwardEntryCurrency? GetCurrency(CurrencyType type) => entries.OfType<AwardEntryCurrency>().FirstOrDefault(entry => entry.Type == type);
-    public AwardEntryTrustFund? GetTrustFund(CurrencyType type) => entries.OfType<AwardEntryTrustFund>().FirstOrDefault(entry => entry.Currency == type);
-    public AwardEntryInventory? GetInventory(string id) => entries.OfType<AwardEntryInventory>().FirstOrDefault(entry => entry.ItemID == id);
-    public AwardEntryExpirable? GetExpirable(string id) => entries.OfType<AwardEntryExpirable>().FirstOrDefault(entry => entry.ExpirableItemID == id);
-    public AwardEntryRealItem? GetRealItem() => entries.OfType<AwardEntryRealItem>().FirstOrDefault();
-    public IEnumerable<AwardEntryInventory> GetInventory() => entries.OfType<AwardEntryInventory>();
+    public AwardEntryCurrency? GetCurrency(CurrencyType type) => Entries.OfType<AwardEntryCurrency>().FirstOrDefault(entry => entry.Type == type);
+    public AwardEntryTrustFund? GetTrustFund(CurrencyType type) => Entries.OfType<AwardEntryTrustFund>().FirstOrDefault(entry => entry.Currency == type);
+    public AwardEntryInventory? GetInventory(string id) => Entries.OfType<AwardEntryInventory>().FirstOrDefault(entry => entry.ItemID == id);
+    public AwardEntryExpirable? GetExpirable(string id) => Entries.OfType<AwardEntryExpirable>().FirstOrDefault(entry => entry.ExpirableItemID == id);
+    public AwardEntryRealItem? GetRealItem() => Entries.OfType<AwardEntryRealItem>().FirstOrDefault();
+    public IEnumerable<AwardEntryInventory> GetInventory() => Entries.OfType<AwardEntryInventory>();
 
     /// Whether the save game can take the whole bundle: one entry that is never valid spoils it.
     public bool IsValid(ISaveGameBase saveGame)
     {
-        var anyValid = entries.Count == 0;
-        foreach (var entry in entries)
+        var anyValid = Entries.Count == 0;
+        foreach (var entry in Entries)
         {
             var validity = entry.GetValidity(saveGame);
             if (validity == AwardEntry.Validity.AlwaysInvalid)
@@ -89,11 +89,11 @@ public class AwardData : IEnumerable<AwardEntry>
 
     /// False for an empty bundle and for one with an item that the catalogue does not have.
     public bool ContentsExist() =>
-        !entries.Exists(entry => entry.GetContentStatus() == AwardEntry.ContentStatus.DoesNotExist)
-        && entries.Exists(entry => entry.GetContentStatus() == AwardEntry.ContentStatus.ContainsContents);
+        !Entries.Exists(entry => entry.GetContentStatus() == AwardEntry.ContentStatus.DoesNotExist)
+        && Entries.Exists(entry => entry.GetContentStatus() == AwardEntry.ContentStatus.ContainsContents);
 
     public IEnumerable<string> GetOrderedDisplayableEntries() =>
-        from entry in entries
+        from entry in Entries
         orderby entry.DisplayOrder, entry.GetType().FullName
         select entry.GetDisplayString(includeQuantity: true) into text
         where text != null
@@ -114,13 +114,46 @@ public class AwardData : IEnumerable<AwardEntry>
         var texts => string.Join(separator, texts),
     };
 
-    public void AddToContext(EvaluatorVariables context) => entries.ForEach(entry => entry.AddToContext(context));
+    /// All or nothing.
+    public bool ApplyAwards(ISaveGameBase saveGame, string? source)
+    {
+        var valid = IsValid(saveGame);
+        if (valid)
+            Deliver(saveGame, source);
+        return valid;
+    }
+
+    /// Gives what the save game has a use for: a full purse does not cost the player the rest. Returns what was given.
+    public AwardData ApplyWhatFits(ISaveGameBase saveGame, string? source)
+    {
+        var fitting = new AwardData().AddRange(Entries.Where(entry => entry.GetValidity(saveGame) != AwardEntry.Validity.AlwaysInvalid));
+        fitting.Deliver(saveGame, source);
+        return fitting;
+    }
+
+    /// Gives everything, as often as it was paid for. What each entry is worth is settled before the first one changes the save game.
+    internal void Deliver(ISaveGameBase saveGame, string? source, int copies = 1)
+    {
+        var settled = Entries.Select(entry => entry.GetEntryForTransaction(saveGame)).OfType<AwardEntry>().ToArray();
+        for (var copy = 0; copy < copies; copy++)
+            foreach (var entry in settled)
+                entry.Apply(saveGame, source);
+    }
+
+    /// Entries of a kind that this game does not know are left out.
+    public override void Deserialize(IDeserializer deserializer)
+    {
+        base.Deserialize(deserializer);
+        Entries.RemoveAll(entry => entry == null);
+    }
+
+    public void AddToContext(EvaluatorVariables context) => Entries.ForEach(entry => entry.AddToContext(context));
 
     /// The compact form that `AwardDataParser` reads back.
     public ObjectDictionary ToDictionary()
     {
         var dictionary = new ObjectDictionary();
-        entries.ForEach(entry => entry.AddToDictionary(dictionary));
+        Entries.ForEach(entry => entry.AddToDictionary(dictionary));
         return dictionary;
     }
 

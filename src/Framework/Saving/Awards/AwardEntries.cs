@@ -13,6 +13,11 @@ public class AwardEntryCurrency : AwardEntry
     public override string Key => $"Award.Currency.{Type}";
     public override int DisplayOrder => Type.GetConfiguration().SortOrder + 100;
 
+    /// Whether there is room was asked before, for the whole bundle.
+    public override void Apply(ISaveGameBase saveGame, string? source) => saveGame.Currency.GetCurrency(Type).Receive(Amount, source);
+
+    public override Validity GetValidity(ISaveGameBase saveGame) => saveGame.Currency.GetCurrency(Type).MaxedOut ? Validity.AlwaysInvalid : Validity.Valid;
+
     public override string? GetDisplayString(bool includeQuantity) =>
         includeQuantity ? Type.ToString(Amount, shortStr: false) : Type.GetConfiguration().DisplayName;
 
@@ -30,6 +35,7 @@ public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
 
     public override string Key => $"Award.Inventory.{ItemID}";
     public override int DisplayOrder => 200;
+    public override void Apply(ISaveGameBase saveGame, string? source) => saveGame.Inventory.AwardInGame(ItemID, Amount);
 
     public override string? GetDisplayString(bool includeQuantity) =>
         Item?.AwardString is not { Length: > 0 } text ? null : includeQuantity ? $"{text} x{Amount}" : text;
@@ -54,6 +60,13 @@ public class AwardEntryExpirable(string expirableItemID) : AwardEntry(1)
 
     public override string Key => $"Award.Expirable.{ExpirableItemID}";
     public override string? GetDisplayString(bool includeQuantity) => Item?.Name;
+
+    public override void Apply(ISaveGameBase saveGame, string? source)
+    {
+        if (Item is { } item)
+            saveGame.Expirables.PurchaseInGame(item);
+    }
+
     public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "exp", ExpirableItemID);
     public override AwardEntry? Combine(AwardEntry? other) => other is AwardEntryExpirable same && same.ExpirableItemID == ExpirableItemID ? this : null;
     public override ContentStatus GetContentStatus() => Item == null ? ContentStatus.DoesNotExist : ContentStatus.ContainsContents;
@@ -86,6 +99,12 @@ public class AwardEntryTrustFund : AwardEntry
     }
 
     public override string Key => $"Award.TrustFund.{Currency}.{AmountPerDay}";
+
+    /// It pays only from the ledger.
+    public override void Apply(ISaveGameBase saveGame, string? source) { }
+
+    public override AwardEntry GetEntryForTransaction(ISaveGameBase saveGame) =>
+        new AwardEntryTrustFund(Currency, Amount, AmountPerDay, Withdrawn, LastDateWithdrawn);
 
     public int Withdrawable => Math.Min(AmountPerDay, Amount - Withdrawn);
     public DateTime NextWithdrawalDate => LastDateWithdrawn.Date.AddDays(1);
@@ -133,6 +152,11 @@ public class AwardEntryRealItem(string id, string name, string verificationCode)
 
     public override string Key => $"Award.RealPrize.{Name}";
     public override int DisplayOrder => -1;
+
+    /// The verification code makes it count once.
+    public override void Apply(ISaveGameBase saveGame, string? source) =>
+        saveGame.TransactionsBase.AddTransaction(new(saveGame, VerificationCode, GameTime.Now) { Contents = [this] });
+
     public override string? GetDisplayString(bool includeQuantity) => Name;
     public override AwardEntry? Combine(AwardEntry? other) => null;
     public override ContentStatus GetContentStatus() => ContentStatus.ContainsContents;

@@ -1,9 +1,24 @@
 namespace Vantor.Saving;
 
+/// The purses of a save game.
 public sealed class CurrencyManager(ISaveGameBase saveGame)
 {
-    readonly ISaveGameBase saveGame = saveGame;
+    public IReadOnlyDictionary<CurrencyType, Currency> Currencies { get; } =
+        Enum.GetValues<CurrencyType>().ToDictionary(type => type, type => new Currency(type, saveGame));
 
-    public void BecomeCurrentGame() { }
-    public void ResignCurrentGame() { }
+    public Currency GetCurrency(CurrencyType type) => Currencies[type];
+    public Currency Basic => Currencies[CurrencyType.Basic];
+    public Currency Premium => Currencies[CurrencyType.Premium];
+
+    public void BecomeCurrentGame()
+    {
+        foreach (var currency in Currencies.Values)
+            currency.BecomeCurrentGame();
+    }
+
+    public void ResignCurrentGame()
+    {
+        foreach (var currency in Currencies.Values)
+            currency.ResignCurrentGame();
+    }
 }

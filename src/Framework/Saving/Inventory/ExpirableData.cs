@@ -1,3 +1,41 @@
+using Vantor.Config;
+using Vantor.Util;
+
 namespace Vantor.Saving;
 
-public sealed class ExpirableData : ReflectionSerializable;
+/// Until when the timed items last that were granted in play.
+public sealed class ExpirableData : ReflectionSerializable
+{
+    Dictionary<string, DateTime> ExpirationDates = [];
+
+    /// The minimum date for an item that was never granted.
+    public DateTime GetExpirationDate(string id) => ExpirationDates.GetValueOrDefault(id);
+
+    /// With a save game the item tells of its new date.
+    public void SetExpirationDate(string id, DateTime expiration, ISaveGameBase? saveGame)
+    {
+        ExpirationDates[id] = PropertyList.NearestPListDateTime(expiration);
+        if (saveGame != null)
+            ConfigManager.Instance.App?.Expirables.Get(id)?.UpdateExpirationDate(saveGame);
+    }
+
+    public static Dictionary<string, DateTime> Cleaned(DateTime now, Dictionary<string, DateTime> dates) =>
+        dates.Where(entry => entry.Value >= now).ToDictionary();
+
+    Dictionary<string, DateTime> Running => Cleaned(GameTime.Now, ExpirationDates);
+
+    /// Dates in the past make no difference.
+    public override bool DiffersFrom(ReflectionSerializable? other) =>
+        other is not ExpirableData data || !Running.DictionaryEquals(data.Running);
+
+    public override bool HasNontrivialData() => Running.Count > 0;
+
+    public override bool Validate()
+    {
+        ExpirationDates = Running;
+        return true;
+    }
+
+    public override string ToString() =>
+        $"[ExpirableData: {{{string.Join(", ", ExpirationDates.Select(entry => $"{entry.Key}={entry.Value}"))}}}]";
+}

@@ -1,6 +1,66 @@
 namespace Vantor.Saving;
 
+/// The items of a save game: those from the ledger and those from play.
 public sealed class InventoryManager(ISaveGameBase saveGame)
 {
-    readonly ISaveGameBase saveGame = saveGame;
+    InventoryData Items => saveGame.GameDataBase.Inventory;
+
+    /// How many there are.
+    public int this[string id] => Counter.Sum([Bought(id), Items.GetOwned(id) ? 1 : 0, Items.GetEarned(id), -Items.GetSpent(id)]);
+
+    public bool OwnAny(string id) => Items.GetOwned(id) || Items.GetSpent(id) < Counter.Add(Bought(id), Items.GetEarned(id));
+
+    /// False when there are not that many.
+    public bool Spend(string id, int amount)
+    {
+        ConvertOwnedToEarned(id);
+        if (amount < 0 || this[id] < amount)
+            return false;
+        Items.SetSpent(id, Counter.Add(Items.GetSpent(id), amount));
+        return true;
+    }
+
+    /// Takes as many as there are.
+    public void Subtract(string id, int amount) => Spend(id, Math.Min(this[id], amount));
+
+    public void AwardInGame(string id, int amount)
+    {
+        if (amount == 1 && Items.GetEarned(id) == 0 && !Items.GetOwned(id) && Bought(id) == 0)
+        {
+            Items.SetOwned(id, true);
+            return;
+        }
+        ConvertOwnedToEarned(id);
+        Items.SetEarned(id, Counter.Add(Items.GetEarned(id), amount));
+    }
+
+    void ConvertOwnedToEarned(string id)
+    {
+        if (!Items.GetOwned(id))
+            return;
+        Items.SetOwned(id, false);
+        Items.SetEarned(id, 1);
+    }
+
+    /// Makes it exactly that many.
+    public void OverrideCurrentValue(string id, int amount)
+    {
+        ConvertOwnedToEarned(id);
+        Items.SetEarned(id, amount);
+        Items.SetSpent(id, Bought(id));
+    }
+
+    /// Forgets what happened in play: that many remain besides those from the ledger.
+    public void ResetToValue(string id, int amount)
+    {
+        Items.ResetInventory(id);
+        if (amount == 1)
+            Items.SetOwned(id, true);
+        else if (amount > 1)
+            Items.SetEarned(id, amount);
+    }
+
+    public void ResetAllInventory() => Items.ResetAllInventory();
+
+    int Bought(string id) => saveGame.TransactionsBase.GetInventory(id);
 }

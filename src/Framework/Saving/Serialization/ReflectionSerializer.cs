@@ -36,6 +36,10 @@ public sealed class ReflectionSerializer : ISerializer
                 return (date.Kind == DateTimeKind.Local ? date.ToUniversalTime() : date).ToString(DateFormat, CultureInfo.InvariantCulture);
             case DateTimeOffset date:
                 return date.UtcDateTime.ToString(DateFormat, CultureInfo.InvariantCulture);
+            case ReflectionSerializable record:
+                var members = new ReflectionSerializer();
+                record.Serialize(members);
+                return members.values;
             case IDictionary dictionary:
                 return ConvertDictionary(dictionary, type);
             case IEnumerable sequence:
@@ -45,12 +49,9 @@ public sealed class ReflectionSerializer : ISerializer
             case Enum:
                 return Convert.ToInt32(value, CultureInfo.InvariantCulture);
         }
-        var members = new ReflectionSerializer();
-        if (value is ReflectionSerializable record)
-            record.Serialize(members);
-        else
-            ReflectionSerialization.Serialize(value, members);
-        return members.values;
+        var plain = new ReflectionSerializer();
+        ReflectionSerialization.Serialize(value, plain);
+        return plain.values;
     }
 
     /// An object when the keys are texts, else a list of {"Key", "Value"}.

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -8,6 +9,10 @@ public enum HalvikAwardType { Prestor, TournamentPoints, Durability, LakeLocatio
 /// Reputation.
 public sealed class AwardEntryPrestor(int amount) : AwardEntry(amount)
 {
+    public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.Prestor;
+
+    public override void Apply(ISaveGameBase saveGame, string? source) => ((SaveGame)saveGame).Prestor.AwardPrestor(Amount);
+
     public override string Key => "Award.Prestor";
     public override int DisplayOrder => 300;
     public override string? GetDisplayString(bool includeQuantity) => string.Create(CultureInfo.CurrentCulture, $"<color=white>~</color>{(int)Amount:N0}");
@@ -17,10 +22,20 @@ public sealed class AwardEntryPrestor(int amount) : AwardEntry(amount)
 
 public sealed class AwardEntryTournamentPoints(int amount) : AwardEntry(amount)
 {
+    public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.TournamentPoints;
+
     /// Where the points count. It is not saved: whoever applies the award sets it.
-    public Lake? Lake { get; private set; }
+    [DoNotSerialize] public Lake? Lake { get; private set; }
 
     public void SetLake(Lake? lake) => Lake = lake;
+
+    public override void Apply(ISaveGameBase saveGame, string? source)
+    {
+        if (Lake == null)
+            EngineLog.Write(LogLevel.Warning, "Attempting to award tournament points without a lake set. Ignoring.");
+        else
+            ((SaveGame)saveGame).GameData.Player.AddLakeTournamentPoints(Lake.ID, Amount);
+    }
 
     public override string Key => "Award.TournamentPoints";
     public override int DisplayOrder => 400;
@@ -34,6 +49,24 @@ public sealed class AwardEntryTournamentPoints(int amount) : AwardEntry(amount)
 /// A share of what the purse for the basic currency can hold. The amount is the percentage.
 public sealed class AwardEntryBasicCurrencyPercent(int percentFrom100) : AwardEntryCurrency(CurrencyType.Basic, percentFrom100)
 {
+    /// The share, if all of it fits into the purse, else 0. More than 99 percent fill the purse.
+    public int GetAmount(ISaveGameBase saveGame)
+    {
+        var purse = saveGame.Currency.Basic;
+        var max = purse.MaxBalance;
+        var room = Math.Max(0, max - purse.Balance);
+        if (Amount > 99)
+            return room;
+        var share = Mathd.RoundToInt(Amount / 100d * max);
+        return share <= room ? share : 0;
+    }
+
+    public override AwardEntry? GetEntryForTransaction(ISaveGameBase saveGame) =>
+        GetAmount(saveGame) is > 0 and var amount ? new AwardEntryCurrency(CurrencyType.Basic, amount) : null;
+
+    public override void Apply(ISaveGameBase saveGame, string? source) => GetEntryForTransaction(saveGame)?.Apply(saveGame, source);
+    public override Validity GetValidity(ISaveGameBase saveGame) => GetAmount(saveGame) < 1 ? Validity.AlwaysInvalid : Validity.Valid;
+
     public override void AddToDictionary(ObjectDictionary dictionary) => dictionary["bpc"] = (int)Amount;
 
     public override AwardEntry? Combine(AwardEntry? other) =>
@@ -43,17 +76,42 @@ public sealed class AwardEntryBasicCurrencyPercent(int percentFrom100) : AwardEn
 /// Tops an item up to the amount.
 public sealed class AwardEntryDurability(string inventoryItem, int amount) : AwardEntryInventory(inventoryItem, amount)
 {
+    public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.Durability;
+
+    /// What is missing; below 1 when there is enough.
+    public int GetQuantity(ISaveGameBase saveGame) => Amount - saveGame.Inventory[ItemID];
+
+    public override AwardEntry? GetEntryForTransaction(ISaveGameBase saveGame) =>
+        GetQuantity(saveGame) is > 0 and var missing ? new AwardEntryInventory(ItemID, missing) : null;
+
+    public override void Apply(ISaveGameBase saveGame, string? source) => GetEntryForTransaction(saveGame)?.Apply(saveGame, source);
+    public override Validity GetValidity(ISaveGameBase saveGame) => GetQuantity(saveGame) < 1 ? Validity.AlwaysInvalid : Validity.Valid;
+
     public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "dur", IdWithAmount());
 }
 
 /// Opens a lake location.
 public sealed class AwardEntryLakeLocation(string locationID) : AwardEntry(1)
 {
-    public string LocationID = locationID;
+    public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.LakeLocation;
+    [Optional] public string LocationID = locationID;
 
     public override string Key => $"Award.Location.{LocationID}";
     public override string? GetDisplayString(bool includeQuantity) => VeveduZoz.Instance.LakeLocations.Get(LocationID)?.Name;
     public override AwardEntry? Combine(AwardEntry? other) => this;
+
+    public override void Apply(ISaveGameBase saveGame, string? source)
+    {
+        if (VeveduZoz.Instance.LakeLocations.Get(LocationID) is { } location)
+            ((SaveGame)saveGame).Lakes.UnlockLakeLocation(location);
+    }
+
+    /// A place that is open already spoils no award, but alone it makes none. The id may also be a lake's.
+    public override Validity GetValidity(ISaveGameBase saveGame) =>
+        (VeveduZoz.Instance.LakeLocations.Get(LocationID) != null || VeveduZoz.Instance.Lakes.Get(LocationID) != null)
+        && ((SaveGame)saveGame).Lakes.GetPermanentGenericStatus(LocationID) == LakeData.LocationStatus.Locked
+            ? Validity.Valid
+            : Validity.ConditionallyInvalid;
 
     public override void AddToDictionary(ObjectDictionary dictionary)
     {

@@ -1,6 +1,51 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Gives the automatic awards of the catalogue, each once, as soon as its condition holds.
 public sealed class PlayAwardManager(SaveGame saveGame)
 {
+    const string Silent = "dontNotify";
+
     public SaveGame SaveGame { get; } = saveGame;
 
-    public void WillSaveForPause() { }
+    PlayAwardData Data => SaveGame.GameData.PlayAwards ??= new();
+    static PayoutMatrix Awards => VeveduZoz.Instance.AutoAwards;
+
+    public string[] AwardsNeedingNotification => Data.RewardsNeedingNotification;
+    public void SetAwardNotified(string id) => Data.SetNotified(id, true);
+
+    /// Null when nothing was due. An award that finds the purse full and has nothing else waits for the next check.
+    public AwardData? CheckAwards()
+    {
+        AwardData? given = null;
+        var context = NewContext();
+        foreach (var payout in Awards.GetValidPayouts(context))
+        {
+            if (Data.HasBeenAwarded(payout.ID))
+                continue;
+            // Marked first: an award that raises the level comes back here.
+            Data.SetAwarded(payout.ID, true);
+            var award = payout.GetAward(context).ApplyWhatFits(SaveGame, "autoAward");
+            if (award.Count == 0)
+            {
+                Data.SetAwarded(payout.ID, false);
+                continue;
+            }
+            Data.SetNotified(payout.ID, payout.Metadata.Contains(Silent));
+            (given ??= []).AddRange(award);
+        }
+        return given;
+    }
+
+    /// Null when the catalogue has no such award any more.
+    public AwardData? GetContentForAward(string id) => Awards[id].GetAward(NewContext()) is { Count: > 0 } award ? award : null;
+
+    public void WillSaveForPause() => Data.RemoveIDsExcept(Awards.GetAllPayouts().Select(payout => payout.ID).ToHashSet());
+
+    EvaluatorVariables NewContext()
+    {
+        var context = new EvaluatorVariables();
+        SaveGame.AddToContext(context);
+        return context;
+    }
 }

@@ -1,3 +1,28 @@
+using System.Globalization;
 using Vantor.Saving;
 
-public sealed class UnclaimedAwardData : ReflectionSerializable;
+/// Something earned that the player has yet to fetch. What it pays is worked out then.
+public sealed class UnclaimedAwardData : ReflectionSerializable
+{
+    public enum UnclaimedAwardType { Challenge, Achievement, Tournament }
+
+    /// Of the challenge, the achievement or the tournament.
+    public string ID = "";
+    public UnclaimedAwardType AwardType;
+    public DateTime CompletedDate;
+
+    public UnclaimedAwardData() { }
+    public UnclaimedAwardData(Challenge challenge, DateTime date) : this(challenge.ID, UnclaimedAwardType.Challenge, date) { }
+    public UnclaimedAwardData(EvaluatedAchievement achievement, DateTime date) : this(achievement.ID, UnclaimedAwardType.Achievement, date) { }
+
+    public UnclaimedAwardData(long tournamentID, DateTime date)
+        : this(tournamentID.ToString(CultureInfo.InvariantCulture), UnclaimedAwardType.Tournament, date) { }
+
+    UnclaimedAwardData(string id, UnclaimedAwardType type, DateTime date) => (ID, AwardType, CompletedDate) = (id, type, date);
+
+    public Challenge? GetChallenge() => AwardType == UnclaimedAwardType.Challenge ? VeveduZoz.Instance.Challenges.Get(ID) : null;
+
+    public override bool Validate() => Enum.IsDefined(AwardType);
+
+    public override string ToString() => $"[UnclaimedAwardData: ID={ID}, Type={AwardType}, Date={CompletedDate}]";
+}

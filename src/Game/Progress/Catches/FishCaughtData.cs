@@ -1,3 +1,94 @@
+using System.Text;
 using Vantor.Saving;
+using Vantor.Util;
 
-public sealed class FishCaughtData : ReflectionSerializable;
+/// What the player has landed: the best of each species at each lake, the kept fish, the last one, and how many there were.
+public sealed partial class FishCaughtData : ReflectionSerializable
+{
+    /// Slots for kept fish.
+    public const int MaxRecentFishCount = 6;
+
+    /// Species that a lake is expected to have.
+    const int FishPerLake = 5;
+
+    public List<FishCaughtEntry> InterestingFish = [];
+    [AllowNullEntries] public FishCaughtEntry?[] RecentCatches = new FishCaughtEntry?[MaxRecentFishCount];
+    [Optional] public FishCaughtEntry? LastFishCaught;
+
+    /// By lake.
+    public Dictionary<string, int> FishCount = [];
+
+    /// Records a landed fish. An equal or smaller one leaves the old record in place.
+    public void CaughtFish(FishCaughtEntry entry)
+    {
+        var lake = entry.GetLake();
+        var before = InterestingFishErrorStatus();
+        LastFishCaught = entry;
+        var known = InterestingFish.FindIndex(record => record.Fish.FishID == entry.Fish.FishID && record.GetLake() == lake);
+        if (known < 0)
+            InterestingFish.Add(entry);
+        else if (entry.Fish > InterestingFish[known].Fish)
+            InterestingFish[known] = entry;
+        if (before == "NoError" && InterestingFishErrorStatus() is not "NoError" and var status)
+            WarnOfOverflow(status, entry, lake);
+        if (lake != null)
+            FishCount[lake.ID] = FishCount.GetValueOrDefault(lake.ID) + 1;
+    }
+
+    void WarnOfOverflow(string status, FishCaughtEntry entry, Lake? lake)
+    {
+        var text = new StringBuilder($"Error Type: {status}\nAdded Fish ID: {entry.Fish.FishID}\nAdded Fish Lake: {lake?.Name}\nPrevious Interesting Fish:\n");
+        for (var i = 0; i < InterestingFish.Count; i++)
+            text.Append($"  {i} — ID: {InterestingFish[i].Fish.FishID} — Lake: {InterestingFish[i].GetLake()?.Name}\n");
+        Log.TagW("InterestingFishOverflow", text.ToString());
+    }
+
+    public string InterestingFishErrorStatus() =>
+        InterestingFish.Count > VeveduZoz.Instance.Lakes.Count() * FishPerLake - FishPerLake ? "ExcessFish"
+        : InterestingFish.GroupBy(KindAndLake).Any(group => group.Count() > 1) ? "DuplicateFish"
+        : "NoError";
+
+    static (string, Lake?) KindAndLake(FishCaughtEntry entry) => (entry.Fish.FishID, entry.GetLake());
+
+    /// Drops fish from places that are gone, and all but the best of a species at a lake.
+    public void TrimInterestingFish()
+    {
+        var best = InterestingFish.Where(entry => entry.GetLake() != null).GroupBy(KindAndLake).Select(group => group.MaxBy(entry => entry.Fish)!)
+            .ToHashSet<FishCaughtEntry>(ReferenceEqualityComparer.Instance);
+        InterestingFish.RemoveAll(entry => !best.Contains(entry));
+    }
+
+    /// The record of a species at a lake.
+    public FishEntry? GetRecordsForLake(Lake lake, Fish fish) =>
+        InterestingFish.Find(entry => entry.Fish.FishID == fish.ID && entry.Location != null && lake.LocationIDs.Contains(entry.Location))?.Fish.ToFishEntry();
+
+    public FishCaughtEntry? GetLargestFishAcrossAllLakes(string fishID) =>
+        InterestingFish.Where(entry => entry.Fish.FishID == fishID).MaxBy(entry => entry.Fish);
+
+    /// Without an id the sum over all lakes.
+    public int GetFishCountAtLake(string? lakeID) => string.IsNullOrEmpty(lakeID) ? FishCount.Values.Sum() : FishCount.GetValueOrDefault(lakeID);
+
+    /// Repairs: one bad entry must not cost the whole save.
+    public override bool Validate()
+    {
+        InterestingFish ??= [];
+        FishCount ??= [];
+        InterestingFish.RemoveAll(entry => entry?.Validate() != true);
+        if (LastFishCaught?.Validate() == false)
+            LastFishCaught = null;
+        RecentCatches = [.. (RecentCatches ?? []).Select(entry => entry?.Validate() == true ? entry : null)];
+        if (RecentCatches.Length > MaxRecentFishCount)
+            RecentCatches = [.. RecentCatches.OfType<FishCaughtEntry>().OrderByDescending(entry => entry.Fish).Take(MaxRecentFishCount)];
+        Array.Resize(ref RecentCatches, MaxRecentFishCount);
+        return true;
+    }
+
+    public override bool HasNontrivialData() => InterestingFish.Count > 0 || LastFishCaught != null || RecentCatches.Any(entry => entry != null);
+
+    /// The last fish makes no difference.
+    public override bool DiffersFrom(ReflectionSerializable? other) =>
+        other is not FishCaughtData data
+        || !RecentCatches.SequenceEqual(data.RecentCatches)
+        || !InterestingFish.SequenceEqual(data.InterestingFish)
+        || !FishCount.DictionaryEquals(data.FishCount);
+}

@@ -1,4 +1,81 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+/// The player's reputation and what its growth brings. The level is never saved: it follows from the total.
 public sealed class PrestorManager(SaveGame saveGame)
 {
+    public const string PrestorChangedNotification = "prestorChanged";
+    public const string LevelChangedNotification = "levelChanged";
+    public const string OldKey = "old";
+    public const string NewKey = "new";
+
     public SaveGame SaveGame { get; } = saveGame;
+
+    /// What the last change of level gave, for the screen that celebrates it.
+    public AwardData? LastLevelUpReward { get; private set; }
+
+    PlayerData Player => SaveGame.GameData.Player;
+
+    public void AwardPrestor(int amount)
+    {
+        if (amount > 0)
+            SetPrestor((int)Math.Min(int.MaxValue, (long)Player.Prestor + amount));
+    }
+
+    public void SetLevel(int newLevel)
+    {
+        if (newLevel != Player.Level)
+            SetPrestor(PrestorCalculator.TotalPrestorForLevel(newLevel));
+    }
+
+    public void SetPrestor(int newAmount)
+    {
+        var (oldAmount, oldLevel) = ((int)Player.Prestor, Player.Level);
+        if (newAmount == oldAmount)
+            return;
+        Player.Prestor = newAmount;
+        var newLevel = Player.Level;
+        Post(PrestorChangedNotification, oldAmount, newAmount);
+        if (newLevel == oldLevel)
+            return;
+        LastLevelUpReward = ApplyAwardsForLevelUp();
+        Post(LevelChangedNotification, oldLevel, newLevel);
+        if (newLevel > oldLevel)
+            AnalyticsEvents.LevelUp(newLevel);
+    }
+
+    void Post(string name, int before, int now) =>
+        NotificationCenter.DefaultCenter.PostNotification(name, this, new() { [OldKey] = before, [NewKey] = now });
+
+    /// Pays the levels that were not paid yet, opens their locations, and returns all that came of it.
+    public AwardData ApplyAwardsForLevelUp()
+    {
+        var (reward, paidLevel, level) = (new AwardData(), (int)Player.LastLevelUpAwarded, Player.Level);
+        if (paidLevel < level)
+        {
+            // Noted first: reputation among the awards can raise the level again.
+            Player.LastLevelUpAwarded = level;
+            reward.AddRange(GetAwardForLevelingUp(paidLevel, level).ApplyWhatFits(SaveGame, "levelUp"));
+        }
+        foreach (var location in SaveGame.Lakes.UnlockLocations(Player.Level))
+            reward.AddLakeLocation(location.ID);
+        return reward.AddRange(SaveGame.PlayAwards.CheckAwards() ?? []);
+    }
+
+    /// The awards of all levels passed together, each worked out for its own level.
+    public AwardData GetAwardForLevelingUp(int oldLevel, int newLevel)
+    {
+        var context = new EvaluatorVariables();
+        SaveGame.AddToContext(context);
+        AwardData? award = null;
+        for (var level = oldLevel + 1; level <= newLevel; level++)
+        {
+            context[RuleVocabulary.PlayerLevel] = level;
+            AwardID.LevelUp.GetAwardData(context, ref award);
+        }
+        return award ?? [];
+    }
+
+    /// Opens what the player's level opens, also what an update of the catalogue has added below it.
+    public void UnlockOnStart() => SaveGame.Lakes.UnlockLocations(Player.Level);
 }

@@ -1,6 +1,62 @@
+using Vantor.Engine;
 using Vantor.Saving;
+using Vantor.Util;
 
+/// The day's pick-one prizes: nine hidden options with the luck that was drawn for each.
 public sealed class DailySpinData : ReflectionSerializable
 {
-    public void Merge(DailySpinData other) { }
+    public const int NumberOfOptions = 9;
+    public const int MaxTryCount = 5;
+
+    [Optional] float[]? DailyLuck;
+
+    /// One bit for each option.
+    ulong OptionsChosen;
+    public int TryCount;
+
+    /// A bought retry, not yet used. It survives a new day.
+    public bool HasRetry;
+
+    public void ResetToNewDay()
+    {
+        (OptionsChosen, TryCount) = (0, 0);
+        DailyLuck = [.. Enumerable.Range(0, NumberOfOptions).Select(_ => GlobalRandom.Value)];
+    }
+
+    /// Drawn at the first question.
+    float[] Luck
+    {
+        get
+        {
+            if (DailyLuck?.Length != NumberOfOptions)
+                ResetToNewDay();
+            return DailyLuck!;
+        }
+    }
+
+    /// Of the options that are still open.
+    public float[] GetDailyLuck() => [.. GetAvailableIndices().Select(index => Luck[index])];
+
+    public int[] GetAvailableIndices() => [.. Enumerable.Range(0, Luck.Length).Where(index => !BitSetUtil.IsBitSet(OptionsChosen, index))];
+
+    public int TriesRemaining() => Luck.Length > 0 ? MaxTryCount - TryCount : 0;
+
+    public void ChoseEntry(int index)
+    {
+        OptionsChosen = BitSetUtil.SetBit(OptionsChosen, index);
+        TryCount++;
+        HasRetry &= TryCount <= 1;
+    }
+
+    public void PurchasedRetry() => HasRetry = true;
+
+    /// Stays the same for the whole day: prizes are drawn with it.
+    public int GetRandomKey()
+    {
+        var bits = BitConverter.DoubleToInt64Bits((float)Luck.Sum(luck => (double)luck));
+        return (int)bits ^ (int)(bits >> 32);
+    }
+
+    /// When the player chooses between two saves, the tries of both are used up.
+    public void Merge(DailySpinData other) => (TryCount, HasRetry) = (Math.Min(MaxTryCount, TryCount + other.TryCount), false);
 }

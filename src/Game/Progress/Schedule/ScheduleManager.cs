@@ -1,8 +1,166 @@
+using Vantor.Config.File;
+using Vantor.Util;
+
+/// Everything that depends on the calendar or on what the player keeps doing. Days are those of the game clock (UTC).
 public sealed class ScheduleManager(SaveGame saveGame)
 {
-    public SaveGame SaveGame { get; } = saveGame;
+    const int DaysToBonus = 7;
 
-    public void BecomeCurrentGame() { }
-    public void ResignCurrentGame() { }
-    public void WillSaveForPause() { }
+    /// Lure and upgrade reminders begin here.
+    const int FirstReminderLevel = 3;
+
+    public SaveGame SaveGame { get; } = saveGame;
+    public ScheduleData Schedule { get; } = saveGame.GameData.Schedule;
+
+    DailySpinData DailySpin => SaveGame.GameData.DailySpin ??= new();
+    int Level => SaveGame.GameData.Player.Level;
+    static DateTime Today => GameTime.Now.Date;
+
+    static int Setting(string name, int defaultValue) => VeveduZoz.Instance.GetIntValue(name, null, defaultValue);
+    static TimeSpan Delay(string name, double seconds) => TimeSpan.FromSeconds(VeveduZoz.Instance.GetValue(name, null, seconds));
+
+    public void BecomeCurrentGame()
+    {
+        CountLaunch();
+        if (Schedule.LastDailySpinActivationDate != default && GameTime.Now > NextDailySpinAvailable && DailySpin.TryCount > 0)
+            OpenNewDailySpin();
+        var center = NotificationCenter.DefaultCenter;
+        center.AddObserver(FishingEnded, "GameFishingEnded");
+        center.AddObserver(ItemPurchased, "ShopItemPurchased");
+        center.AddObserver(JigPatternCompleted, "JigPatternFinishedNotification");
+        center.AddObserver(TutorialStarted, "TutorialBegan");
+    }
+
+    public void ResignCurrentGame() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    void CountLaunch()
+    {
+        if (Schedule.LastLaunch == Today)
+            return;
+        // A clock that went back changes nothing but the date.
+        var dayAfter = Schedule.LastLaunch.Date.AddDays(1);
+        if (dayAfter <= Today)
+            (Schedule.ConsecutiveDays, Schedule.LongSessionsToday) = (dayAfter == Today ? Schedule.ConsecutiveDays + 1 : 1, 0);
+        Schedule.LastLaunch = Today;
+    }
+
+    public void WillSaveForPause()
+    {
+        if (TimeUtil.AppCurrentSessionTime >= Setting("IAPAd.MinSessionDurationSeconds", 300) * 1000L)
+            Schedule.LongSessionsToday++;
+        if (Schedule.FirstLaunch == default && SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))
+            Schedule.FirstLaunch = GameTime.Now;
+    }
+
+    public int DaysSinceFirstLaunch => Schedule.FirstLaunch == default ? 0 : (Today - Schedule.FirstLaunch.Date).Days;
+
+    /// Every seventh day of a streak.
+    public bool IsBonusDay() => Schedule.ConsecutiveDays >= DaysToBonus && Schedule.ConsecutiveDays % DaysToBonus == 0 && SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
+
+    public bool PayoutsDoubledToday() => Schedule.DoublePayoutDate == Today;
+
+    public void ActivateDoublePayouts()
+    {
+        if (IsBonusDay())
+            Schedule.DoublePayoutDate = Today;
+    }
+
+    public bool FreeGiftAvailable() =>
+        Level >= Setting("FreeGift.MinLevel", 2) && GameTime.Now > Schedule.LastFreeGiftRedeemed + Delay("FreeGift.Delay", 21600);
+
+    /// The pick-one prizes of a day last this long from its first pick.
+    public DateTime NextDailySpinAvailable => Schedule.LastDailySpinActivationDate == DateTime.MaxValue
+        ? DateTime.MinValue
+        : Schedule.LastDailySpinActivationDate + Delay("DailySpin.Delay", 57600);
+
+    /// Whether the player may pick now. Opens a new day when the old one is over.
+    public bool UpdateDailySpinAvailable()
+    {
+        if (DailySpin.TryCount > 0 && GameTime.Now <= NextDailySpinAvailable)
+            return DailySpin.TriesRemaining() > 0;
+        OpenNewDailySpin();
+        return true;
+    }
+
+    void OpenNewDailySpin()
+    {
+        Schedule.LastDailySpinActivationDate = DateTime.MaxValue;
+        if (DailySpin.TryCount > 0)
+            DailySpin.ResetToNewDay();
+    }
+
+    /// After a pick: the first one begins the day.
+    public void DailySpinActivated()
+    {
+        if (DailySpin.TryCount == 1)
+            Schedule.LastDailySpinActivationDate = GameTime.Now;
+    }
+
+    public bool ReadyForIAPAd() => !Schedule.IAPAdDisplayed && Schedule.LongSessionsToday >= Setting("IAPAd.MinSessionCount", 4);
+    public void IAPAdDisplayed() => Schedule.IAPAdDisplayed = true;
+
+    public void GameComplete(bool madeACast, bool wasTournament)
+    {
+        if (madeACast && SaveGame.Tutorials.HasSeenTutorial(Tutorial.Hotspots))
+            Schedule.GamesWithoutHotspot++;
+        Schedule.ConsecutiveSoloGames = wasTournament ? 0 : Schedule.ConsecutiveSoloGames + 1;
+    }
+
+    void FishingEnded(Notification notification)
+    {
+        if (notification.UserInfo.Get<CastResult>("cast") is not { } cast)
+            return;
+        var reason = notification.UserInfo.Get("reason", GameFishingEndReason.None);
+        if (reason == GameFishingEndReason.ReeledIn)
+            Schedule.CastsWithoutCompletingJigPattern++;
+        else if (reason == GameFishingEndReason.FishCaught)
+            Schedule.CastsWithoutCompletingJigPattern = 0;
+        if (cast.Hotspot != HotspotType.None)
+            Schedule.GamesWithoutHotspot = -1;
+    }
+
+    void JigPatternCompleted(Notification notification) => Schedule.CastsWithoutCompletingJigPattern = 0;
+
+    void ItemPurchased(Notification notification)
+    {
+        switch (VeveduZoz.Instance.Inventory.Get(notification.UserInfo.Get<StoreItemBundle>("item")?.PrimaryInventoryItem))
+        {
+            case Lure:
+                Schedule.LastBuyLureReminderLevel = Level;
+                break;
+            case Rod or Reel:
+                Schedule.LastUpgradeReminderLevel = int.MaxValue;
+                break;
+        }
+    }
+
+    /// Help that has begun starts its count again.
+    void TutorialStarted(Notification notification)
+    {
+        switch (notification.UserInfo.Get<Tutorial>("tutorial"))
+        {
+            case Tutorial.RescueJigPattern:
+                Schedule.CastsWithoutCompletingJigPattern = 0;
+                break;
+            case Tutorial.RescueEnterTournament:
+                Schedule.ConsecutiveSoloGames = 0;
+                break;
+            case Tutorial.RescueBuyLure:
+                Schedule.LastBuyLureReminderLevel = Level;
+                break;
+            case Tutorial.RescueUpgradeRodReel:
+                Schedule.LastUpgradeReminderLevel = Level;
+                break;
+            case Tutorial.ShortRod:
+                Schedule.LastUpgradeReminderLevel = Schedule.LastShortRodLevel = Level;
+                break;
+        }
+    }
+
+    public bool HotspotNotHitRecently => Schedule.GamesWithoutHotspot >= Setting("Tutorial.RescueHotspotGameCount", 3);
+    public bool JigNotCompletedRecently => Schedule.CastsWithoutCompletingJigPattern >= Setting("Tutorial.RescueJigCastCount", 5);
+    public bool HasNotEnteredTournamentRecently => Schedule.ConsecutiveSoloGames >= Setting("Tutorial.RescueTournamentSoloGameCount", 5);
+    public bool ShouldHavePurchasedLureByNowButHasNot => Level >= FirstReminderLevel && Schedule.LastBuyLureReminderLevel < Level - 1;
+    public bool ShouldHavePurchasedUpgradeByNowButHasNot => Level >= FirstReminderLevel && Schedule.LastUpgradeReminderLevel < Level - 1;
+    public bool UserProbablyForgotTheyHaveAShortRod => Schedule.LastShortRodLevel < Level;
 }

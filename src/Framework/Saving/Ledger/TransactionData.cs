@@ -1,0 +1,96 @@
+using Vantor.Util;
+
+namespace Vantor.Saving;
+
+/// Something obtained from outside of play. Its identifier is the same on every device, so it counts once wherever the save goes.
+public sealed class TransactionData : ReflectionSerializable
+{
+    public string Identifier = "";
+
+    /// What the gains are announced under, as long as there are some to come.
+    [Optional] public string? Source;
+    TransactionAwardData contents;
+    public DateTime TransactionDate;
+    [DoNotSerialize] public ISaveGameBase? SaveGame;
+
+    public TransactionData() => contents = [];
+
+    public TransactionData(ISaveGameBase saveGame, string identifier, DateTime date)
+    {
+        (SaveGame, Identifier, TransactionDate) = (saveGame, identifier, PropertyList.NearestPListDateTime(date));
+        contents = new TransactionAwardData(saveGame);
+    }
+
+    /// Setting it takes a copy in the ledger's form.
+    public AwardData Contents
+    {
+        get => contents;
+        set => contents = new TransactionAwardData(SaveGame, value);
+    }
+
+    /// Fixes what an entry is worth at the moment it comes in.
+    public sealed class TransactionAwardData : AwardData
+    {
+        [DoNotSerialize] readonly ISaveGameBase? saveGame;
+
+        public TransactionAwardData() { }
+        public TransactionAwardData(ISaveGameBase? saveGame) => this.saveGame = saveGame;
+
+        public TransactionAwardData(ISaveGameBase? saveGame, IEnumerable<AwardEntry> contents) : this(saveGame)
+        {
+            foreach (var entry in contents)
+                Add(entry);
+        }
+
+        public override void Add(AwardEntry? entry) => base.Add(saveGame == null ? entry : entry?.GetEntryForTransaction(saveGame));
+    }
+
+    IEnumerable<AwardEntryTrustFund> TrustFunds(CurrencyType? type) =>
+        contents.OfType<AwardEntryTrustFund>().Where(fund => type == null || fund.Currency == type);
+
+    /// A trust fund counts only what it has paid.
+    public int GetCurrency(CurrencyType type) => Counter.Sum(
+    [
+        .. contents.OfType<AwardEntryCurrency>().Where(entry => entry.Type == type).Select(entry => (int)entry.Amount),
+        .. TrustFunds(type).Select(fund => (int)fund.Withdrawn),
+    ]);
+
+    public int GetInventory(string itemID) => Counter.Sum(contents.GetInventory().Where(entry => entry.ItemID == itemID).Select(entry => (int)entry.Amount));
+    public IEnumerable<string> GetExpirables() => contents.OfType<AwardEntryExpirable>().Select(entry => entry.ExpirableItemID);
+    public bool HasExpirable(string itemID) => contents.GetExpirable(itemID) != null;
+    public bool HasTrustFund(CurrencyType? type = null) => TrustFunds(type).Any();
+
+    /// Those that have not paid today.
+    public IEnumerable<AwardEntryTrustFund> GetWithdrawableTrustFundEntries(DateTime now, CurrencyType? type = null) =>
+        TrustFunds(type).Where(fund => fund.LastDateWithdrawn.Date < now.Date);
+
+    public int GetWithdrawableCurrency(DateTime now, CurrencyType? type = null) =>
+        Counter.Sum(GetWithdrawableTrustFundEntries(now, type).Select(fund => fund.Withdrawable));
+
+    public int GetRemainingTrustFundCurrency(CurrencyType type) => Counter.Sum(TrustFunds(type).Select(fund => fund.Amount - fund.Withdrawn));
+
+    /// Pays what is due today. The ledger calls this, for it has to forget its totals before anyone reads them.
+    internal bool WithdrawFromAll(DateTime now, Action forgetTotals)
+    {
+        var changed = false;
+        foreach (var fund in GetWithdrawableTrustFundEntries(now).ToArray())
+        {
+            var before = (int)fund.Withdrawn;
+            if (!fund.Withdraw(now))
+                continue;
+            changed = true;
+            forgetTotals();
+            SaveGame?.Currency.GetCurrency(fund.Currency).CurrencyGained(Source ?? "trust fund", Currency.CurrencySourceType.Withdrawn, fund.Withdrawn - before);
+        }
+        return changed;
+    }
+
+    public bool Equals(TransactionData? other) =>
+        other != null && Identifier == other.Identifier && TransactionDate == other.TransactionDate && !contents.DiffersFrom(other.contents);
+
+    public override bool Equals(object? obj) => Equals(obj as TransactionData);
+    public override int GetHashCode() => Identifier.GetHashCode();
+
+    public override string ToString() =>
+        $"[TransactionData: Identifier={Identifier}, Source={Source}, TransactionDate={TransactionDate}, Contents={Contents}]";
+}

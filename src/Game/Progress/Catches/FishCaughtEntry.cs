@@ -1,0 +1,36 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+public sealed partial class FishCaughtData
+{
+    /// One landed fish, with what it was caught on and where.
+    public sealed class FishCaughtEntry
+    {
+        public SavableFishEntry Fish = new();
+        [Optional] public string? Lure;
+        [Optional] public string? Rod;
+        [Optional] public string? Reel;
+        [Optional] public string? Line;
+        [Optional] public string? Location;
+
+        /// Only legendary fish have one.
+        [Optional] public string? LegendaryName;
+        public DateTime DateCaught;
+
+        public FishCaughtEntry() { }
+
+        public FishCaughtEntry(FishEntry fish, DateTime caught, string? legendaryName = null) =>
+            (Fish, DateCaught, LegendaryName) = (new(fish), PropertyList.NearestPListDateTime(caught), legendaryName);
+
+        /// Null for a place that the catalogue does not know.
+        public Lake? GetLake() => VeveduZoz.Instance.LakeLocations.Get(Location)?.Lake;
+
+        public bool Validate() => Fish != null && DateCaught != default;
+
+        (SavableFishEntry, string?, string?, string?, string?, string?, string?, DateTime) Everything =>
+            (Fish, Lure, Rod, Reel, Line, Location, LegendaryName, DateCaught);
+
+        public override bool Equals(object? obj) => obj is FishCaughtEntry other && Everything.Equals(other.Everything);
+        public override int GetHashCode() => Everything.GetHashCode();
+    }
+}

@@ -1,0 +1,53 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Tests;
+
+/// A save game over a small catalogue: 100 Silver of at most 1000, 5 Pearls without a limit.
+public abstract class SavedGameTest : CleanTest
+{
+    protected static readonly DateTime Noon = new(2026, 12, 24, 12, 0, 0, DateTimeKind.Utc);
+
+    protected SavedGameTest()
+    {
+        Now = Noon;
+        UseCatalogue("{}");
+        Save = SaveGame.CreateNew();
+        Save.BecomeCurrentGame();
+    }
+
+    protected SaveGame Save { get; private set; }
+
+    protected static DateTime Now
+    {
+        get => GameTime.Now;
+        set => TimeManager.Instance.SetReceivedTimestampFromServer((long)(value - DateTime.UnixEpoch).TotalMilliseconds, TimeManager.GetElapsedRealtime(), "test");
+    }
+
+    /// Over the small one, root by root.
+    protected static VeveduZoz UseCatalogue(string json)
+    {
+        VeveduZoz.Loader.LoadCustomData(Json.ParseObject("""
+            {"values": {"Currency": {"Basic": {"Max": 1000}}},
+             "challenges": [{"id": "Basic_Any", "type": "count"}],
+             "inventory": [{"id": "lure_a", "type": "generic", "name": "Lure A"}, {"id": "lure_b", "type": "generic", "name": "Lure B"}],
+             "expirables": [{"id": "license", "type": "duration", "name": "License"}],
+             "lakes": [{"id": "lakeMinnetonka", "locations": ["lakeMinnetonkaSpot0", "lakeMinnetonkaSpot1"]}, {"id": "lakePowell", "locations": ["lakePowellSpot0"]}],
+             "locations": [{"id": "lakeMinnetonkaSpot0", "unlockLevel": 1}, {"id": "lakeMinnetonkaSpot1", "unlockLevel": 4}, {"id": "lakePowellSpot0", "unlockLevel": 6}]}
+            """)!.MergeDictionary(Json.ParseObject(json)));
+        return VeveduZoz.Instance;
+    }
+
+    /// What a restart does.
+    protected void Restart()
+    {
+        var stored = new MainData(Save, new Metadata(10700, 10700)).Entries.ToDictionary();
+        Save.ResignCurrentGame();
+        Save = new SaveGame(new MainData(stored));
+        Assert.True(Save.Validate(), ReflectionSerializable.ValidationLog);
+        Save.BecomeCurrentGame();
+    }
+
+    protected static AwardData Award(string json) => AwardDataParser.Instance.ConstructFromDictionary(Json.ParseObject(json), null)!;
+}
