@@ -86,6 +86,15 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         return this;
     }
 
+    /// What was set for a uniform.
+    public T Get<T>(string uniform, T otherwise = default) where T : unmanaged
+    {
+        foreach (var known in values)
+            if (known is Value<T> same && same.Uniform.Name == uniform)
+                return same.Content;
+        return otherwise;
+    }
+
     public Material Set(string sampler, Texture texture)
     {
         values.RemoveAll(value => value is Picture picture && picture.Sampler.Name == sampler);

@@ -12,6 +12,9 @@ public abstract class Graphic : Widget
     /// Tints what is drawn; its opacity fades it.
     public virtual Colour Colour { get; set; } = Colour.White;
 
+    /// Fades the graphic alone, whatever its colour; a `Group` fades everything in it.
+    public float Opacity { get; set; } = 1;
+
     /// What the graphic stands on: the nearest card, panel or button around it.
     private protected ISurface Surface
     {

@@ -68,7 +68,11 @@ public sealed class InterfaceLayer : IFrameLayer
                 case { IsRunning: false }:
                     break;
                 case Graphic graphic:
-                    graphic.RunPaint(painter, area);
+                    var around = painter.Opacity;
+                    painter.Opacity *= graphic.Opacity;
+                    if (painter.Opacity > Invisible)
+                        graphic.RunPaint(painter, area);
+                    painter.Opacity = around;
                     if (graphic is Control control)
                         inside.Translation += Vector2.TransformNormal(control.ShiftOfChildren, place);
                     break;

@@ -50,7 +50,7 @@ public static class ScreenFinder
     static Match Compare(SceneObject thing, string wanted, float opacity)
     {
         foreach (var component in thing.ComponentsInOrder)
-            if (component is Text { IsRunning: true } text && text.Colour.A * opacity >= FaintestVisible)
+            if (component is Text { IsRunning: true } text && text.Colour.A * text.Opacity * opacity >= FaintestVisible)
             {
                 var plain = text.Plain.ReplaceLineEndings(" ");
                 if (plain.Equals(wanted, StringComparison.OrdinalIgnoreCase))

@@ -55,10 +55,10 @@ public static class KitPainting
         painter.Ring(area.Shrunk(1), radius - 1, 3, Colour.White.WithAlpha(.8f));
     }
 
-    public static void DarkPanel(this Painter painter, Area area, float radius, float opacity)
+    public static void DarkPanel(this Painter painter, Area area, float radius)
     {
         painter.DropShadow(area, radius, large: true);
-        painter.Fill(area, radius, Palette.DarkPanel.Faded(opacity));
+        painter.Fill(area, radius, Palette.DarkPanel);
         painter.Ring(area.Shrunk(.5f), radius - .5f, 3, Palette.Glass.WithAlpha(.38f));
     }
 

@@ -45,16 +45,15 @@ public class Card : Column, ISurface
 /// A dark surface for what lies over scenery.
 public class Panel : Column, ISurface
 {
-    public Panel(float gap = 24) : base(gap) => (TakesPointer, Padding) = (true, 30);
+    public Panel(float gap = 24) : base(gap) => (TakesPointer, Padding, Opacity) = (true, 30, .96f);
 
     public float Radius { get; set; } = 32;
-    public float Opacity { get; set; } = .96f;
 
     Colour ISurface.Ink => Palette.Cream;
     Colour ISurface.NoteInk => Palette.Note;
     Colour ISurface.InkShadow => Colour.Clear;
 
-    protected override void Paint(Painter painter, Area area) => painter.DarkPanel(area, Radius, Opacity);
+    protected override void Paint(Painter painter, Area area) => painter.DarkPanel(area, Radius);
 }
 
 /// A hollow in a panel, or a cell on paper.

@@ -9,6 +9,9 @@ readonly record struct StyledCharacter(int Character, Font Font, float Size, Col
 /// Reads texts with tags: b, i, color, size, icon, br. What is no such tag is shown as it stands.
 static class RichText
 {
+    /// Takes no room and is never drawn. After a bracket it keeps what follows from being a tag.
+    public const char Joiner = '\u200D';
+
     public static void Read(string text, Font font, float size, List<StyledCharacter> into)
     {
         into.Clear();
@@ -25,7 +28,7 @@ static class RichText
                 continue;
             var character = char.IsSurrogatePair(text, Math.Min(i, text.Length - 1)) ? char.ConvertToUtf32(text, i++) : text[i];
             // Chooses between the text and the picture form of the sign before it.
-            if (character is 0xFE0F or 0xFE0E or 0x200D)
+            if (character is 0xFE0F or 0xFE0E or Joiner)
                 continue;
             into.Add(new StyledCharacter(character, now.Font, now.Size, now.Colour, TextIcons.Find(character)));
         }

@@ -58,6 +58,9 @@ public class Text : Graphic, IContent
     public Colour OutlineColour { get; set; } = Colour.Clear;
     public float OutlineWidth { get; set; }
 
+    /// Words from outside, such as other players' names, for use in a text with tags: what looks like a tag in them is shown as it stands.
+    public static string AsWritten(string words) => words.Replace("<", "<" + RichText.Joiner);
+
     /// What the player reads.
     public string Plain => RichText.Plain(Case == LetterCase.Capitals ? Value.ToUpper() : Value);
 

@@ -47,17 +47,5 @@ public static class Log
     public static void CrashlyticsSetCustomKey(string key, string? value) => CrashReports.Reporter.SetKey(key, value ?? "");
     public static void CrashlyticsSetUserId(string identifier) => CrashReports.Reporter.SetUser(identifier);
 
-    static string Format(string message, ReadOnlySpan<object?> args)
-    {
-        if (args.IsEmpty)
-            return message;
-        try
-        {
-            return string.Format(message, args);
-        }
-        catch (FormatException)
-        {
-            return message;
-        }
-    }
+    static string Format(string message, ReadOnlySpan<object?> args) => args.IsEmpty ? message : StringUtil.SafeFormat(message, args);
 }

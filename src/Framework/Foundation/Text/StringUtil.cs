@@ -18,6 +18,19 @@ public static class StringUtil
         _ => self.ToString(),
     };
 
+    /// For formats that come from content or from outside: one with a stray brace is shown as it is written.
+    public static string SafeFormat(string format, params ReadOnlySpan<object?> args)
+    {
+        try
+        {
+            return string.Format(CultureInfo.CurrentCulture, format, args);
+        }
+        catch (FormatException)
+        {
+            return format;
+        }
+    }
+
     /// Chooses "an" over "a"; y is no vowel.
     public static bool StartsWithVowel(string? value) =>
         value is [var first, ..] && char.ToLowerInvariant(first) is 'a' or 'e' or 'i' or 'o' or 'u';

@@ -1,0 +1,89 @@
+using Vantor.Engine;
+
+namespace Vantor.Ui;
+
+/// Plays an action again and again. Below 0 is endless.
+public class RepeatAction(IAction loop, int loopCount) : IAction
+{
+    public IAction Loop { get; } = loop;
+    public int LoopCount { get; } = loopCount;
+
+    /// Rounds completed, and the time they took.
+    public int LoopIdx { get; private set; }
+    public float PreviousTime { get; private set; }
+    public bool Done { get; private set; } = loopCount == 0;
+
+    public float Duration => LoopCount < 0 || Loop.Duration == 0
+        ? float.PositiveInfinity
+        : PreviousTime + Loop.Duration * (LoopCount - LoopIdx);
+
+    /// What has no length takes one frame a round.
+    public float Elapsed => Loop.Duration > 0 ? PreviousTime + Loop.Elapsed : LoopIdx / (float)Math.Max(1, App.TargetFrameRate);
+
+    /// Prepares the next round. False when there is none.
+    protected virtual bool ResetLoop()
+    {
+        Loop.Rewind();
+        return true;
+    }
+
+    public bool Update(float dt)
+    {
+        if (Done)
+            return true;
+        var (duration, left) = (Loop.Duration, Loop.Duration - Loop.Elapsed);
+        Loop.Update(dt);
+        if (duration == 0)
+            return !BeginNextRound();
+        while (left < dt)
+        {
+            PreviousTime += duration;
+            if (!BeginNextRound())
+                return true;
+            dt -= left;
+            Loop.Update(dt);
+            left = duration;
+        }
+        return false;
+    }
+
+    bool BeginNextRound()
+    {
+        LoopIdx++;
+        Done = (LoopCount >= 0 && LoopIdx >= LoopCount) || !ResetLoop();
+        return !Done;
+    }
+
+    /// Plays all rounds that are left to their ends, of an endless repeat only the present one.
+    public void Finish()
+    {
+        while (!Done)
+        {
+            Loop.Finish();
+            LoopIdx++;
+            if (LoopIdx >= LoopCount)
+                Done = true;
+            else
+                Loop.Rewind();
+        }
+    }
+
+    public void Rewind()
+    {
+        Loop.Rewind();
+        (LoopIdx, PreviousTime, Done) = (0, 0, LoopCount == 0);
+    }
+}
+
+/// Begins another round only while the condition holds; the first always plays.
+public sealed class ConditionalRepeatAction(IAction loop, Func<bool> condition) : RepeatAction(loop, -1)
+{
+    protected override bool ResetLoop() => condition() && base.ResetLoop();
+}
+
+public static class RepeatActionAdditions
+{
+    public static RepeatAction RepeatForever(this IAction action) => new(action, -1);
+    public static RepeatAction Repeat(this IAction action, int count) => new(action, count);
+    public static RepeatAction RepeatWhile(this IAction action, Func<bool> condition) => new ConditionalRepeatAction(action, condition);
+}

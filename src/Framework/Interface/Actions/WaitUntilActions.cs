@@ -1,0 +1,40 @@
+using Vantor.Engine;
+
+namespace Vantor.Ui;
+
+/// Holds back what is queued behind it until the condition is true. Finishing does not make it true.
+public sealed class WaitUntilConditionAction(Func<bool> condition) : IAction
+{
+    public float Duration => 0;
+    public float Elapsed => 0;
+    public bool Update(float dt) => condition();
+    public void Finish() { }
+    public void Rewind() { }
+}
+
+/// Waits until somebody sets `Signaled`, such as the end of an animation. Finishing it early pulls a trigger, so that the
+/// animation skips to its end too, and calls back.
+public sealed class WaitUntilSignaledAction(Animator? animator, Action? skipSignal = null, string skipTrigger = "") : IAction
+{
+    /// Ends one wait.
+    public bool Signaled { get; set; }
+
+    public float Duration => 0;
+    public float Elapsed => 0;
+
+    public bool Update(float dt)
+    {
+        var wasSignaled = Signaled;
+        Signaled = false;
+        return wasSignaled;
+    }
+
+    public void Finish()
+    {
+        animator.OrNull()?.SetTrigger(skipTrigger);
+        Signaled = true;
+        skipSignal?.Invoke();
+    }
+
+    public void Rewind() => Signaled = false;
+}
