@@ -18,49 +18,50 @@ public static partial class EvaluatorFunctions
     {
         AddFunction("@rand", () => GlobalRandom.Value, constant: false);
 
-        AddNumberFunction("@abs", Math.Abs);
-        AddNumberFunction("@floor", Math.Floor);
-        AddNumberFunction("@ceil", Math.Ceiling);
-        AddNumberFunction("@sqrt", Math.Sqrt);
-        AddNumberFunction("@sin", Math.Sin);
-        AddNumberFunction("@cos", Math.Cos);
-        AddNumberFunction("@tan", Math.Tan);
-        AddNumberFunction("@asin", Math.Asin);
-        AddNumberFunction("@acos", Math.Acos);
-        AddNumberFunction("@atan", Math.Atan);
-        AddNumberFunction("@exp", Math.Exp);
-        AddNumberFunction("@sign", x => double.IsNaN(x) ? x : Math.Sign(x));
-        AddNumberFunction("@round", Math.Round);
-        AddNumberFunction("@log10", Math.Log10);
-        AddNumberFunction("@ln", x => Math.Log(x));
-        AddNumberFunction("@isNaN", x => double.IsNaN(x) ? 1 : 0);
-        AddNumberFunction("@isInfinity", x => double.IsInfinity(x) ? 1 : 0);
-        AddNumberFunction("@isPositiveInfinity", x => double.IsPositiveInfinity(x) ? 1 : 0);
-        AddNumberFunction("@isNegativeInfinity", x => double.IsNegativeInfinity(x) ? 1 : 0);
-        AddNumberFunction("@gamma", MathUtilities.Gamma);
-        AddNumberFunction("@logGamma", MathUtilities.LogGamma);
+        Add("@abs", x => Math.Abs(x));
+        Add("@floor", x => Math.Floor(x));
+        Add("@ceil", x => Math.Ceiling(x));
+        Add("@sqrt", x => Math.Sqrt(x));
+        Add("@sin", x => Math.Sin(x));
+        Add("@cos", x => Math.Cos(x));
+        Add("@tan", x => Math.Tan(x));
+        Add("@asin", x => Math.Asin(x));
+        Add("@acos", x => Math.Acos(x));
+        Add("@atan", x => Math.Atan(x));
+        Add("@exp", x => Math.Exp(x));
+        Add("@sign", x => double.IsNaN(x) ? x : Math.Sign(x));
+        Add("@round", x => Math.Round(x));
+        Add("@log10", x => Math.Log10(x));
+        Add("@ln", x => Math.Log(x));
+        Add("@isNaN", x => double.IsNaN(x) ? 1 : 0);
+        Add("@isInfinity", x => double.IsInfinity(x) ? 1 : 0);
+        Add("@isPositiveInfinity", x => double.IsPositiveInfinity(x) ? 1 : 0);
+        Add("@isNegativeInfinity", x => double.IsNegativeInfinity(x) ? 1 : 0);
+        Add("@gamma", x => MathUtilities.Gamma(x));
+        Add("@logGamma", x => MathUtilities.LogGamma(x));
 
-        AddNumberFunction("@min", Math.Min);
-        AddNumberFunction("@max", Math.Max);
-        AddNumberFunction("@atan2", Math.Atan2);
-        AddNumberFunction("@log", (x, newBase) => Math.Log(x, newBase));
-        AddNumberFunction("@pingPong", Mathd.PingPong);
-        AddNumberFunction("@repeat", Mathd.Repeat);
-        AddNumberFunction("@roundMult", MathUtilities.RoundMultiple);
+        Add("@min", (a, b) => Math.Min(a, b));
+        Add("@max", (a, b) => Math.Max(a, b));
+        Add("@atan2", (y, x) => Math.Atan2(y, x));
+        Add("@log", (x, newBase) => Math.Log(x, newBase));
+        Add("@pingPong", (t, length) => Mathd.PingPong(t, length));
+        Add("@repeat", (t, length) => Mathd.Repeat(t, length));
+        Add("@roundMult", (x, multiple) => MathUtilities.RoundMultiple(x, multiple));
 
-        AddFunction("@clamp", Mathd.Clamp, constant: true);
-        AddFunction("@lerp", Mathd.Lerp, constant: true);
-        AddFunction("@inverseLerp", Mathd.InverseLerp, constant: true);
+        Add("@clamp", (value, min, max) => Mathd.Clamp(value, min, max));
+        Add("@lerp", (from, to, t) => Mathd.Lerp(from, to, t));
+        Add("@inverseLerp", (from, to, value) => Mathd.InverseLerp(from, to, value));
 
-        AddFunction("@switch", Switch, constant: true);
+        AddFunction("@switch", (NumbersFunction)Switch, constant: true);
     }
 
-    static void AddNumberFunction(string name, Func<double, double> function) => AddFunction(name, function, constant: true);
-
-    static void AddNumberFunction(string name, Func<double, double, double> function) => AddFunction(name, function, constant: true);
+    // Lambdas, because a delegate of a static method is slower to call.
+    static void Add(string name, Func<double, double> function) => AddFunction(name, function, constant: true);
+    static void Add(string name, Func<double, double, double> function) => AddFunction(name, function, constant: true);
+    static void Add(string name, Func<double, double, double, double> function) => AddFunction(name, function, constant: true);
 
     /// The first number chooses one of the others, counting from 0.
-    static double Switch(params double[] numbers)
+    static double Switch(ReadOnlySpan<double> numbers)
     {
         var index = numbers[0];
         return numbers[1 + (int)(index < 0 ? 0 : index > numbers.Length - 2 ? numbers.Length - 2 : index)];

@@ -5,10 +5,11 @@ namespace Vantor.Util;
 public partial class EvaluatorVariables
 {
     /// The store that every expression falls back to.
-    public static EvaluatorVariables Instance { get; } = new();
+    public static EvaluatorVariables Instance { get; }
 
     static EvaluatorVariables()
     {
+        Instance = new EvaluatorVariables();
         Instance.AddBuiltIns();
         FreshStart.Add(Instance.StartFresh);
     }
@@ -17,7 +18,7 @@ public partial class EvaluatorVariables
     {
         reservedNames = null;
         contextValues = null;
-        variables.Clear();
+        Clear();
         AddBuiltIns();
     }
 
@@ -45,7 +46,7 @@ public partial class EvaluatorVariables
         // Rules of the catalogue select on it.
         Add("Android", 1);
 
-        reservedNames = [.. variables.Keys];
+        reservedNames = [.. this.Select(variable => variable.Key)];
     }
 
     void AddAppVersion(string version)

@@ -8,28 +8,26 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
 {
     public const string InvalidCharacters = " @~!%^&*()-+=/<>|,";
 
-    readonly Dictionary<string, VariableValue> variables = [];
-    readonly HashSet<string> equatingVariables = [];
+    // A power of two places, at most half of them taken; a name sits at its hash or in one of the next places.
+    Variable?[] table = NoVariables;
+    int places;
     Dictionary<string, object?>? contextValues;
     HashSet<string>? reservedNames;
+
+    static readonly Variable?[] NoVariables = new Variable?[1];
+    static long stores;
+
+    /// Tells stores apart. 1 is the global one.
+    internal readonly long Id = Interlocked.Increment(ref stores);
 
     /// Reads 0 for an unknown name; writing stores a constant.
     public double this[string name]
     {
-        get
-        {
-            EvaluatorVariables? none = null;
-            return GetValue(name, ref none);
-        }
-        set => SetVariable(name, value);
+        get => GetValue(name);
+        set => Writable(name).Set(value);
     }
 
-    public void SetVariable(string name, VariableValue value)
-    {
-        ValidateVariableName(name);
-        CheckReserved(name);
-        variables[name] = value;
-    }
+    public void SetVariable(string name, VariableValue value) => Writable(name).Set(value);
 
     public void SetVariable(string name, VariableGetter getter) => SetVariable(name, new DelegateVariableValue(getter));
 
@@ -41,49 +39,30 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
 
     public void Add(string name, ContextVariableGetter getter) => SetVariable(name, getter);
 
-    /// The variable's value now. Equations and getters of this store see `secondaryContext`.
-    public double GetValue(string name, ref EvaluatorVariables? secondaryContext)
-    {
-        if (equatingVariables.Contains(name))
-        {
-            ExpressionLog.Warn($"loop detected evaluating variable \"{name}\"");
-            return 0;
-        }
-        if (!variables.TryGetValue(name, out var value))
-            return 0;
-        equatingVariables.Add(name);
-        try
-        {
-            return value.GetCurrentValue(ref secondaryContext);
-        }
-        finally
-        {
-            equatingVariables.Remove(name);
-        }
-    }
+    /// The variable's value now, 0 for an unknown name. Equations and getters of this store see `secondaryContext`.
+    public double GetValue(string name, ref EvaluatorVariables? secondaryContext) => Find(name)?.GetValue(ref secondaryContext) ?? 0;
 
     public double GetValue(string name, EvaluatorVariables? secondaryContext = null) => GetValue(name, ref secondaryContext);
 
-    public VariableValue? GetVariable(string name) => variables.GetValueOrDefault(name);
+    public VariableValue? GetVariable(string name) => Find(name)?.Value;
 
-    public bool HasVariable(string name) => variables.ContainsKey(name);
+    public bool HasVariable(string name) => Find(name)?.IsDefined == true;
 
     /// Only built-in constants never change; everything registered later may be replaced.
-    public bool IsVariableConstant(string name) =>
-        reservedNames?.Contains(name) == true && variables.TryGetValue(name, out var value) && value.IsConstant;
+    public bool IsVariableConstant(string name) => reservedNames?.Contains(name) == true && Find(name)?.IsNumber == true;
 
     public void RemoveVariable(string name)
     {
         CheckReserved(name);
-        variables.Remove(name);
+        Find(name)?.Remove();
     }
 
     /// Removes all variables except the built-ins. Context values stay.
     public void Clear()
     {
-        foreach (var name in variables.Keys)
-            if (reservedNames?.Contains(name) != true)
-                variables.Remove(name);
+        foreach (var variable in table)
+            if (variable != null && reservedNames?.Contains(variable.Name) != true)
+                variable.Remove();
     }
 
     /// Objects for the game's functions and for names that begin with "$", kept under exactly this key.
@@ -93,9 +72,52 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
 
     public bool HasContextValue(string key) => contextValues?.ContainsKey(key) == true;
 
-    public IEnumerator<KeyValuePair<string, VariableValue>> GetEnumerator() => variables.GetEnumerator();
+    public IEnumerator<KeyValuePair<string, VariableValue>> GetEnumerator() =>
+        table.OfType<Variable>().Where(variable => variable.IsDefined).OrderBy(variable => variable.Order)
+            .Select(variable => KeyValuePair.Create(variable.Name, variable.Value!)).GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    internal Variable? Find(string name, int hash)
+    {
+        for (var place = hash & (table.Length - 1); table[place] is { } variable; place = (place + 1) & (table.Length - 1))
+            if (variable.Hash == hash && variable.Name == name)
+                return variable;
+        return null;
+    }
+
+    Variable? Find(string name) => Find(name, name.GetHashCode());
+
+    Variable Writable(string name)
+    {
+        ValidateVariableName(name);
+        CheckReserved(name);
+        var hash = name.GetHashCode();
+        if (Find(name, hash) is { } known)
+            return known;
+        if ((places + 1) * 2 > table.Length)
+            Grow();
+        var added = new Variable(name, hash, places++, Id);
+        Place(added);
+        return added;
+    }
+
+    void Grow()
+    {
+        var old = table;
+        table = new Variable?[Math.Max(old.Length * 2, 8)];
+        foreach (var variable in old)
+            if (variable != null)
+                Place(variable);
+    }
+
+    void Place(Variable variable)
+    {
+        var place = variable.Hash & (table.Length - 1);
+        while (table[place] != null)
+            place = (place + 1) & (table.Length - 1);
+        table[place] = variable;
+    }
 
     static void ValidateVariableName(string name)
     {
@@ -109,7 +131,7 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
 
     void CheckReserved(string name)
     {
-        if (reservedNames?.Contains(name) == true && variables.ContainsKey(name))
+        if (reservedNames?.Contains(name) == true && HasVariable(name))
             throw new ArgumentException($"The variable name {name} is reserved.", name);
     }
 }

@@ -19,7 +19,7 @@ public readonly record struct FunctionProperties
     {
         (Function, Constant) = (function, constant);
         var parameters = Signature.GetParameters();
-        Varargs = parameters is [.., { ParameterType.IsArray: true }];
+        Varargs = function is NumbersFunction || parameters is [.., { ParameterType.IsArray: true }];
         ArgumentCount = parameters.Length - LeadingParameters(parameters) - (Varargs ? 1 : 0);
     }
 

@@ -1,31 +1,37 @@
 using System.Reflection;
+using Number = Vantor.Util.AbstractEvaluatorExpression<double>;
+using Text = Vantor.Util.AbstractEvaluatorExpression<string>;
 
 namespace Vantor.Util;
 
 /// Builds the node that calls a function or a method with the given arguments.
 static class FunctionCalls
 {
-    public static IEvaluatorExpression Create(FunctionProperties function, string? overrideType, bool logErrors, IEvaluatorExpression[] arguments)
-    {
-        ContextFunction<double>? call = (function.Function, arguments) switch
+    public static IEvaluatorExpression Create(FunctionProperties function, string? overrideType, bool logErrors, IEvaluatorExpression[] arguments) =>
+        (function.Function, arguments) switch
         {
-            (Func<double> f, []) => (ref _) => f(),
-            (Func<double, double> f, [AbstractEvaluatorExpression<double> a]) => (ref context) => f(a.GetValue(ref context)),
-            (Func<double, double, double> f, [AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b]) =>
-                (ref context) => f(a.GetValue(ref context), b.GetValue(ref context)),
-            (Func<double, double, double, double> f, [AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b, AbstractEvaluatorExpression<double> c]) =>
-                (ref context) => f(a.GetValue(ref context), b.GetValue(ref context), c.GetValue(ref context)),
-            (Func<string, double> f, [AbstractEvaluatorExpression<string> a]) => (ref context) => f(a.GetValue(ref context)),
-            (Func<EvaluatorVariables?, double> f, []) => (ref context) => f(context),
-            (Func<EvaluatorVariables?, string, double> f, [AbstractEvaluatorExpression<string> a]) => (ref context) => f(context, a.GetValue(ref context)),
-            (Func<EvaluatorVariables?, double, double> f, [AbstractEvaluatorExpression<double> a]) => (ref context) => f(context, a.GetValue(ref context)),
-            (Func<EvaluatorVariables?, string, double, double> f, [AbstractEvaluatorExpression<string> a, AbstractEvaluatorExpression<double> b]) =>
-                (ref context) => f(context, a.GetValue(ref context), b.GetValue(ref context)),
-            _ => null,
+            (Func<double> f, []) => new NullaryExpression<double>(f, function.Constant),
+            (Func<double, double> f, [Number a]) => new UnaryExpression<double, double>(f, a, function.Constant),
+            (Func<double, double, double> f, [Number a, Number b]) => new BinaryExpression<double, double>(f, a, b, function.Constant),
+            (Func<double, double, double, double> f, [Number a, Number b, Number c]) => new TernaryExpression<double, double>(f, a, b, c, function.Constant),
+            (Func<string, double> f, [Text a]) => new UnaryExpression<string, double>(f, a, function.Constant),
+            (NumbersFunction f, _) => CreateNumbersCall(f, logErrors, arguments, function.Constant),
+            (Func<EvaluatorVariables?, double> f, []) => new FunctionExpression(function, arguments, (ref context) => f(context)),
+            (Func<EvaluatorVariables?, double, double> f, [Number a]) =>
+                new FunctionExpression(function, arguments, (ref context) => f(context, a.GetValue(ref context))),
+            (Func<EvaluatorVariables?, string, double> f, [Text a]) =>
+                new FunctionExpression(function, arguments, (ref context) => f(context, a.GetValue(ref context))),
+            (Func<EvaluatorVariables?, string, double, double> f, [Text a, Number b]) =>
+                new FunctionExpression(function, arguments, (ref context) => f(context, a.GetValue(ref context), b.GetValue(ref context))),
+            _ => Create(new Callee(function.Signature, function.Function, null, function.Constant), overrideType, logErrors, arguments),
         };
-        return call != null
-            ? new FunctionExpression<double>(function, arguments, call)
-            : Create(new Callee(function.Signature, function.Function, null, function.Constant), overrideType, logErrors, arguments);
+
+    static AbstractEvaluatorExpression<double> CreateNumbersCall(NumbersFunction function, bool logErrors, IEvaluatorExpression[] arguments, bool constant)
+    {
+        if (Array.Find(arguments, argument => argument is Text or MethodCallExpression) is not { } wrong)
+            return new NumbersExpression(function, Array.ConvertAll(arguments, ConversionExpression<double>.Convert), constant);
+        WarnOfType(logErrors, wrong.GetReturnType(), typeof(double));
+        return new DefaultExpression<double>();
     }
 
     public static IEvaluatorExpression? CreateMethodCall(IEvaluatorExpression target, MethodCallExpression call, bool logErrors)
@@ -68,12 +74,15 @@ static class FunctionCalls
             var (parameter, argument) = (parameters[leading + i].ParameterType, arguments[i].GetReturnType());
             if (!parameter.IsAssignableFrom(argument))
             {
-                ExpressionLog.Warn(logErrors, $"Argument type ({argument.Name}) is not valid for the argument specified ({parameter.Name})");
+                WarnOfType(logErrors, argument, parameter);
                 return GenericClassInstantiator.CreateGenericInstance(typeof(DefaultExpression<>), result);
             }
         }
         return GenericClassInstantiator.CreateGenericInstance(typeof(GenericFunctionExpression<>), result, callee, arguments);
     }
+
+    static void WarnOfType(bool logErrors, Type argument, Type parameter) =>
+        ExpressionLog.Warn(logErrors, $"Argument type ({argument.Name}) is not valid for the argument specified ({parameter.Name})");
 }
 
 /// What a `GenericFunctionExpression` calls: a function of the table, or a method of an object that an expression yields.

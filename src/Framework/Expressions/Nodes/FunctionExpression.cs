@@ -1,22 +1,22 @@
 namespace Vantor.Util;
 
-/// The call of an "@" function whose parameters are known when the program is compiled.
-sealed class FunctionExpression<T> : AbstractEvaluatorExpression<T>
+delegate double CallWithContext(ref EvaluatorVariables? context);
+
+/// The call of a function whose parameters are known when the program is compiled, so that nothing is boxed.
+sealed class FunctionExpression : AbstractEvaluatorExpression<double>
 {
     readonly FunctionProperties function;
     readonly IEvaluatorExpression[] arguments;
-    readonly ContextFunction<T> call;
+    readonly CallWithContext call;
 
-    public FunctionExpression(FunctionProperties function, IEvaluatorExpression[] arguments, ContextFunction<T> call)
+    public FunctionExpression(FunctionProperties function, IEvaluatorExpression[] arguments, CallWithContext call)
     {
         (this.function, this.arguments, this.call) = (function, arguments, call);
         IsConstant = function.Constant && Array.TrueForAll(arguments, argument => argument.IsConstant);
     }
 
-    public override T GetValue(ref EvaluatorVariables? context) => call(ref context);
+    public override double GetValue(ref EvaluatorVariables? context) => call(ref context);
 
-    protected override AbstractEvaluatorExpression<T> CreateNonConstant() =>
-        (AbstractEvaluatorExpression<T>)FunctionCalls.Create(function, null, logErrors: false, Array.ConvertAll(arguments, argument => argument.Condense()));
+    protected override AbstractEvaluatorExpression<double> CreateNonConstant() =>
+        (AbstractEvaluatorExpression<double>)FunctionCalls.Create(function, null, logErrors: false, Array.ConvertAll(arguments, argument => argument.Condense()));
 }
-
-delegate T ContextFunction<out T>(ref EvaluatorVariables? context);

@@ -11,6 +11,54 @@ interface IBinaryOperation
     static abstract double Apply(double a, double b);
 }
 
+/// Where an operator's number comes from. As a type, so that constants and variables are read in place, without a call.
+interface IOperand
+{
+    double Get(ref EvaluatorVariables? context);
+    AbstractEvaluatorExpression<double> Node { get; }
+}
+
+readonly struct FixedOperand(ConstantExpression<double> node) : IOperand
+{
+    readonly double value = node.GetValue();
+    public double Get(ref EvaluatorVariables? context) => value;
+    public AbstractEvaluatorExpression<double> Node => new ConstantExpression<double>(value);
+}
+
+readonly struct VariableOperand(VariableExpression node) : IOperand
+{
+    public double Get(ref EvaluatorVariables? context) => node.Read(ref context);
+    public AbstractEvaluatorExpression<double> Node => node;
+}
+
+readonly struct NodeOperand(AbstractEvaluatorExpression<double> node) : IOperand
+{
+    public double Get(ref EvaluatorVariables? context) => node.GetValue(ref context);
+    public AbstractEvaluatorExpression<double> Node => node;
+}
+
+static class NumberOperator
+{
+    public static AbstractEvaluatorExpression<double> Create<TOperation>(AbstractEvaluatorExpression<double> a) where TOperation : IUnaryOperation =>
+        new NumberOperator<TOperation>(a);
+
+    public static AbstractEvaluatorExpression<double> Create<TOperation>(AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b)
+        where TOperation : IBinaryOperation => a switch
+        {
+            ConstantExpression<double> constant => Create<TOperation, FixedOperand>(new(constant), b),
+            VariableExpression variable => Create<TOperation, VariableOperand>(new(variable), b),
+            _ => Create<TOperation, NodeOperand>(new(a), b),
+        };
+
+    static AbstractEvaluatorExpression<double> Create<TOperation, TLeft>(TLeft a, AbstractEvaluatorExpression<double> b)
+        where TOperation : IBinaryOperation where TLeft : struct, IOperand => b switch
+        {
+            ConstantExpression<double> constant => new NumberOperator<TOperation, TLeft, FixedOperand>(a, new(constant)),
+            VariableExpression variable => new NumberOperator<TOperation, TLeft, VariableOperand>(a, new(variable)),
+            _ => new NumberOperator<TOperation, TLeft, NodeOperand>(a, new(b)),
+        };
+}
+
 sealed class NumberOperator<TOperation> : AbstractEvaluatorExpression<double> where TOperation : IUnaryOperation
 {
     readonly AbstractEvaluatorExpression<double> a;
@@ -26,24 +74,26 @@ sealed class NumberOperator<TOperation> : AbstractEvaluatorExpression<double> wh
     protected override AbstractEvaluatorExpression<double> CreateNonConstant() => new NumberOperator<TOperation>(a.Condense());
 }
 
-sealed class TwoNumberOperator<TOperation> : AbstractEvaluatorExpression<double> where TOperation : IBinaryOperation
+sealed class NumberOperator<TOperation, TLeft, TRight> : AbstractEvaluatorExpression<double>
+    where TOperation : IBinaryOperation where TLeft : struct, IOperand where TRight : struct, IOperand
 {
-    readonly AbstractEvaluatorExpression<double> a, b;
+    readonly TLeft a;
+    readonly TRight b;
 
-    public TwoNumberOperator(AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b)
+    public NumberOperator(TLeft a, TRight b)
     {
         (this.a, this.b) = (a, b);
-        IsConstant = a.IsConstant && b.IsConstant;
+        IsConstant = a.Node.IsConstant && b.Node.IsConstant;
     }
 
     public override double GetValue(ref EvaluatorVariables? context)
     {
-        var left = a.GetValue(ref context);
-        return TOperation.Apply(left, b.GetValue(ref context));
+        var left = a.Get(ref context);
+        return TOperation.Apply(left, b.Get(ref context));
     }
 
     protected override AbstractEvaluatorExpression<double> CreateNonConstant() =>
-        new TwoNumberOperator<TOperation>(a.Condense(), b.Condense());
+        NumberOperator.Create<TOperation>(a.Node.Condense(), b.Node.Condense());
 }
 
 /// The operators on numbers. True is 1 and false is 0; bit operators work on whole 32-bit numbers.

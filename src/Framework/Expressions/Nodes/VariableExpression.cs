@@ -1,21 +1,38 @@
+using System.Runtime.CompilerServices;
+
 namespace Vantor.Util;
 
 /// A name: the context's variable when it has one, otherwise the global store's. Assignments go to the context only.
 public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IEvaluatorAssignee
 {
+    readonly int hash;
+    Variable lastRead = Variable.None;
+
     public string VariableName { get; }
 
     public VariableExpression(string name)
     {
         VariableName = name;
+        hash = name.GetHashCode();
         IsConstant = EvaluatorVariables.Instance.IsVariableConstant(name);
     }
 
-    public override double GetValue(ref EvaluatorVariables? context) =>
-        (context?.HasVariable(VariableName) == true ? context : EvaluatorVariables.Instance).GetValue(VariableName, ref context);
+    public override double GetValue(ref EvaluatorVariables? context) => Read(ref context);
 
-    public bool IsDefined(EvaluatorVariables? context) =>
-        context?.HasVariable(VariableName) == true || EvaluatorVariables.Instance.HasVariable(VariableName);
+    /// Reading a plain number again from the same store needs no search.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal double Read(ref EvaluatorVariables? context)
+    {
+        var variable = lastRead;
+        return variable.NumberOfStore == (context ?? EvaluatorVariables.Instance).Id ? variable.Number : Search(ref context);
+    }
+
+    double Search(ref EvaluatorVariables? context) => (lastRead = Find(context) ?? Variable.None).GetValue(ref context);
+
+    Variable? Find(EvaluatorVariables? context) =>
+        context?.Find(VariableName, hash) is { IsDefined: true } local ? local : EvaluatorVariables.Instance.Find(VariableName, hash);
+
+    public bool IsDefined(EvaluatorVariables? context) => Find(context)?.IsDefined == true;
 
     public bool IsAssignableFrom(IEvaluatorExpression expression) =>
         expression.GetReturnType() == typeof(double) || expression.GetReturnType() == typeof(string);
@@ -32,7 +49,7 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
     {
         context ??= new EvaluatorVariables();
         if (value is double number)
-            context.SetVariable(VariableName, number);
+            context[VariableName] = number;
         else if (value is string text)
             context.SetVariable(VariableName, text);
     }

@@ -42,9 +42,9 @@ static class OperatorNodes
         switch (op)
         {
             case "!":
-                return new NumberOperator<Not>(a);
+                return NumberOperator.Create<Not>(a);
             case "~":
-                return new NumberOperator<Complement>(a);
+                return NumberOperator.Create<Complement>(a);
             case "#":
                 return Secure(a, logErrors);
             case "++" or "--" or "+++" or "---":
@@ -63,43 +63,43 @@ static class OperatorNodes
         switch (op)
         {
             case "+":
-                return new TwoNumberOperator<Add>(a, b);
+                return NumberOperator.Create<Add>(a, b);
             case "-":
-                return new TwoNumberOperator<Subtract>(a, b);
+                return NumberOperator.Create<Subtract>(a, b);
             case "*":
-                return new TwoNumberOperator<Multiply>(a, b);
+                return NumberOperator.Create<Multiply>(a, b);
             case "/":
-                return new TwoNumberOperator<Divide>(a, b);
+                return NumberOperator.Create<Divide>(a, b);
             case "%":
-                return new TwoNumberOperator<Remainder>(a, b);
+                return NumberOperator.Create<Remainder>(a, b);
             case "**":
-                return new TwoNumberOperator<Power>(a, b);
+                return NumberOperator.Create<Power>(a, b);
             case "&":
-                return new TwoNumberOperator<BitAnd>(a, b);
+                return NumberOperator.Create<BitAnd>(a, b);
             case "|":
-                return new TwoNumberOperator<BitOr>(a, b);
+                return NumberOperator.Create<BitOr>(a, b);
             case "^":
-                return new TwoNumberOperator<BitXor>(a, b);
+                return NumberOperator.Create<BitXor>(a, b);
             case "<<":
-                return new TwoNumberOperator<ShiftLeft>(a, b);
+                return NumberOperator.Create<ShiftLeft>(a, b);
             case ">>":
-                return new TwoNumberOperator<ShiftRight>(a, b);
+                return NumberOperator.Create<ShiftRight>(a, b);
             case ">":
-                return new TwoNumberOperator<Greater>(a, b);
+                return NumberOperator.Create<Greater>(a, b);
             case ">=":
-                return new TwoNumberOperator<GreaterOrEqual>(a, b);
+                return NumberOperator.Create<GreaterOrEqual>(a, b);
             case "<":
-                return new TwoNumberOperator<Less>(a, b);
+                return NumberOperator.Create<Less>(a, b);
             case "<=":
-                return new TwoNumberOperator<LessOrEqual>(a, b);
+                return NumberOperator.Create<LessOrEqual>(a, b);
             case "==":
-                return new TwoNumberOperator<Equal>(a, b);
+                return NumberOperator.Create<Equal>(a, b);
             case "!=":
-                return new TwoNumberOperator<Unequal>(a, b);
+                return NumberOperator.Create<Unequal>(a, b);
             case "~=":
-                return new TwoNumberOperator<NearlyEqual>(a, b);
+                return NumberOperator.Create<NearlyEqual>(a, b);
             case ",":
-                return new TwoNumberOperator<Last>(a, b);
+                return NumberOperator.Create<Last>(a, b);
             case "&&":
                 return new ShortCircuitAndExpression(a, b);
             case "||":
@@ -127,11 +127,12 @@ static class OperatorNodes
         ">=" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) >= 0),
         "<" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) < 0),
         "<=" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) <= 0),
-        "+" => new TextOperator<string>(a, b, string.Concat),
+        "+" => new BinaryExpression<string, string>(string.Concat, a, b, constant: true),
         _ => null,
     };
 
-    static TextOperator<double> Comparison(Text a, Text b, Func<string, string, bool> holds) => new(a, b, (left, right) => holds(left, right) ? 1 : 0);
+    static BinaryExpression<string, double> Comparison(Text a, Text b, Func<string, string, bool> holds) =>
+        new((left, right) => holds(left, right) ? 1 : 0, a, b, constant: true);
 
     static SecureConstantExpression? Secure(Number a, bool logErrors)
     {

@@ -1,0 +1,64 @@
+namespace Vantor.Util;
+
+/// One name of a store and what it stands for. It keeps its place in the store when its value changes or goes.
+sealed class Variable(string name, int hash, int order, long storeId)
+{
+    /// What an expression remembers before it has read anything.
+    public static readonly Variable None = new("", 0, 0, 0);
+
+    /// The store's id while the value is a plain number, else 0: an expression that remembers this variable
+    /// needs one comparison to know that it may read `Number`.
+    public long NumberOfStore;
+    public double Number;
+
+    VariableValue? value;
+    bool isBeingEvaluated;
+
+    public string Name => name;
+    public int Hash => hash;
+    public int Order => order;
+    public bool IsDefined { get; private set; }
+    public bool IsNumber => NumberOfStore != 0;
+    public VariableValue? Value => IsDefined ? value ??= Number : null;
+
+    public void Set(double number) => Set(null, number);
+
+    public void Set(VariableValue newValue)
+    {
+        if (newValue is VariableValue.ConstantVariableValue constant)
+            Set(constant, constant.CurrentValue);
+        else
+            (value, IsDefined, NumberOfStore) = (newValue, true, 0);
+    }
+
+    public void Remove() => (value, IsDefined, NumberOfStore) = (null, false, 0);
+
+    /// 0 when undefined, and when it is asked for while it is being evaluated.
+    public double GetValue(ref EvaluatorVariables? context)
+    {
+        if (IsNumber)
+            return Number;
+        if (isBeingEvaluated)
+        {
+            ExpressionLog.Warn($"loop detected evaluating variable \"{name}\"");
+            return 0;
+        }
+        if (value == null)
+            return 0;
+        isBeingEvaluated = true;
+        try
+        {
+            return value.GetCurrentValue(ref context);
+        }
+        finally
+        {
+            isBeingEvaluated = false;
+            // It may have become a number meanwhile.
+            if (IsDefined && value is (null or VariableValue.ConstantVariableValue))
+                NumberOfStore = storeId;
+        }
+    }
+
+    void Set(VariableValue? constant, double number) =>
+        (value, IsDefined, Number, NumberOfStore) = (constant, true, number, isBeingEvaluated ? 0 : storeId);
+}
