@@ -24,8 +24,8 @@ public partial class EvaluatorVariables
 
     void AddBuiltIns()
     {
-        Add("Time.BestGuess", () => SecondsSince1970(Clock.DeviceNow));
-        Add("Time.GameTime", () => SecondsSince1970(Clock.DeviceNow));
+        Add("Time.BestGuess", () => TimeUtil.ToSecondsSince1970(TimeUtil.BestGuessCurrentDateTime));
+        Add("Time.GameTime", () => TimeUtil.ToSecondsSince1970(GameTime.Now));
         Add("Time.Time", () => Clock.Time);
         Add("Time.Delta", () => Clock.DeltaTime);
 
@@ -51,13 +51,10 @@ public partial class EvaluatorVariables
 
     void AddAppVersion(string version)
     {
-        var parts = Array.ConvertAll(version.Split('.'), part => int.TryParse(part, out var number) ? number : 0);
-        Array.Resize(ref parts, 3);
-        Add("App.Version.Major", parts[0]);
-        Add("App.Version.Minor", parts[1]);
-        Add("App.Version.Bugfix", parts[2]);
-        Add("App.Version.Code", parts[0] * 10000 + parts[1] * 100 + parts[2]);
+        var code = VersionUtil.ConvertToInt(version, out var major, out var minor, out var bugfix);
+        Add("App.Version.Major", major);
+        Add("App.Version.Minor", minor);
+        Add("App.Version.Bugfix", bugfix);
+        Add("App.Version.Code", code);
     }
-
-    static double SecondsSince1970(DateTime time) => (time - DateTime.UnixEpoch).TotalSeconds;
 }

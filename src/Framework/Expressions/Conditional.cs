@@ -20,10 +20,10 @@ public sealed class Conditional : IEquatable<Conditional>
         else
             RPNExpression = obj.GetStringValue(PostfixKey, null);
         if (!string.IsNullOrEmpty(RPNExpression))
-            Expression = ExpressionParser.ParseRPNToFunction<double>(RPNExpression, out _, logErrors: false);
+            Expression = ExpressionParser.TryParseRPNNumber(RPNExpression, logErrors: false, out var condition) ? condition.GetValue : _ => double.NaN;
     }
 
-    public bool Evaluate() => Expression == null || Truth.Of(Expression(ConditionalVariables));
+    public bool Evaluate() => Expression == null || NumberUtil.IsNonZero(Expression(ConditionalVariables));
 
     public ObjectDictionary ToJSON(ObjectDictionary? obj = null)
     {

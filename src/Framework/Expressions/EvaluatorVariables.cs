@@ -49,7 +49,7 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
     public bool HasVariable(string name) => Find(name)?.IsDefined == true;
 
     /// Only built-in constants never change; everything registered later may be replaced.
-    public bool IsVariableConstant(string name) => reservedNames?.Contains(name) == true && Find(name)?.IsNumber == true;
+    public bool IsVariableConstant(string name) => reservedNames?.Contains(name) == true && GetVariable(name)?.IsConstant == true;
 
     public void RemoveVariable(string name)
     {

@@ -1,14 +1,34 @@
-using Vantor.Engine;
-
 namespace Vantor.Util;
 
+/// Where the parser's warnings go: to the log, or to whoever checks a text.
 static class ExpressionLog
 {
-    public static void Warn(string text) => EngineLog.Write(LogLevel.Warning, "MVLog: " + text);
+    [ThreadStatic]
+    static List<string>? listener;
 
     public static void Warn(bool logErrors, string text)
     {
-        if (logErrors)
-            Warn(text);
+        if (!logErrors)
+            return;
+        if (listener != null)
+            listener.Add(text);
+        else
+            Log.W(text);
+    }
+
+    /// The warnings of what runs meanwhile; they are not logged.
+    public static List<string> Collect(Action action)
+    {
+        var outer = listener;
+        var warnings = listener = [];
+        try
+        {
+            action();
+        }
+        finally
+        {
+            listener = outer;
+        }
+        return warnings;
     }
 }

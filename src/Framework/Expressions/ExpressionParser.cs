@@ -4,7 +4,8 @@ namespace Vantor.Util;
 
 /// Reads the language in which prices, awards, rules and fish are written: infix text, or the postfix text that is stored.
 /// The untyped forms give null for a text that does not parse. The typed forms never do: they give a constant default,
-/// not-a-number for numbers. Whoever must tell such a text from a value uses `TryParseNumber`.
+/// not-a-number for numbers. Whoever must tell such a text from a value uses `TryParseNumber`. The one error that
+/// the other forms throw is an `InvalidCastException` for a text that assigns to a built-in constant.
 public static class ExpressionParser
 {
     static readonly Dictionary<string, Type> SuspectedContextValueTypes = [];
@@ -24,15 +25,19 @@ public static class ExpressionParser
     public static string ParseInfixToRPN(string infix, bool logErrors = true) => new InfixScanner(infix, logErrors).Convert();
 
     /// A number expression, or false for an empty text, one that does not parse, or one that gives something else.
-    public static bool TryParseNumber(string? infix, bool logErrors, [NotNullWhen(true)] out IEvaluatorExpression<double>? expression, bool secure = false)
+    public static bool TryParseNumber(string? infix, bool logErrors, [NotNullWhen(true)] out IEvaluatorExpression<double>? expression, bool secure = false) =>
+        TryParseRPNNumber(string.IsNullOrEmpty(infix) ? null : ParseInfixToRPN(infix, logErrors), logErrors, out expression, secure);
+
+    /// The same for postfix text.
+    public static bool TryParseRPNNumber(string? rpn, bool logErrors, [NotNullWhen(true)] out IEvaluatorExpression<double>? expression, bool secure = false)
     {
         try
         {
-            expression = ParseInfix(infix, logErrors, secure) as IEvaluatorExpression<double>;
+            expression = ParseRPN(rpn, logErrors, secure) as IEvaluatorExpression<double>;
         }
         catch (InvalidCastException)
         {
-            ExpressionLog.Warn(logErrors, $"A built-in constant cannot be assigned - {infix}");
+            ExpressionLog.Warn(logErrors, $"A built-in constant cannot be assigned - {rpn}");
             expression = null;
         }
         return expression != null;

@@ -25,8 +25,8 @@ sealed class Variable(string name, int hash, int order, long storeId)
 
     public void Set(VariableValue newValue)
     {
-        if (newValue is VariableValue.ConstantVariableValue constant)
-            Set(constant, constant.CurrentValue);
+        if (newValue.IsFixed)
+            Set(newValue, newValue.CurrentValue);
         else
             (value, IsDefined, NumberOfStore) = (newValue, true, 0);
     }
@@ -40,7 +40,7 @@ sealed class Variable(string name, int hash, int order, long storeId)
             return Number;
         if (isBeingEvaluated)
         {
-            ExpressionLog.Warn($"loop detected evaluating variable \"{name}\"");
+            Log.W($"loop detected evaluating variable \"{name}\"");
             return 0;
         }
         if (value == null)
@@ -54,11 +54,11 @@ sealed class Variable(string name, int hash, int order, long storeId)
         {
             isBeingEvaluated = false;
             // It may have become a number meanwhile.
-            if (IsDefined && value is (null or VariableValue.ConstantVariableValue))
+            if (IsDefined && value is (null or { IsFixed: true }))
                 NumberOfStore = storeId;
         }
     }
 
-    void Set(VariableValue? constant, double number) =>
-        (value, IsDefined, Number, NumberOfStore) = (constant, true, number, isBeingEvaluated ? 0 : storeId);
+    void Set(VariableValue? source, double number) =>
+        (value, IsDefined, Number, NumberOfStore) = (source, true, number, isBeingEvaluated ? 0 : storeId);
 }

@@ -21,6 +21,9 @@ public abstract class VariableValue
 
     public virtual bool IsConstant => false;
 
+    /// Always gives the same number, so a store need not ask again.
+    internal virtual bool IsFixed => IsConstant;
+
     public abstract double GetCurrentValue(ref EvaluatorVariables? secondaryContext);
 
     public override string ToString() => CurrentValue.ToString(CultureInfo.CurrentCulture);
@@ -53,6 +56,8 @@ public abstract class VariableValue
 
     public sealed class EquationVariableValue(IEvaluatorExpression<double> expression, string sourceEquation) : VariableValue
     {
+        internal override bool IsFixed => expression.IsConstant;
+
         public override double GetCurrentValue(ref EvaluatorVariables? secondaryContext) => expression.GetValue(ref secondaryContext);
 
         public override string ToString() => $"\"{sourceEquation}\"; {CurrentValue}";

@@ -1,11 +1,5 @@
 namespace Vantor.Util;
 
-/// A number is true when it is neither 0 nor not-a-number.
-static class Truth
-{
-    public static bool Of(double value) => value != 0 && !double.IsNaN(value);
-}
-
 sealed class ShortCircuitAndExpression : AbstractEvaluatorExpression<double>
 {
     readonly AbstractEvaluatorExpression<double> a, b;
@@ -13,11 +7,11 @@ sealed class ShortCircuitAndExpression : AbstractEvaluatorExpression<double>
     public ShortCircuitAndExpression(AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b)
     {
         (this.a, this.b) = (a, b);
-        IsConstant = a.TryGetConstant(out var left) && (b.IsConstant || !Truth.Of(left));
+        IsConstant = a.TryGetConstant(out var left) && (b.IsConstant || !NumberUtil.IsNonZero(left));
     }
 
     public override double GetValue(ref EvaluatorVariables? context) =>
-        Truth.Of(a.GetValue(ref context)) && Truth.Of(b.GetValue(ref context)) ? 1 : 0;
+        NumberUtil.IsNonZero(a.GetValue(ref context)) && NumberUtil.IsNonZero(b.GetValue(ref context)) ? 1 : 0;
 }
 
 sealed class ShortCircuitOrExpression : AbstractEvaluatorExpression<double>
@@ -27,11 +21,11 @@ sealed class ShortCircuitOrExpression : AbstractEvaluatorExpression<double>
     public ShortCircuitOrExpression(AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b)
     {
         (this.a, this.b) = (a, b);
-        IsConstant = a.TryGetConstant(out var left) && (b.IsConstant || Truth.Of(left));
+        IsConstant = a.TryGetConstant(out var left) && (b.IsConstant || NumberUtil.IsNonZero(left));
     }
 
     public override double GetValue(ref EvaluatorVariables? context) =>
-        Truth.Of(a.GetValue(ref context)) || Truth.Of(b.GetValue(ref context)) ? 1 : 0;
+        NumberUtil.IsNonZero(a.GetValue(ref context)) || NumberUtil.IsNonZero(b.GetValue(ref context)) ? 1 : 0;
 }
 
 sealed class ShortCircuitConditionalExpression<T> : AbstractEvaluatorExpression<T>
@@ -42,11 +36,11 @@ sealed class ShortCircuitConditionalExpression<T> : AbstractEvaluatorExpression<
     public ShortCircuitConditionalExpression(AbstractEvaluatorExpression<double> condition, AbstractEvaluatorExpression<T> a, AbstractEvaluatorExpression<T> b)
     {
         (this.condition, this.a, this.b) = (condition, a, b);
-        IsConstant = condition.TryGetConstant(out var chosen) && (Truth.Of(chosen) ? a : b).IsConstant;
+        IsConstant = condition.TryGetConstant(out var chosen) && (NumberUtil.IsNonZero(chosen) ? a : b).IsConstant;
     }
 
     public override T GetValue(ref EvaluatorVariables? context) =>
-        Truth.Of(condition.GetValue(ref context)) ? a.GetValue(ref context) : b.GetValue(ref context);
+        NumberUtil.IsNonZero(condition.GetValue(ref context)) ? a.GetValue(ref context) : b.GetValue(ref context);
 }
 
 /// "??": the variable where it is defined, whatever its value, otherwise the fallback.

@@ -10,6 +10,7 @@ ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure
 
     readonly ReadOnlySpan<char> postfix = postfix;
     readonly List<(IEvaluatorExpression Node, int Depth)> stack = [];
+    int depthBelow;
 
     public IEvaluatorExpression? Read()
     {
@@ -28,6 +29,7 @@ ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure
 
     bool ReadToken(ReadOnlySpan<char> token)
     {
+        depthBelow = 0;
         var name = token.Length >= 2 && token[0] is '+' or '-' ? token[1..] : token;
         var negative = name.Length < token.Length && token[0] == '-';
         if (name[0] == '@' || token[0] == '$')
@@ -128,14 +130,15 @@ ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure
     static IEvaluatorExpression WithSign(IEvaluatorExpression node, bool negative) =>
         negative && node is AbstractEvaluatorExpression<double> number ? new NumberOperator<NumberOperations.Negate>(number) : node;
 
-    readonly IEvaluatorExpression Pop()
+    IEvaluatorExpression Pop()
     {
-        var top = stack[^1].Node;
+        var (node, depth) = stack[^1];
         stack.RemoveAt(stack.Count - 1);
-        return top;
+        depthBelow = Math.Max(depthBelow, depth);
+        return node;
     }
 
-    readonly AbstractEvaluatorExpression<T>? Pop<T>()
+    AbstractEvaluatorExpression<T>? Pop<T>()
     {
         var top = Pop();
         if (top is not AbstractEvaluatorExpression<T>)
@@ -145,8 +148,10 @@ ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure
 
     readonly bool Push(IEvaluatorExpression? node)
     {
+        if (depthBelow == DeepestTree)
+            node = Fail("Too many operations inside each other");
         if (node != null)
-            stack.Add((node, 1));
+            stack.Add((node, depthBelow + 1));
         return node != null;
     }
 
