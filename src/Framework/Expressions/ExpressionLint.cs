@@ -5,19 +5,18 @@ namespace Vantor.Util;
 /// Finds what is wrong with an expression, and what parses but does something else than its author thinks.
 public static class ExpressionLint
 {
-    const string OperandFollows = @"(?<=(^|[-+*/%&|^<>=!~?:,(]) *)";
+    const string OperandFollows = @"(?<=(^|[-+*/%&|^<>=!~?:,(}]) *)";
 
     static readonly (Regex Trap, string Advice)[] Traps =
     [
         (new(@"[^\S ]"), "only spaces separate words, no tabs or line breaks"),
-        (new(@"@[\w.]+[^\w.() $]"), "what follows a function's name directly becomes part of the name: write @rand()"),
-        (new(@"@[\w.<>]+(?![\w.<>]| *\()"), "call functions with parentheses: @rand()"),
+        (new(@"@(?>[\w.]+(<[\w.]+>)?)(?! *\()\S?"), "call functions with parentheses, @rand(); what follows a name directly becomes part of it"),
         (new(OperandFollows + @"[-+] *\("), "the sign belongs to the first value inside the parentheses only: write 0 - (a + b)"),
         (new(OperandFollows + "[-+] *@"), "a sign cannot stand before a function: write 0 - @f(x)"),
-        (new(@"\b[\d.]+[eE][-+]"), "exponents have no sign: write 0.00001"),
+        (new(@"(?<![\w.])[\d.]+[eE][-+]"), "exponents have no sign: write 0.00001"),
         (new("%="), "there is no %="),
-        (new(@"\b(?!0x)[\d.]+[fF]\b"), "numbers that end with f cannot be used in arithmetic"),
-        (new(@"\?(?!\?)[^()]*[^=!<>~?](?<!\*)=(?![=>])"), "an assignment inside ? : needs parentheses of its own"),
+        (new(@"(?<![\w.])[\d.]+[fF]\b"), "numbers that end with f cannot be used in arithmetic"),
+        (new(@"\?[^(),?]*[^=!<>~?]=(?![=>])"), "an assignment inside ? : needs parentheses of its own"),
     ];
 
     static readonly Regex Literals = new(@"""(?:\\""|[^""])*(?<end>""?)");
@@ -41,9 +40,6 @@ public static class ExpressionLint
             if (!EvaluatorVariables.Instance.HasVariable(name) && isKnown?.Invoke(name) != true)
                 yield return $"There is no {name}; it would always be 0.";
     }
-
-    /// Ids become variable names, such as "Fish." and the id, so they are made of letters, digits and "_".
-    public static bool IsGoodId(string id) => id.Length > 0 && id.All(c => char.IsAsciiLetterOrDigit(c) || c == '_');
 
     /// The variables that a text takes for granted: it neither sets them nor has a "??" for them. Members are no variables.
     static IEnumerable<string> FreeNames(string postfix)
@@ -69,7 +65,7 @@ public static class ExpressionLint
                 excused.Add(taken[1]);
             operands.Push(null);
         }
-        return names.Except(excused!);
+        return names.Where(name => !excused.Contains(name));
     }
 
     static int OperandsOf(string token, string name)

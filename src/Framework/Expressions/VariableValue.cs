@@ -38,7 +38,7 @@ public abstract class VariableValue
     public static VariableValue ParseEquation(string text)
     {
         var expression = ExpressionParser.ParseInfixToExpression<double>(text, logErrors: false);
-        return expression.IsConstant ? expression.GetValue() : new EquationVariableValue(expression, text);
+        return expression.IsConstant ? new ConstantVariableValue(expression.GetValue()) : new EquationVariableValue(expression, text);
     }
 
     public static implicit operator VariableValue(double value) => new ConstantVariableValue(value);

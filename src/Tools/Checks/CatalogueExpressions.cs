@@ -12,12 +12,8 @@ static partial class CatalogueExpressions
         var known = RuleVocabulary.ContextVariables(catalogue).ToHashSet();
         foreach (var (where, text) in All(catalogue))
         {
-            if (ExpressionParser.ParseInfixToExpression(text, logErrors: false) == null)
-                yield return $"{where}: \"{text}\" does not parse.";
-            foreach (Match name in Name().Matches(Texts().Replace(text, "")))
-                if (name.Value[0] == '@' ? !EvaluatorFunctions.HasFunction(name.Value)
-                    : !known.Contains(name.Value) && !EvaluatorVariables.Instance.HasVariable(name.Value))
-                    yield return $"{where}: \"{text}\" names {name.Value}, which does not exist.";
+            foreach (var mistake in ExpressionLint.FindMistakes(text, known.Contains))
+                yield return $"{where}: {text}: {mistake}";
             foreach (Match call in Call().Matches(text))
                 if (!Exists(catalogue, RuleVocabulary.ArgumentOf(call.Groups[1].Value), call.Groups[2].Value))
                     yield return $"{where}: \"{text}\" asks about \"{call.Groups[2].Value}\", which does not exist.";
@@ -47,12 +43,6 @@ static partial class CatalogueExpressions
         "location" => catalogue.LakeLocations.Get(id) != null,
         _ => true,
     };
-
-    [GeneratedRegex("\"[^\"]*\"")]
-    private static partial Regex Texts();
-
-    [GeneratedRegex(@"@?(?<![\w.])[A-Za-z_][\w.]*")]
-    private static partial Regex Name();
 
     [GeneratedRegex("(@[\\w.]+)\\(\\s*\"([^\"]*)\"")]
     private static partial Regex Call();

@@ -47,5 +47,14 @@ public class ValueTests : CleanTest
     [InlineData("@isNaN(@sqrt(-1))", 1)]
     [InlineData("@sign(NaN)", double.NaN)]
     [InlineData("@log(8, 2)", 3)]
-    public void Functions(string infix, double value) => Assert.Equal(value, Value(infix));
+    [InlineData("@roundMult(25, 10)", 20)]
+    [InlineData("@roundMult(35, 10)", 40)]
+    [InlineData("@clamp(5, 10, 0)", 10)]
+    [InlineData("@lerp(0, 10, 2)", 10)]
+    [InlineData("@inverseLerp(0, 10, 15)", 1)]
+    [InlineData("@repeat(-1, 3)", 2)]
+    [InlineData("@pingPong(5, 3)", 1)]
+    [InlineData("@isNegativeInfinity(@ln(0))", 1)]
+    [InlineData("@gamma(5)", 24)]
+    public void Functions(string infix, double value) => Assert.Equal(value, Value(infix), 1e-12);
 }
