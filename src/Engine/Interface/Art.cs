@@ -33,13 +33,10 @@ public static class Art
     }
 }
 
-/// A sprite of vector art. Each size that is asked for is drawn once.
-sealed class DrawnSprite(string name, ArtPack pack) : Sprite
+/// A sprite of vector art.
+sealed class DrawnSprite(string name, ArtPack pack) : RasterSprite
 {
-    const int MostSizes = 6;
-    readonly List<SpriteSource> sources = [];
     Drawing? drawing;
-    int generation;
 
     public override string Name => name;
     public override Vector2 Size => Read().Size;
@@ -47,48 +44,13 @@ sealed class DrawnSprite(string name, ArtPack pack) : Sprite
 
     Drawing Read() => drawing ??= pack.Read(name);
 
-    internal override bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source)
+    private protected override void Draw(SKCanvas canvas, int width, int height)
     {
-        var (width, height) = ((int)MathF.Round(pixelWidth), (int)MathF.Round(pixelHeight));
-        if (generation != Atlas.Generation)
-        {
-            sources.Clear();
-            generation = Atlas.Generation;
-        }
-        for (var i = 0; i < sources.Count; i++)
-            if (sources[i].Width == width && sources[i].Height == height)
-            {
-                source = sources[i];
-                return true;
-            }
-        source = default;
-        if (width < 1 || height < 1)
-            return false;
-        // Something grows or shrinks slowly: the nearest size will do.
-        if (sources.Count >= MostSizes)
-        {
-            source = FindNearest(width);
-            return true;
-        }
-        source = Draw(width, height);
-        sources.Add(source);
-        return true;
-    }
-
-    SpriteSource FindNearest(int width) => sources.MinBy(known => MathF.Abs(known.Width - width));
-
-    SpriteSource Draw(int width, int height)
-    {
-        var fit = MathF.Min(1, Atlas.LargestSprite / (float)Math.Max(width, height));
-        (width, height) = (Math.Max(1, (int)(width * fit)), Math.Max(1, (int)(height * fit)));
         var art = Read();
-        return Atlas.Draw(width, height, canvas =>
-        {
-            canvas.Scale(width / art.Size.X, height / art.Size.Y);
-            if (art.Picture != null)
-                canvas.DrawPicture(art.Picture);
-            else
-                canvas.DrawRect(art.Size.X * .2f, art.Size.Y * .2f, art.Size.X * .6f, art.Size.Y * .6f, new SKPaint { Color = SKColors.Magenta });
-        }, art.IsOneColour);
+        canvas.Scale(width / art.Size.X, height / art.Size.Y);
+        if (art.Picture != null)
+            canvas.DrawPicture(art.Picture);
+        else
+            canvas.DrawRect(art.Size.X * .2f, art.Size.Y * .2f, art.Size.X * .6f, art.Size.Y * .6f, new SKPaint { Color = SKColors.Magenta });
     }
 }

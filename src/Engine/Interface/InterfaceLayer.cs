@@ -34,8 +34,9 @@ public sealed class InterfaceLayer : IFrameLayer
     public void Draw()
     {
         Gather();
+        for (var again = false; Atlas.MakeRoomIfFull(again); again = true)
+            Gather();
         device.Send(painter);
-        Atlas.MakeRoomIfFull();
     }
 
     /// All of a frame but the card's part.

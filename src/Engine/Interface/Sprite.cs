@@ -17,6 +17,12 @@ public abstract class Sprite
     /// False when there is nothing to draw (yet).
     internal abstract bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source);
 
+    /// Shows a picture that was taken or loaded.
+    public static Sprite Of(string name, Graphics.Picture picture) => new PhotoSprite(name, picture);
+
+    /// Shows what is drawn into a texture, its colours multiplied by alpha. Each one costs a draw call.
+    public static Sprite Of(string name, Graphics.Texture texture) => new TextureSprite(name, texture);
+
     /// A ready-made sprite of the art folder by its name there.
     public static implicit operator Sprite(string name) => Art.Get(name);
 }

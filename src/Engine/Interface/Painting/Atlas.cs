@@ -4,18 +4,19 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// Small pictures share a few large textures. When those are full, everything is thrown out and drawn anew as it is needed.
+/// Small pictures share a few large textures. When those are full, everything is thrown out and what is shown is drawn anew.
 static unsafe class Atlas
 {
-    public const int PageSize = 2048, Pages = 3, LargestSprite = 2040;
-    const int Space = 1;
-    static readonly Page[] All = [new(), new(), new()];
-    static readonly List<Shelf>[] Shelves = [[], [], []];
+    public const int PageSize = 2048, MostPages = 6, LargestSprite = 2040;
+    const int Space = 1, UsualPages = 3;
+    static readonly Page[] Pages = [.. Enumerable.Range(0, MostPages).Select(static _ => new Page())];
+    static int pagesInUse = UsualPages;
     static bool isFull;
 
     sealed class Page
     {
         public uint Texture;
+        public readonly List<Shelf> Shelves = [];
         public readonly Queue<(int X, int Y, int Width, int Height, byte[] Pixels)> Waiting = [];
     }
 
@@ -55,10 +56,10 @@ static unsafe class Atlas
     static SpriteSource Place(int width, int height, byte[] pixels)
     {
         var (outerWidth, outerHeight) = (width + Space * 2, height + Space * 2);
-        for (var page = 0; page < Pages; page++)
-            if (FindRoom(Shelves[page], outerWidth, outerHeight) is { } room)
+        for (var page = 0; page < pagesInUse; page++)
+            if (FindRoom(Pages[page].Shelves, outerWidth, outerHeight) is { } room)
             {
-                All[page].Waiting.Enqueue((room.X, room.Y, outerWidth, outerHeight, pixels));
+                Pages[page].Waiting.Enqueue((room.X, room.Y, outerWidth, outerHeight, pixels));
                 var (x, y) = (room.X + Space, room.Y + Space);
                 // The first row of the texture is the picture's top.
                 return new SpriteSource(new Vector4(x, y + height, x + width, y) / PageSize, page, width, height);
@@ -84,46 +85,57 @@ static unsafe class Atlas
         return (best.Used - width, best.Y);
     }
 
-    /// Between two frames.
-    public static void MakeRoomIfFull()
+    /// True when something found no place: the frame must be gathered anew. A frame that fills all pages alone gets one more.
+    public static bool MakeRoomIfFull(bool again)
     {
-        if (isFull)
-            Clear();
+        if (!isFull || (again && pagesInUse == MostPages))
+            return false;
+        pagesInUse += again ? 1 : 0;
+        Clear();
+        return true;
     }
 
     public static void Clear()
     {
         isFull = false;
         Generation++;
-        foreach (var shelves in Shelves)
-            shelves.Clear();
-        foreach (var page in All)
+        foreach (var page in Pages)
+        {
+            page.Shelves.Clear();
             page.Waiting.Clear();
+        }
     }
 
-    /// The texture of a page with everything in it that was drawn so far.
-    public static uint Upload(int number)
+    public static uint Texture(int page) => Pages[page].Texture;
+
+    /// Sends everything to the card that was drawn since the last time.
+    public static void Upload()
     {
-        var page = All[number];
-        if (page.Texture == 0)
+        foreach (var page in Pages)
         {
             if (page.Waiting.Count == 0)
-                return 0;
-            page.Texture = Rlgl.LoadTexture(null, PageSize, PageSize, PixelFormat.UncompressedR8G8B8A8, 1);
-            const int minFilter = 0x2801, magFilter = 0x2800, linear = 0x2601;
-            Rlgl.TextureParameters(page.Texture, minFilter, linear);
-            Rlgl.TextureParameters(page.Texture, magFilter, linear);
+                continue;
+            if (page.Texture == 0)
+                page.Texture = MakeTexture();
+            while (page.Waiting.TryDequeue(out var part))
+                fixed (byte* pixels = part.Pixels)
+                    Rlgl.UpdateTexture(page.Texture, part.X, part.Y, part.Width, part.Height, PixelFormat.UncompressedR8G8B8A8, pixels);
         }
-        while (page.Waiting.TryDequeue(out var part))
-            fixed (byte* pixels = part.Pixels)
-                Rlgl.UpdateTexture(page.Texture, part.X, part.Y, part.Width, part.Height, PixelFormat.UncompressedR8G8B8A8, pixels);
-        return page.Texture;
+    }
+
+    static uint MakeTexture()
+    {
+        var texture = Rlgl.LoadTexture(null, PageSize, PageSize, PixelFormat.UncompressedR8G8B8A8, 1);
+        const int minFilter = 0x2801, magFilter = 0x2800, linear = 0x2601;
+        Rlgl.TextureParameters(texture, minFilter, linear);
+        Rlgl.TextureParameters(texture, magFilter, linear);
+        return texture;
     }
 
     /// The window is gone, and the textures with it.
     public static void Forget()
     {
-        foreach (var page in All)
+        foreach (var page in Pages)
             page.Texture = 0;
         Clear();
     }

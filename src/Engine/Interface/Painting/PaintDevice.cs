@@ -33,8 +33,10 @@ sealed unsafe class PaintDevice
         Rlgl.EnableShader(program);
         var window = new Vector2(Window.Width, Window.Height);
         Rlgl.SetUniform(windowLocation, &window, (int)ShaderUniformDataType.Vec2, 1);
-        for (var page = 0; page < Atlas.Pages; page++)
-            Bind(page, Atlas.Upload(page));
+        // All first: sending pixels binds the page to whatever slot is active.
+        Atlas.Upload();
+        for (var page = 0; page < Atlas.MostPages; page++)
+            Bind(page, Atlas.Texture(page));
         Rlgl.EnableVertexArray(array);
         for (var i = 0; i < painter.Batches.Count; i++)
         {
@@ -152,14 +154,17 @@ sealed unsafe class PaintDevice
         flat in vec2 halfSize;
         flat in vec4 source, style, arc, clip, top, middle, bottom;
         flat in float pixel, tile;
-        uniform sampler2D texture0, texture1, texture2, texture3;
+        uniform sampler2D texture0, texture1, texture2, texture3, texture4, texture5, texture6;
         out vec4 result;
 
         vec4 look(vec2 at) {
             if (arc.w < 0.5) return textureLod(texture0, at, 0.0);
             if (arc.w < 1.5) return textureLod(texture1, at, 0.0);
             if (arc.w < 2.5) return textureLod(texture2, at, 0.0);
-            return textureLod(texture3, at, 0.0);
+            if (arc.w < 3.5) return textureLod(texture3, at, 0.0);
+            if (arc.w < 4.5) return textureLod(texture4, at, 0.0);
+            if (arc.w < 5.5) return textureLod(texture5, at, 0.0);
+            return texture(texture6, at);
         }
 
         // How far outside the arc, negative inside.

@@ -1,0 +1,40 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+using Vantor.Engine.Graphics;
+
+namespace Vantor.Engine.Interface.Painting;
+
+/// A finished picture, scaled down well to the size it is shown at.
+sealed class PhotoSprite(string name, Graphics.Picture picture) : RasterSprite
+{
+    public override string Name => name;
+    public override Vector2 Size => new(picture.Width, picture.Height);
+
+    private protected override void Draw(SKCanvas canvas, int width, int height)
+    {
+        var pixels = GCHandle.Alloc(picture.Pixels, GCHandleType.Pinned);
+        try
+        {
+            using var image = SKImage.FromPixels(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul), pixels.AddrOfPinnedObject());
+            canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        }
+        finally
+        {
+            pixels.Free();
+        }
+    }
+}
+
+/// A texture that changes from frame to frame, such as a model that turns.
+sealed class TextureSprite(string name, Texture texture) : Sprite
+{
+    public override string Name => name;
+    public override Vector2 Size => new(texture.Width, texture.Height);
+
+    internal override bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source)
+    {
+        source = new SpriteSource(new Vector4(0, 0, 1, 1), SpriteSource.OutsideSlot, texture.Width, texture.Height, texture.Id);
+        return texture.Id != 0;
+    }
+}
