@@ -11,10 +11,15 @@ sealed class LakeRecord(SourceReader source, JsonObject lake)
     readonly string name = (string?)lake["name"] ?? "";
 
     /// "gulfofmexico" for the lake "lakeGulfOfMexico": what the ids of its licence and unlocks begin with.
-    string ShortName => id.StartsWith("lake") ? id[4..].ToLowerInvariant() : id;
+    string ShortName => PlaceName.ToLowerInvariant();
+
+    /// "GulfOfMexico": what the names of its scenes hold.
+    string PlaceName => id.StartsWith("lake") ? id[4..] : id;
 
     public void Add()
     {
+        lake["icon"] ??= $"Icon{char.ToUpperInvariant(id[0])}{id[1..]}";
+        lake["scene"] ??= "MapLake_" + PlaceName;
         var spots = SourceReader.Take(lake, "spots") as JsonArray;
         if (spots != null)
             lake["locations"] = new JsonArray([.. spots.Select((_, at) => JsonValue.Create($"{id}Spot{at}"))]);
@@ -40,6 +45,7 @@ sealed class LakeRecord(SourceReader source, JsonObject lake)
     {
         var spotId = $"{id}Spot{at}";
         spot.Insert(0, "id", spotId);
+        spot["scene"] ??= $"{PlaceName}Location{at + 1}";
         if (spot["populations"] is JsonObject fish)
             spot["populations"] = new JsonArray([.. fish.Select(Population)]);
         if (SourceReader.Take(spot, "permanentUnlock") is JsonObject unlock)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
@@ -16,6 +15,9 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         ["sponsorships"] = "sponsorship",
     };
 
+    /// What other entries of the file refer to.
+    const string FishKinds = "fishKinds", LineBands = "lineBands";
+
     readonly JsonObject result = [];
 
     public JsonObject Read()
@@ -23,7 +25,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         foreach (var (key, value) in file.Root)
         {
             if (GearLists.TryGetValue(key, out var type))
-                foreach (var gear in Items(key))
+                foreach (var gear in Items(key).SelectMany(ladder => new GearLadder(this, ladder, file.Root[LineBands] as JsonArray).Steps()))
                     AddGear(type, gear);
             else if (key == "inventory")
                 foreach (var item in Items(key))
@@ -33,7 +35,9 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
                     AddWithSale("expirables", item, new JsonObject { ["exp"] = new JsonArray(Id(item)) }, []);
             else if (key == "fish")
                 foreach (var fish in Items(key))
-                    AddFish(fish);
+                    new FishRecord(this, models, file.Root[FishKinds] as JsonObject, fish).Add();
+            else if (key is FishKinds or LineBands)
+                continue;
             else if (key == "lakes")
                 foreach (var lake in Items(key))
                     new LakeRecord(this, lake).Add();
@@ -122,36 +126,5 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         if (from == null || !from.Remove(key, out var value))
             return null;
         return value;
-    }
-
-    void AddFish(JsonObject fish)
-    {
-        var id = Id(fish);
-        models.Complete(fish, id);
-        fish["gameResources"] ??= "Fish" + string.Concat(((string?)fish["name"] ?? "").Where(char.IsLetterOrDigit));
-        foreach (var (key, value) in fish.ToArray())
-            if (value is JsonArray borders)
-                fish[key] = BySize(id, key, borders);
-        if (Take(fish, "bait") is JsonObject hunters)
-            Add("inventory", new JsonObject
-            {
-                ["id"] = "lure_" + id,
-                ["type"] = "lure",
-                ["name"] = fish["name"]?.DeepClone(),
-                ["icon"] = fish["icon"]?.DeepClone(),
-                ["gameResources"] = fish["gameResources"]?.DeepClone(),
-                ["fishAttraction"] = hunters,
-                ["pattern"] = "udud",
-            });
-        Add("fish", fish);
-    }
-
-    /// Five borders name the ranges of the four sizes; within a size the value follows the fish's scale.
-    string BySize(string id, string key, JsonArray borders)
-    {
-        if (borders.Count != 5)
-            throw file.Mistake(id, $"\"{key}\" needs five numbers: where medium, large, monster and legendary fish begin, and the largest of all.");
-        var texts = borders.Select(border => ((double)border!).ToString(CultureInfo.InvariantCulture)).ToArray();
-        return $"@lerp(@switch(FishSize, {string.Join(", ", texts[..4])}), @switch(FishSize, {string.Join(", ", texts[1..])}), FishScale)";
     }
 }
