@@ -13,13 +13,15 @@ public static class SaveDoors
     /// Shows the player a message and returns what takes it away again.
     public static Func<SaveAlert, Action> ShowAlert { get; set; } = LogAlert;
 
+    /// Without one the game is kept on this device only.
+    public static ICloudSync? Cloud { get; set; }
     public static ISocialSignIn? SignIn { get; set; }
     public static ISaveTransfer? Transfer { get; set; }
 
     /// Where the player gets a newer version.
     public static Action OpenStorePage { get; set; } = static () => { };
 
-    static void Reset() => (ShowAlert, SignIn, Transfer, OpenStorePage) = (LogAlert, null, null, static () => { });
+    static void Reset() => (ShowAlert, Cloud, SignIn, Transfer, OpenStorePage) = (LogAlert, null, null, null, static () => { });
 
     static Action LogAlert(SaveAlert alert)
     {

@@ -11,6 +11,10 @@ public sealed record SaveMessage(string Title, string Text)
         "This account is not linked to your game. You can link this account to your game so that you can access your game from any device by going to the main menu and signing in.");
     public static readonly SaveMessage ErrorLoadingData = new("Error Loading Game", "Game progress will be lost. ({0})");
     public static readonly SaveMessage UnknownErrorLoadingData = new("Unknown Error", "Game progress will be lost. ({0})");
+    public static readonly SaveMessage LoadedGameBefore = new("Error Loading Game",
+        "The last save cannot be read. ({0}) Your game goes on from the one before it.");
+    public static readonly SaveMessage RecoveryNotStored = new("Data Recovery",
+        "The game could not be stored on this device. Make some room on the disk and open the recovery link again.");
     public static readonly SaveMessage RestoreLoginError = new("{1} Account", "{0}");
     public static readonly SaveMessage ErrorLoadingConflictLocalData = new("Error Loading Game",
         "Error in local data detected during sync conflict. ({0}) Local game will be lost, but remote game is usable.");

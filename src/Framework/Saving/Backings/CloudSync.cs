@@ -27,10 +27,12 @@ public sealed record CloudConflict(string Dataset, string Key, CloudRecord Local
 public interface ICloudDataset
 {
     string? Get(string key);
-    string? GetPrevious(string key);
 
     /// Stores on this device; the next sync sends it. False when it was not stored.
     bool Put(string key, string value);
+
+    /// The text is useless: puts the one before it in its place, if there is one. This device's word no longer counts against the cloud's.
+    bool GoBack(string key);
 
     /// Changed here since the last sync.
     bool IsModified(string key);

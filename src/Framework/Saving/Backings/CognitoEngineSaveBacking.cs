@@ -53,7 +53,7 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
 
     public override bool HasUnsynchronizedData => dataset?.IsModified(MainRecordName) ?? true;
     public override string? GetData() => dataset == null ? "" : dataset.Get(MainRecordName);
-    public override string? GetPreviousData() => dataset?.GetPrevious(MainRecordName);
+    public override bool GoBack() => dataset?.GoBack(MainRecordName) ?? false;
     public override bool PutData(string toWrite) => dataset?.Put(MainRecordName, toWrite) ?? false;
     public override void WipeData() => cloud.WipeData();
     public override int ProviderCount => cloud.LoginCount;

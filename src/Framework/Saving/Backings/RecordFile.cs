@@ -3,58 +3,42 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
-/// One text on disk, and the one before it. At any moment at least one of them is whole.
+/// One text on disk, and the one that was there before it. Whenever the program is killed, the last text that `Write` reported
+/// as written is there and whole. Any thread.
 public sealed class RecordFile(string path)
 {
     static readonly UTF8Encoding Utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
 
     readonly Lock gate = new();
-    bool isUnreadable;
 
     string Previous => path + ".previous";
     string Next => path + ".new";
 
-    /// Null when there is none; a file that the system does not let us read counts as an empty text.
+    /// Null when there is none. A file that the system does not let us read counts as an empty text, which no record is.
     public string? Read()
     {
         lock (gate)
-        {
-            // Between the two steps of a write only the previous one is there.
-            var text = ReadFile(File.Exists(path) ? path : Previous, out isUnreadable);
-            return isUnreadable ? "" : text;
-        }
-    }
-
-    public string? ReadPrevious()
-    {
-        lock (gate)
-            return ReadFile(Previous, out _);
-    }
-
-    static string? ReadFile(string file, out bool isUnreadable)
-    {
-        isUnreadable = false;
-        try
-        {
-            return File.ReadAllText(file, Encoding.UTF8);
-        }
-        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
-        {
-            SaveBacking.DebugLog($"Save file {file} not found.");
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            SaveBacking.DebugLog($"Save file {file} cannot be read: {e.Message}");
-            isUnreadable = true;
-        }
-        return null;
+            try
+            {
+                return File.ReadAllText(path, Encoding.UTF8);
+            }
+            catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
+            {
+                SaveBacking.DebugLog($"Save file {path} not found.");
+                return null;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                EngineLog.Write(LogLevel.Error, $"The save file cannot be read: {e.Message}");
+                return "";
+            }
     }
 
     /// True when the text is on the disk. Otherwise the old one is.
     public bool Write(string text)
     {
         lock (gate)
-            try
+            return Guard(() =>
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
                 using (var file = new FileStream(Next, FileMode.Create, FileAccess.Write, FileShare.None))
@@ -63,26 +47,31 @@ public sealed class RecordFile(string path)
                     file.Write(Utf8WithMark.GetBytes(text));
                     file.Flush(flushToDisk: true);
                 }
-                // What nobody could read may still be somebody's game.
                 if (File.Exists(path))
-                    File.Move(path, isUnreadable ? $"{path}.unreadable-{DateTime.UtcNow.Ticks}" : Previous, overwrite: true);
-                File.Move(Next, path);
-                isUnreadable = false;
-                return true;
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                SaveBacking.DebugLog($"Saving to file {path} failed");
-                EngineLog.Write(LogLevel.Exception, e.ToString());
-                return false;
-            }
+                    File.Replace(Next, path, Previous, ignoreMetadataErrors: true);
+                else
+                    File.Move(Next, path);
+            });
     }
 
-    /// False when the text is no longer the expected one, or cannot be written; the old one stands then.
+    /// False when the text is no longer the expected one, or cannot be written; what is there stays then.
     public bool Replace(string? expected, string text)
     {
         lock (gate)
             return Read() == expected && Write(text);
+    }
+
+    /// For a text that turned out to be useless: sets it aside and puts the previous one in its place. False when there is none.
+    public bool GoBack()
+    {
+        lock (gate)
+            return Guard(() =>
+            {
+                if (File.Exists(Previous))
+                    File.Replace(Previous, path, SaveCopies.NewFile("damaged"), ignoreMetadataErrors: true);
+                else if (File.Exists(path))
+                    File.Move(path, SaveCopies.NewFile("damaged"));
+            }) && File.Exists(path);
     }
 
     public void Delete()
@@ -91,5 +80,20 @@ public sealed class RecordFile(string path)
             foreach (var file in (string[])[path, Previous, Next])
                 if (File.Exists(file))
                     File.Delete(file);
+    }
+
+    bool Guard(Action change)
+    {
+        try
+        {
+            change();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            SaveBacking.DebugLog($"Saving to file {path} failed");
+            EngineLog.Write(LogLevel.Error, $"The save could not be written: {e.Message}");
+            return false;
+        }
     }
 }

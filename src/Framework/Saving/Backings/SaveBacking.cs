@@ -30,8 +30,8 @@ public abstract class SaveBacking
     /// The record, or null when there is none.
     public abstract string? GetData();
 
-    /// The record that was stored before this one, for when this one cannot be read.
-    public virtual string? GetPreviousData() => null;
+    /// For a record that turned out to be useless: sets it aside and puts the one before it in its place. False when there is none.
+    public abstract bool GoBack();
 
     /// False when the record did not reach the disk; the old one is still there then.
     public abstract bool PutData(string toWrite);

@@ -1,0 +1,119 @@
+using System.Security.Cryptography;
+using System.Text;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Desktop;
+
+/// Stands in for the cloud service: a folder that several data folders share. It believes every login. Without the folder the
+/// cloud is out of reach.
+///
+///     logins/HASH              the identity that a login belongs to
+///     identities/ID/DATASET/   its records, each a sync count and a text
+public sealed class FolderCloud(string folder) : ICloudSync
+{
+    static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10);
+
+    readonly Lock gate = new();
+    readonly SortedDictionary<string, string> logins = new(StringComparer.Ordinal);
+    readonly Dictionary<string, FolderDataset> datasets = [];
+
+    public string? CachedIdentityId { get; private set; }
+
+    public int LoginCount
+    {
+        get
+        {
+            lock (gate)
+                return logins.Count;
+        }
+    }
+
+    public ICloudDataset OpenOrCreateDataset(string name)
+    {
+        lock (gate)
+            return datasets.TryGetValue(name, out var known) ? known : datasets[name] = new FolderDataset(this, name);
+    }
+
+    public void AddLogin(string providerKey, string token)
+    {
+        lock (gate)
+            logins[providerKey] = token;
+    }
+
+    public void RemoveLogin(string providerKey)
+    {
+        lock (gate)
+            if (logins.Remove(providerKey) && logins.Count == 0)
+                CachedIdentityId = null;
+    }
+
+    public void GetIdentityIdAsync(Action<string?> finished) => ThreadingUtil.Instance.RunOnBackgroundThread(() =>
+    {
+        string? id = null;
+        try
+        {
+            using var _ = Enter();
+            (id, var _) = FindIdentity();
+        }
+        catch (IOException e)
+        {
+            EngineLog.Write(LogLevel.Warning, $"The cloud is out of reach: {e.Message}");
+        }
+        finished(id);
+    });
+
+    public void WipeData()
+    {
+        lock (gate)
+        {
+            foreach (var dataset in datasets.Values)
+                dataset.Wipe();
+            logins.Clear();
+            CachedIdentityId = null;
+        }
+    }
+
+    /// One device at a time. The system opens the door again when a program ends, however it ends.
+    internal IDisposable Enter()
+    {
+        var until = DateTime.UtcNow + LongestWait;
+        while (true)
+            try
+            {
+                return new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException e) when (e is not DirectoryNotFoundException && DateTime.UtcNow < until)
+            {
+                Thread.Sleep(20);
+            }
+    }
+
+    /// Within `Enter`. All logins of a device are one person: if they had several identities, the others' datasets come along
+    /// under the returned names.
+    internal (string Id, IReadOnlyList<string> MergedDatasets) FindIdentity()
+    {
+        string[] files;
+        lock (gate)
+            files = [.. logins.Select(login => Path.Combine(folder, "logins", Hash($"{login.Key} {login.Value}")))];
+        if (files.Length == 0)
+            throw new IOException("Nobody is signed in.");
+        Directory.CreateDirectory(Path.Combine(folder, "logins"));
+        var known = files.Where(File.Exists).Select(File.ReadAllText).Distinct().ToArray();
+        var id = known.FirstOrDefault() ?? Guid.NewGuid().ToString();
+        Directory.CreateDirectory(Path.Combine(folder, "identities", id));
+        foreach (var other in known.Skip(1))
+            foreach (var dataset in Directory.GetDirectories(Path.Combine(folder, "identities", other)))
+                Directory.Move(dataset, Path.Combine(folder, "identities", id, $"{Path.GetFileName(dataset)}.{other}"));
+        foreach (var file in files)
+            SafeFile.Write(file, id);
+        CachedIdentityId = id;
+        var names = Directory.GetDirectories(Path.Combine(folder, "identities", id)).Select(path => Path.GetFileName(path));
+        return (id, [.. names.Where(name => name.Contains('.')).Order(StringComparer.Ordinal)]);
+    }
+
+    internal string RecordPath(string identity, string dataset, string key) => Path.Combine(folder, "identities", identity, dataset, key);
+
+    internal static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+}

@@ -1,0 +1,139 @@
+using System.Globalization;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Desktop;
+
+/// One dataset as this device has it. Beside each record lies what the cloud last had of it, so that nothing needs to be
+/// marked as changed and a sync that was cut off can simply be done again.
+sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
+{
+    const string MainKey = "Main";
+
+    readonly Lock syncing = new();
+    readonly RecordFile file = new(LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey));
+    readonly string synced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".synced");
+    bool isDeleted;
+
+    /// What device and cloud last agreed on.
+    readonly record struct Agreement(string Identity, long SyncCount, string Hash);
+
+    public event Action? SyncSucceeded;
+    public event Action<Exception>? SyncFailed;
+    public Func<CloudConflict, string?>? ConflictHandler { get; set; }
+    public Func<IReadOnlyList<string>, bool>? MergeHandler { get; set; }
+
+    public string? Get(string key) => key == MainKey ? file.Read() : null;
+    public bool Put(string key, string value) => key == MainKey && file.Write(value);
+    public bool IsModified(string key) => Get(key) is { } text && FolderCloud.Hash(text) != ReadAgreement().Hash;
+
+    /// Without an agreement the next sync has to compare the two games before one takes the other's place.
+    public bool GoBack(string key) => key == MainKey && ForgetAgreement() && file.GoBack();
+
+    public void Delete()
+    {
+        Wipe();
+        isDeleted = true;
+    }
+
+    internal void Wipe()
+    {
+        ForgetAgreement();
+        file.Delete();
+    }
+
+    bool ForgetAgreement()
+    {
+        try
+        {
+            if (File.Exists(synced))
+                File.Delete(synced);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Write(LogLevel.Error, $"{synced} cannot be deleted: {e.Message}");
+            return false;
+        }
+    }
+
+    public void Synchronize() => ThreadingUtil.Instance.RunOnBackgroundThread(() =>
+    {
+        try
+        {
+            lock (syncing)
+                using (cloud.Enter())
+                    Sync();
+        }
+        catch (Exception e)
+        {
+            SyncFailed?.Invoke(e);
+            return;
+        }
+        SyncSucceeded?.Invoke();
+    });
+
+    void Sync()
+    {
+        var (identity, merged) = cloud.FindIdentity();
+        var path = cloud.RecordPath(identity, name, MainKey);
+        if (isDeleted)
+        {
+            if (Directory.Exists(Path.GetDirectoryName(path)))
+                Directory.Delete(Path.GetDirectoryName(path)!, recursive: true);
+            isDeleted = false;
+            return;
+        }
+        Exchange(identity, path);
+        if (merged.Count == 0 || MergeHandler == null)
+            return;
+        foreach (var other in merged)
+            ((FolderDataset)cloud.OpenOrCreateDataset(other)).Exchange(identity, cloud.RecordPath(identity, other, MainKey));
+        if (!MergeHandler(merged))
+            throw new IOException("The merged datasets wait for a decision.");
+        Exchange(identity, path);
+    }
+
+    /// The game may save at any moment: what it wrote meanwhile is looked at anew.
+    void Exchange(string identity, string path)
+    {
+        while (!TryExchange(identity, path))
+            Thread.Yield();
+    }
+
+    bool TryExchange(string identity, string path)
+    {
+        var agreed = ReadAgreement() is var last && last.Identity == identity ? last : default;
+        var remote = ReadRemote(path);
+        var local = file.Read();
+        var chosen = local;
+        if (remote.Value != null && remote.Value != local && remote.SyncCount != agreed.SyncCount)
+            chosen = local == null || FolderCloud.Hash(local) == agreed.Hash ? remote.Value : Decide(new(local, agreed.SyncCount), remote);
+        if (chosen == null)
+            return true;
+        if (chosen != local && !file.Replace(local, chosen))
+            return file.Read() == local ? throw new IOException("The save could not be written.") : false;
+        if (chosen != remote.Value)
+        {
+            remote = new(chosen, remote.SyncCount + 1);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            SafeFile.Write(path, $"{remote.SyncCount}\n{chosen}");
+        }
+        SafeFile.Write(synced, $"{identity}\n{remote.SyncCount}\n{FolderCloud.Hash(chosen)}");
+        return true;
+    }
+
+    string Decide(CloudRecord local, CloudRecord remote) =>
+        ConflictHandler?.Invoke(new(name, MainKey, local, remote)) ?? throw new IOException("The record changed on two devices.");
+
+    static CloudRecord ReadRemote(string path) =>
+        File.Exists(path) && File.ReadAllText(path).Split('\n', 2) is [var count, var text]
+            ? new(text, long.Parse(count, CultureInfo.InvariantCulture))
+            : default;
+
+    Agreement ReadAgreement() =>
+        File.Exists(synced) && File.ReadAllText(synced).Split('\n') is [var identity, var count, var hash]
+            ? new(identity, long.Parse(count, CultureInfo.InvariantCulture), hash)
+            : default;
+}

@@ -1,0 +1,104 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// The account that a game belongs to. It opens the cloud to this device, and another account cannot take the game.
+public sealed partial class HalvikSaveManager
+{
+    public IdentityProvider? IdentityProvider
+    {
+        get;
+        set
+        {
+            if (field is { Authenticated: true })
+            {
+                EngineLog.Write(LogLevel.Warning, "Replacing an authenticated provider. This may or may not work correctly");
+                Backing.RemoveIdentityProvider(field);
+            }
+            NotificationCenter.DefaultCenter.RemoveObserver(this);
+            field = value;
+            if (value == null)
+                return;
+            NotificationCenter.DefaultCenter.AddObserver(AuthenticationChanged, IdentityProvider.AuthenticationChangedNotification, value);
+            if (value.Authenticated)
+                AddOrRemoveProvider(value, null);
+            else if (value.AuthenticationState == IdentityProvider.State.PreviouslyAuthenticated)
+                value.RestorePreviousSession(SessionRestored);
+        }
+    }
+
+    static void SessionRestored(IdentityProvider provider, IdentityProviderError? error)
+    {
+        if (error != null)
+            SaveMessage.RestoreLoginError.Show(error.Value.GetErrorMessage(), provider.LocalizedProviderName);
+    }
+
+    void AuthenticationChanged(Notification note)
+    {
+        var provider = (IdentityProvider)note.Sender!;
+        SaveBacking.DebugLog($"IdentityProviderAuthenticationChanged: {provider} is now {(provider.Authenticated ? "authenticated" : "NOT authenticated")}");
+        AddOrRemoveProvider(provider, null);
+    }
+
+    /// The player wants the game to belong to the account. The listener hears how the first sync went.
+    public void LinkAccount(IdentityProvider provider, Action<SyncResult>? resultListener)
+    {
+        AddOrRemoveProvider(provider, resultListener);
+        SaveBacking.DebugLog($"After LinkAccount: Identity in the current game: {CurrentSaveGame.Identity}");
+    }
+
+    void AddOrRemoveProvider(IdentityProvider provider, Action<SyncResult>? resultListener)
+    {
+        var owner = CurrentSaveGame.Identity;
+        if (!provider.Authenticated)
+        {
+            Backing.RemoveIdentityProvider(provider);
+            resultListener?.Invoke(SyncResult.Error);
+        }
+        else if (owner.Provider == provider.ProviderKey && owner.ID == provider.Identity)
+        {
+            AddProvider(provider, resultListener);
+        }
+        else if (!string.IsNullOrEmpty(owner.Provider))
+        {
+            if (string.IsNullOrEmpty(owner.IdentityName))
+                SaveMessage.LinkedToAnotherAccountUnknown.Show(provider.LocalizedProviderName);
+            else
+                SaveMessage.LinkedToAnotherAccountKnown.Show(provider.LocalizedProviderName, owner.IdentityName);
+            resultListener?.Invoke(SyncResult.Error);
+        }
+        else
+        {
+            SaveBacking.DebugLog($"Linking new {provider} account {provider.HumanReadableIdentity} ({provider.Identity}) because the user explicitly requested it be linked.");
+            (owner.Provider, owner.ID) = (provider.ProviderKey, provider.Identity);
+            AddProvider(provider, resultListener);
+        }
+    }
+
+    /// The first account that the cloud knows this device by starts a sync.
+    void AddProvider(IdentityProvider provider, Action<SyncResult>? resultListener)
+    {
+        CurrentSaveGame.Identity.IdentityName = provider.HumanReadableIdentity ?? CurrentSaveGame.Identity.IdentityName;
+        var before = Backing.ProviderCount;
+        Backing.AddIdentityProvider(provider);
+        if (Backing.ProviderCount == 0)
+            resultListener?.Invoke(SyncResult.Error);
+        else if (before == 0)
+            Synchronize(resultListener: resultListener);
+    }
+
+    /// The account's game leaves this device, which starts a new one. Save first: what the cloud does not have is gone.
+    public void SignOutAndResetGame(SaveGame? newSaveGame = null) =>
+        Reload("we are signing out", DataReloadReasonLogout, () =>
+        {
+            if (IdentityProvider is { } provider)
+            {
+                Backing.RemoveIdentityProvider(provider);
+                if (provider.Authenticated)
+                    provider.Logout(null);
+                Backing.WipeData();
+            }
+            LastSync = default;
+            return newSaveGame ?? SaveGame.CreateNew();
+        });
+}

@@ -1,0 +1,177 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Two games of one player, each already showing what was bought in either. The key goes back to `Resolve`.
+public sealed record SaveConflict(MainData Local, MainData Remote, string Key);
+
+/// One game in two versions: decided by rule, or by the player. Whichever wins, what was bought on either side stays.
+public sealed partial class HalvikSaveManager
+{
+    /// Between the stored game and one from a recovery link.
+    const string RecoveryDataConflictKey = "RecoveryData";
+
+    /// The player has yet to choose. Nothing is saved meanwhile.
+    bool conflicted;
+
+    // The player's choice, and the conflict that it was made for. The next sync carries it out.
+    ConflictResolutionType nextConflictResolution;
+    string? resolvedConflictKey;
+    bool conflictManuallyResolved;
+
+    string? waitingRecoveryData;
+    bool recoveryDataForSupport;
+
+    /// Lets the player choose; the choice goes to `Resolve`.
+    public Action<SaveConflict> PresentConflict { get; set; } =
+        static conflict => EngineLog.Write(LogLevel.Error, $"Nobody shows the conflict \"{conflict.Key}\".");
+
+    /// On the main thread for a recovery link, else on a thread of the cloud.
+    ConflictResolution HandleConflict(string? localRecord, string? remoteRecord, string conflictKey)
+    {
+        SaveBacking.DebugLog($"Handling conflict resolution of records with hashes {Hash(localRecord)} and {Hash(remoteRecord)}");
+        var localError = SaveRecords.Read(localRecord, out SaveGame? local);
+        var remoteError = SaveRecords.Read(remoteRecord, out SaveGame? remote);
+        if (ResolveWithoutReading(localError, remoteError) is { } resolution)
+            return resolution;
+
+        var (localData, remoteData) = (local!.LastSaveData!, remote!.LastSaveData!);
+        if (Decide(localData, remoteData, conflictKey) is { } winner)
+        {
+            nextConflictResolution = ConflictResolutionType.Cancel;
+            return winner == ConflictResolutionType.Local ? Merge(local, remoteData) : Merge(remote, localData);
+        }
+        local.Merge(remoteData);
+        remote.Merge(localData);
+        OnMainThread(() => Present(new(localData, remoteData, conflictKey)));
+        SaveBacking.DebugLog("Aborting sync to wait for user input on conflict resolution");
+        return ConflictResolution.CancelResolution;
+
+        static string Hash(string? record) => HashUtil.CalculateMd5Hash(record ?? "");
+    }
+
+    /// Null when both sides can be read.
+    ConflictResolution? ResolveWithoutReading(Error local, Error remote)
+    {
+        if (local.Code == ErrorCode.NoData)
+            return Automatically("the local record has no data", ConflictResolution.RemoteResolution);
+        if (remote.Code == ErrorCode.NoData)
+            return Automatically("the remote record has no data", ConflictResolution.LocalResolution);
+        if (local.Code == ErrorCode.IncompatibleData || remote.Code == ErrorCode.IncompatibleData)
+        {
+            OnMainThread(() => ReportIncompatibleVersion(local.Code == ErrorCode.IncompatibleData ? local : remote));
+            SaveBacking.DebugLog("Aborting sync due to version error");
+            return ConflictResolution.CancelResolution;
+        }
+        if (local.Code != ErrorCode.NoError && remote.Code != ErrorCode.NoError)
+            return Automatically("both the local and remote data have errors", ConflictResolution.RemoteResolution);
+        if (local.Code != ErrorCode.NoError)
+            return Automatically("the local data has an error", ConflictResolution.RemoteResolution, SaveMessage.ErrorLoadingConflictLocalData, local.Code);
+        if (remote.Code != ErrorCode.NoError)
+            return Automatically("the remote data has an error", ConflictResolution.LocalResolution, SaveMessage.ErrorLoadingConflictRemoteData, remote.Code);
+        return null;
+    }
+
+    static ConflictResolution Automatically(string reason, ConflictResolution resolution, SaveMessage? message = null, ErrorCode damage = default)
+    {
+        SaveBacking.DebugLog($"Conflict automatically resolved because {reason}.");
+        if (message != null)
+            OnMainThread(() => message.Show(damage.ToUserFriendlyString()));
+        return resolution;
+    }
+
+    /// Null when the player has to choose first.
+    ConflictResolutionType? Decide(MainData local, MainData remote, string conflictKey)
+    {
+        if (SaveConflictRules.IsNonmergeableDataTrivial(local))
+            return ConflictResolutionType.Remote;
+        if (SaveConflictRules.IsNonmergeableDataTrivial(remote))
+            return ConflictResolutionType.Local;
+        if (!SaveConflictRules.ConflictResolutionRequiresUserAction(local, remote))
+            return SaveConflictRules.AutomaticResolution(local, remote);
+        conflicted = true;
+        if (conflictKey != resolvedConflictKey)
+            nextConflictResolution = ConflictResolutionType.Cancel;
+        return nextConflictResolution == ConflictResolutionType.Cancel ? null : nextConflictResolution;
+    }
+
+    ConflictResolution Merge(SaveGame winner, MainData loser)
+    {
+        winner.PrepareForMerge(conflictManuallyResolved);
+        winner.Merge(loser);
+        winner.FinishMerge();
+        var merged = winner.LastSaveData!;
+        merged.ClearBytesForMerge();
+        SaveBacking.DebugLog("Conflict resolved with merged data");
+        return ConflictResolution.ResolutionWithValue(SaveRecords.Write(merged));
+    }
+
+    void Present(SaveConflict conflict)
+    {
+        NotificationCenter.DefaultCenter.PostNotification(ConflictSceneWillDisplayNotification, this);
+        PresentConflict(conflict);
+    }
+
+    /// Carries a choice out with a sync, whose end the listener hears. Another conflict than the named one is asked about anew.
+    public void Resolve(bool useRemoteData, string resolveKey, bool manualResolution, Action<SyncResult>? resultListener)
+    {
+        nextConflictResolution = useRemoteData ? ConflictResolutionType.Remote : ConflictResolutionType.Local;
+        resolvedConflictKey = resolveKey;
+        conflictManuallyResolved = manualResolution;
+        Synchronize(resultListener: resultListener);
+    }
+
+    public override Error LoadRecoveryData(string recoveryData, bool forSupport)
+    {
+        var error = SaveRecords.Read(recoveryData, out SaveGame? _);
+        if (error.Code != ErrorCode.NoError)
+            return error;
+        (waitingRecoveryData, recoveryDataForSupport) = (recoveryData, forSupport);
+        Synchronize(syncAgainEvenIfAlreadySyncing: true);
+        return Error.None;
+    }
+
+    /// False when there is nothing left to sync, or nothing yet.
+    bool ApplyRecoveryData()
+    {
+        if (waitingRecoveryData is not { } waiting)
+            return true;
+        SaveBacking.DebugLog("Applying waiting recovery data instead of synchronizing.");
+        SaveData(synchronize: false);
+        var stored = Backing.GetData();
+        var resolution = recoveryDataForSupport ? ConflictResolution.RemoteResolution : HandleConflict(stored, waiting, RecoveryDataConflictKey);
+        if (resolution.Type == ConflictResolutionType.Cancel)
+            return false;
+        waitingRecoveryData = null;
+        if (resolution.Choose(stored, waiting) is { } chosen && chosen != stored)
+            Replace(stored, chosen);
+        if (!recoveryDataForSupport)
+            return true;
+        recoveryDataForSupport = false;
+        Tell(ref syncListeners, SyncResult.Success);
+        return false;
+    }
+
+    /// The player keeps a copy of the game that goes.
+    void Replace(string? stored, string record)
+    {
+        if ((!string.IsNullOrEmpty(stored) && !SaveCopies.Keep(stored, "replaced")) || !Backing.PutData(record))
+        {
+            SaveMessage.RecoveryNotStored.Show();
+            return;
+        }
+        savingDisabled = false;
+        ForceReloadSaveData();
+    }
+
+    /// Takes what is stored in place of the current game, which stays when that cannot be read.
+    public void ForceReloadSaveData()
+    {
+        if (SaveRecords.Read(Backing.GetData(), out SaveGame? game).Code != ErrorCode.NoError)
+            return;
+        hasUnsynchronizedData = Backing.SupportsSyncing && Backing.HasUnsynchronizedData;
+        Reload("being forced to reload the save game", DataReloadReasonSync, () => game!);
+    }
+
+    static void OnMainThread(Action action) => ThreadingUtil.Instance.RunOnEngineMainThread(action, 0);
+}

@@ -1,0 +1,143 @@
+using System.Globalization;
+using System.Text;
+using Halvik.Desktop;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Tools;
+
+/// Makes, shows and changes a save game, and moves it between devices.
+static class SaveCommand
+{
+    const string Usage = """
+        ./tool save COMMAND ... [--data-dir DIR]
+
+          new [--name NAME] [--account ACCOUNT] [--last-location ID]
+                                     a new player who has skipped the tutorials
+          dump                       the whole save as JSON
+          sync --cloud DIR [--account ACCOUNT] [--keep local|remote]
+                                     exchange the save with a folder that stands for the cloud
+          export --cloud DIR         a recovery link to a copy of the save
+          open LINK --cloud DIR      open a recovery link
+        """;
+
+    public static int Run(string[] args) => args switch
+    {
+        ["new", .. var rest] => New(new(rest, "name", "account", "last-location")),
+        ["dump", .. var rest] => Dump(new(rest)),
+        ["sync", .. var rest] => Sync(new(rest, "account", "keep")),
+        ["export", .. var rest] => Export(new(rest)),
+        ["open", .. var rest] => OpenLink(new(rest)),
+        _ => throw new UsageException(Usage),
+    };
+
+    static int New(SaveSession session)
+    {
+        session.Open();
+        if (session.Manager.Backing.GetData() is { Length: > 0 } old)
+            SaveCopies.Keep(old, "replaced");
+        session.Manager.SignOutAndResetGame();
+        var game = session.Game;
+        game.Tutorials.SkipTutorials();
+        game.GameData.Player.PlayerName = session.Option("name") ?? "";
+        if (session.Option("last-location") is { } location)
+            SetLastLocation(game.PreferencesData, location);
+        if (session.Option("account") != null)
+            session.SignIn();
+        session.Save();
+        return session.Close();
+    }
+
+    static void SetLastLocation(PreferencesData preferences, string id)
+    {
+        var type = VeveduZoz.Instance.LakeLocations.Get(id) != null ? PreferencesData.SceneType.Location
+            : VeveduZoz.Instance.Lakes.Get(id) != null ? PreferencesData.SceneType.LakeMap
+            : throw new UsageException($"There is no lake or location \"{id}\".");
+        (preferences.LastLocation, preferences.LastLocationType) = (id, type);
+    }
+
+    static int Dump(SaveSession session)
+    {
+        session.Open();
+        var data = new MainData(session.Game, session.Game.LastSaveData?.Metadata.Record ?? SaveRecords.NewMetadata());
+        var whole = new ObjectDictionary
+        {
+            ["Preferences"] = Parse(data.Preferences.Bytes),
+            ["Metadata"] = Parse(data.Metadata.Bytes),
+            ["Identity"] = Parse(data.Identity.Bytes),
+            ["Game"] = Parse(data.Game.Bytes),
+            ["Transactions"] = Parse(data.Transactions.Bytes),
+        };
+        StandardStreams.WriteText(whole.ToJson(prettyPrint: true));
+        return session.Close();
+
+        static ObjectDictionary? Parse(byte[] json) => Json.ParseObject(Encoding.UTF8.GetString(json));
+    }
+
+    static int Sync(SaveSession session)
+    {
+        if (session.CloudFolder == null)
+            throw new UsageException("Which folder stands for the cloud? --cloud DIR");
+        var keep = session.Option("keep");
+        if (keep is not (null or "local" or "remote"))
+            throw new UsageException("--keep local or --keep remote");
+        session.Open();
+        SaveConflict? conflict = null;
+        session.Manager.PresentConflict = shown => conflict = shown;
+        session.SignIn();
+        session.Save();
+        var result = session.Synchronize();
+        if (conflict != null)
+        {
+            Show("local", conflict.Local);
+            Show("remote", conflict.Remote);
+            if (keep == null)
+            {
+                Console.WriteLine("The game went on here and elsewhere. Choose one with --keep local or --keep remote.");
+                return session.Close(1);
+            }
+            AbstractSaveManager.SyncResult? resolved = null;
+            session.Manager.Resolve(keep == "remote", conflict.Key, manualResolution: true, how => resolved = how);
+            SaveSession.Until(() => resolved != null);
+            result = resolved!.Value;
+        }
+        if (result != AbstractSaveManager.SyncResult.Success)
+            throw new IOException($"The save was not synchronised ({result}).");
+        // What the two games had to tell each other is new to the cloud.
+        if (session.Manager.SaveData(synchronize: false) == AbstractSaveManager.SaveResult.Success)
+            result = session.Synchronize();
+        Console.WriteLine(result == AbstractSaveManager.SyncResult.Success ? "Synchronised." : $"Only the merged game is still to be sent ({result}).");
+        return session.Close();
+    }
+
+    static void Show(string side, MainData data)
+    {
+        var (metadata, player) = (data.Metadata.Record, data.Game.Record.Player);
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{side,-8}{metadata.SaveDate.ToLocalTime():yyyy-MM-dd HH:mm:ss}  {player.PlayerName}, level {player.Level}, on {metadata.SavingDeviceName} ({metadata.SavingDeviceID})"));
+    }
+
+    static int Export(SaveSession session)
+    {
+        if (session.CloudFolder == null)
+            throw new UsageException("Which folder stands for the server? --cloud DIR");
+        session.Open();
+        var record = session.Manager.SaveCurrentDataToString() ?? throw new UsageException("There is no game worth keeping.");
+        Console.WriteLine(RecoveryManager.RecoveryURLPrefix + ((FolderTransfer)SaveDoors.Transfer!).Store(Encoding.UTF8.GetBytes(record)));
+        return session.Close();
+    }
+
+    static int OpenLink(SaveSession session)
+    {
+        if (session is not { Arguments: [var link], CloudFolder: not null } || !link.StartsWith(RecoveryManager.RecoveryURLPrefix, StringComparison.Ordinal))
+            throw new UsageException($"./tool save open {RecoveryManager.RecoveryURLPrefix}KEY --cloud DIR");
+        LaunchFromURL.LaunchURL = link;
+        session.Open();
+        var before = session.Game;
+        RecoveryManager.Start();
+        SaveSession.Until(() => session.Game != before || session.Alerts.Count > 0);
+        if (session.Game != before)
+            Console.WriteLine($"The game was replaced. The old one lies in {SaveCopies.Folder}");
+        return session.Close(session.Game != before ? 0 : 1);
+    }
+}

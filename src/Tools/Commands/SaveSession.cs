@@ -1,0 +1,112 @@
+using Halvik.Desktop;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Tools;
+
+/// What a save command was given, and the save game that it works on: the game's own save manager, run without a window.
+sealed class SaveSession
+{
+    /// Game time that one step of waiting takes: delays of a second pass at once.
+    const float Step = .1f;
+    static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(30);
+
+    readonly Dictionary<string, string> options = [];
+
+    public IReadOnlyList<string> Arguments { get; }
+    public string? CloudFolder => Option("cloud");
+    public HalvikSaveManager Manager { get; private set; } = null!;
+    public SaveGame Game => Manager.CurrentSaveGame;
+
+    /// Titles and texts of what the player was told.
+    public List<string> Alerts { get; } = [];
+
+    public SaveSession(string[] args, params ReadOnlySpan<string> knownOptions)
+    {
+        var arguments = new List<string>();
+        for (var i = 0; i < args.Length; i++)
+            if (!args[i].StartsWith("--", StringComparison.Ordinal))
+                arguments.Add(args[i]);
+            else if (args[i][2..] is var name && name is not ("data-dir" or "cloud") && !knownOptions.Contains(name))
+                throw new UsageException($"There is no option {args[i]} here.");
+            else
+                options[name] = ++i < args.Length ? args[i] : throw new UsageException($"{args[i - 1]} needs a value.");
+        Arguments = arguments;
+    }
+
+    public string? Option(string name) => options.GetValueOrDefault(name);
+
+    public void Open()
+    {
+        EngineLog.PrintFrom = LogLevel.Error;
+        if (Option("data-dir") is { } folder)
+            DataFolder.Path = folder;
+        DataFolder.Prepare();
+        TrustDeviceClock();
+        OutsideWorld.Connect(CloudFolder, Option("account"));
+        SaveDoors.ShowAlert = Show;
+        Manager = new();
+        Until(() => Manager.IdentityProvider is not { AuthenticationState: IdentityProvider.State.RestoringSession });
+    }
+
+    static void TrustDeviceClock() =>
+        TimeManager.Instance.SetReceivedTimestampFromServer(TimeManager.CurrentTimeMillis(), TimeManager.GetElapsedRealtime(), TimeManager.FavoredTimestampSource);
+
+    Action Show(SaveAlert alert)
+    {
+        // What has no button only asks for patience.
+        if (alert.Button != null)
+            Alerts.Add($"{alert.Title}: {alert.Text}");
+        return static () => { };
+    }
+
+    public static void Until(Func<bool> done)
+    {
+        for (var until = DateTime.UtcNow + LongestWait; !done(); Thread.Sleep(1))
+        {
+            if (DateTime.UtcNow > until)
+                throw new IOException("There is no answer.");
+            World.Step(Step);
+        }
+    }
+
+    /// With the account that was named, unless this device is signed in.
+    public void SignIn()
+    {
+        var provider = Manager.IdentityProvider!;
+        if (provider.Authenticated)
+            return;
+        if (Option("account") == null)
+            throw new UsageException("Nobody is signed in. Name an account: --account NAME");
+        IdentityProviderError? error = null;
+        provider.Login((_, problem) => error = problem);
+        Until(() => provider.AuthenticationState != IdentityProvider.State.SigningIn);
+        if (error != null)
+            throw new IOException(error.Value.GetErrorMessage());
+        // The manager hears of it a frame later.
+        World.Step(2);
+    }
+
+    public void Save()
+    {
+        if (Manager.SaveData(synchronize: false) == AbstractSaveManager.SaveResult.Error)
+            throw new IOException("The game could not be saved.");
+    }
+
+    public AbstractSaveManager.SyncResult Synchronize()
+    {
+        AbstractSaveManager.SyncResult? result = null;
+        Manager.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: how => result = how);
+        Until(() => result != null);
+        return result!.Value;
+    }
+
+    public int Close(int exitCode = 0)
+    {
+        foreach (var alert in Alerts)
+            Console.Error.WriteLine(alert);
+        Preferences.Save();
+        return exitCode;
+    }
+}
