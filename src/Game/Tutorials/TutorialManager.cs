@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Saving;
 using Vantor.Util;
 
 /// Which tutorials a player has seen, and the one on screen.
@@ -50,6 +51,22 @@ public sealed class TutorialManager(SaveGame saveGame)
 
     public void MarkRescueTutorialsViewed() =>
         Mark(Tutorial.RescueJigPattern, Tutorial.RescueEnterTournament, Tutorial.RescueBuyLure, Tutorial.RescueUpgradeRodReel, Tutorial.RescueHotspot, Tutorial.ShortRod);
+
+    /// For those who fish without being shown how: what the tutorials would have given, and a license for the first lake.
+    public void SkipTutorials()
+    {
+        if (!HasSeenTutorial(Tutorial.Fishing) && SaveGame.GameData.Player.Level <= 1)
+        {
+            SaveGame.Prestor.SetLevel(1);
+            SaveGame.GameData.Player.LastLevelUpDisplayed = 1;
+            SaveGame.GameData.Currency.Earn(CurrencyType.Basic, 270);
+            SaveGame.GameData.Currency.Earn(CurrencyType.Premium, 10);
+            SaveGame.Inventory.AwardInGame("lure_SlateFin", 1);
+            if (VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.DefaultLakeLicenseID) is { } license)
+                SaveGame.Expirables.PurchaseInGame(license);
+        }
+        Mark(Enum.GetValues<Tutorial>());
+    }
 
     void Mark(params ReadOnlySpan<Tutorial> tutorials)
     {

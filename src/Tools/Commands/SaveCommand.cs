@@ -15,6 +15,9 @@ static class SaveCommand
           new [--name NAME] [--account ACCOUNT] [--last-location ID]
                                      a new player who has skipped the tutorials
           dump                       the whole save as JSON
+          award AWARDS               such as '{"Basic": 10, "inv": ["lure_SlateFin"]}'
+          spend Basic|Premium AMOUNT
+          buy ITEM [COUNT]           an entry of the shop, for its price
           sync --cloud DIR [--account ACCOUNT] [--keep local|remote]
                                      exchange the save with a folder that stands for the cloud
           export --cloud DIR         a recovery link to a copy of the save
@@ -25,6 +28,9 @@ static class SaveCommand
     {
         ["new", .. var rest] => New(new(rest, "name", "account", "last-location")),
         ["dump", .. var rest] => Dump(new(rest)),
+        ["award", .. var rest] => Award(new(rest)),
+        ["spend", .. var rest] => Spend(new(rest)),
+        ["buy", .. var rest] => Buy(new(rest)),
         ["sync", .. var rest] => Sync(new(rest, "account", "keep")),
         ["export", .. var rest] => Export(new(rest)),
         ["open", .. var rest] => OpenLink(new(rest)),
@@ -67,11 +73,64 @@ static class SaveCommand
             ["Identity"] = Parse(data.Identity.Bytes),
             ["Game"] = Parse(data.Game.Bytes),
             ["Transactions"] = Parse(data.Transactions.Bytes),
+            ["balances"] = Balances(session.Game),
         };
         StandardStreams.WriteText(whole.ToJson(prettyPrint: true));
         return session.Close();
 
         static ObjectDictionary? Parse(byte[] json) => Json.ParseObject(Encoding.UTF8.GetString(json));
+    }
+
+    static ObjectDictionary Balances(SaveGame game)
+    {
+        var balances = new ObjectDictionary();
+        foreach (var (type, purse) in game.Currency.Currencies)
+            balances[type.ToString()] = purse.Balance;
+        return balances;
+    }
+
+    static int Award(SaveSession session)
+    {
+        if (session.Arguments is not [var json] || Json.ParseObject(json) is not { } awards)
+            throw new UsageException("""./tool save award '{"Basic": 10}'""");
+        session.Open();
+        var award = AwardDataParser.Instance.ConstructFromDictionary(awards, null)!;
+        if (!award.ContentsExist())
+            throw new UsageException($"There is nothing to award in {json}");
+        if (!award.ApplyAwards(session.Game, "tool"))
+            throw new UsageException("This game has no use for the award, so nothing of it was given.");
+        return SaveAndShow(session);
+    }
+
+    static int Spend(SaveSession session)
+    {
+        if (session.Arguments is not [var name, var number] || !int.TryParse(number, CultureInfo.InvariantCulture, out var amount) || AwardDataParser.GetCurrencyTypeFromString(name) is not { } type)
+            throw new UsageException("./tool save spend Basic|Premium AMOUNT");
+        session.Open();
+        if (!session.Game.Currency.GetCurrency(type).Spend(amount, "tool"))
+            throw new UsageException($"There are only {session.Game.Currency.GetCurrency(type).Balance} {type}.");
+        return SaveAndShow(session);
+    }
+
+    static int Buy(SaveSession session)
+    {
+        var count = 1;
+        if (session.Arguments is not ([_] or [_, _]) || (session.Arguments is [_, var number] && !int.TryParse(number, CultureInfo.InvariantCulture, out count)) || count < 1)
+            throw new UsageException("./tool save buy ITEM [COUNT]");
+        session.Open();
+        if (VeveduZoz.Instance.Store.Get(session.Arguments[0]) is not { } item)
+            throw new UsageException($"The shop has no \"{session.Arguments[0]}\"; ./tool catalogue list store shows what it has.");
+        string? outcome = null;
+        item.Purchase(session.Game, "tool", count).HandlePurchaseResult(session.Game, () => outcome = "", () => outcome = "It could not be bought.", () => outcome = "Nothing was bought.");
+        SaveSession.Until(() => outcome != null);
+        return outcome == "" ? SaveAndShow(session) : throw new UsageException(outcome!);
+    }
+
+    static int SaveAndShow(SaveSession session)
+    {
+        session.Save();
+        Console.WriteLine(Balances(session.Game).ToJson());
+        return session.Close();
     }
 
     static int Sync(SaveSession session)
@@ -112,9 +171,8 @@ static class SaveCommand
 
     static void Show(string side, MainData data)
     {
-        var (metadata, player) = (data.Metadata.Record, data.Game.Record.Player);
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{side,-8}{metadata.SaveDate.ToLocalTime():yyyy-MM-dd HH:mm:ss}  {player.PlayerName}, level {player.Level}, on {metadata.SavingDeviceName} ({metadata.SavingDeviceID})"));
+        var summary = SaveSummary.Of(data);
+        Console.WriteLine($"{side,-8}{data.Game.Record.Player.PlayerName}, level {summary.Level}, {summary.Currency}, saved {summary.SavedDate} on {summary.DeviceName} ({data.Metadata.Record.SavingDeviceID})");
     }
 
     static int Export(SaveSession session)

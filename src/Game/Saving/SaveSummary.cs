@@ -1,0 +1,17 @@
+using System.Globalization;
+using Vantor.Saving;
+
+/// What players tell two saves apart by.
+public sealed record SaveSummary(string SavedDate, string DeviceName, string Level, string Currency)
+{
+    public static SaveSummary Of(MainData data)
+    {
+        var game = new SaveGame(data);
+        var metadata = data.Metadata.Record;
+        return new(
+            metadata.SaveDate.ToLocalTime().ToString("G", CultureInfo.CurrentCulture),
+            metadata.SavingDeviceName,
+            game.GameData.Player.Level.ToString(CultureInfo.InvariantCulture),
+            string.Join(' ', game.Currency.Currencies.Values.Select(purse => purse.CurrencyType.ToString(purse.Balance, shortStr: false))));
+    }
+}
