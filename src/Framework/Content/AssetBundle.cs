@@ -1,0 +1,63 @@
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// Content that comes and goes together: templates, pictures, sounds, texts, or scenes.
+public abstract class AssetBundle(string name)
+{
+    public string Name => name;
+
+    /// Templates end with ".prefab".
+    public virtual IEnumerable<string> AssetNames => [];
+    public virtual IEnumerable<string> ScenePaths => [];
+
+    /// Holds scenes and nothing else.
+    public virtual bool IsSceneBundle => false;
+
+    /// Names are given without folders and endings.
+    public abstract bool Contains(string assetName);
+
+    /// Null when the asset is of another type.
+    public abstract object? Load(string assetName, Type type);
+
+    /// Reads in the background where that takes long.
+    public virtual AssetRequest LoadAsync(string assetName, Type type) => new(Task.FromResult(Load(assetName, type)));
+
+    public virtual void Unload(bool unloadAllLoadedObjects) { }
+
+    public override string ToString() => $"{Name} ({GetType().Name})";
+}
+
+/// An asset on its way. A routine can wait for it.
+public sealed class AssetRequest(Task<object?> loading) : IWaitable
+{
+    public bool IsDone => loading.IsCompleted;
+    public object? Asset => loading.GetAwaiter().GetResult();
+}
+
+/// The templates that the program builds itself.
+public sealed class TemplateBundle(string name) : AssetBundle(name)
+{
+    const string Ending = ".prefab";
+    readonly SortedDictionary<string, Func<SceneObject>> templates = new(StringComparer.OrdinalIgnoreCase);
+
+    public IEnumerable<string> TemplateNames => templates.Keys;
+    public override IEnumerable<string> AssetNames => templates.Keys.Select(static name => name + Ending);
+
+    public void Add(string template, Func<SceneObject> build) => templates[template] = build;
+
+    public override bool Contains(string assetName) => templates.ContainsKey(assetName);
+
+    /// Built anew for every load, so that it shows the present state of the game.
+    public override object? Load(string assetName, Type type) =>
+        type.IsAssignableFrom(typeof(SceneObject)) && templates.TryGetValue(assetName, out var build) ? build() : null;
+}
+
+/// The scenes that the program builds itself.
+public sealed class SceneTableBundle(string name) : AssetBundle(name)
+{
+    public override bool IsSceneBundle => true;
+    public override IEnumerable<string> ScenePaths => Scenes.Names;
+    public override bool Contains(string assetName) => false;
+    public override object? Load(string assetName, Type type) => null;
+}

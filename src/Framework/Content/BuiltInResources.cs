@@ -1,0 +1,31 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+namespace Vantor.Util;
+
+/// What comes with the program and is found by its full name: drawn art, and texts from content/texts.
+public static class BuiltInResources
+{
+    static readonly Dictionary<Type, Func<string, object?>> Finders = [];
+
+    static BuiltInResources()
+    {
+        AddOwn();
+        FreshStart.Add(static () =>
+        {
+            Finders.Clear();
+            AddOwn();
+        });
+    }
+
+    static void AddOwn()
+    {
+        Add(static name => Art.Exists(name) ? Art.Get(name) : null);
+        Add(static name => ContentFolder.File("texts", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
+    }
+
+    /// For one more kind of thing, such as the game's sounds.
+    public static void Add<T>(Func<string, T?> find) where T : class => Finders[typeof(T)] = find;
+
+    public static object? Load(string name, Type type) => Finders.GetValueOrDefault(type)?.Invoke(name);
+}

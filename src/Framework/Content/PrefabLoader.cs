@@ -1,0 +1,132 @@
+using System.Collections;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// The one way to get something by its name: a template, a component on a template, a picture, a sound, a text. Looks in
+/// the registered bundles first, then among what comes with the program. Templates are for copying: `template.Clone(parent)`.
+public static class PrefabLoader
+{
+    /// Two requests for the same name and type are the same load, whether or not they may wait.
+    readonly record struct PrefabLoadTask(string AssetName, Type TypeToLoad, bool Asynchronous)
+    {
+        public bool Equals(PrefabLoadTask other) => AssetName == other.AssetName && TypeToLoad == other.TypeToLoad;
+        public override int GetHashCode() => AssetName.GetHashCode() ^ TypeToLoad.GetHashCode();
+        public override string ToString() => $"{AssetName} ({TypeToLoad.Name})";
+    }
+
+    static readonly List<AssetBundle> AssetBundles = [], SceneBundles = [];
+    static readonly PrefabLoadPerformer Instance = new();
+
+    static PrefabLoader() => FreshStart.Add(static () =>
+    {
+        AssetBundles.Clear();
+        SceneBundles.Clear();
+    });
+
+    public static void AddAssetBundle(AssetBundle? bundle)
+    {
+        if (bundle == null)
+        {
+            ErrorLog("Null asset bundles cannot be added to PrefabLoader");
+            return;
+        }
+        DebugLog($"Added {(bundle.IsSceneBundle ? "scene" : "standard")} asset bundle {bundle.Name} to PrefabLoader");
+        var bundles = bundle.IsSceneBundle ? SceneBundles : AssetBundles;
+        if (!bundles.Contains(bundle))
+            bundles.Add(bundle);
+    }
+
+    public static void RemoveAssetBundle(AssetBundle bundle)
+    {
+        DebugLog($"Removing asset bundle {bundle.Name} from PrefabLoader");
+        AssetBundles.Remove(bundle);
+        SceneBundles.Remove(bundle);
+    }
+
+    /// What is registered at the moment of reading.
+    public static IEnumerable<string> GetScenes() => SceneBundles.SelectMany(static bundle => bundle.ScenePaths);
+    public static IEnumerable<string> GetPrefabs() =>
+        AssetBundles.SelectMany(static bundle => bundle.AssetNames).Where(static name => name.EndsWith(".prefab", StringComparison.Ordinal));
+
+    /// For a routine that waits for its asset.
+    public static IEnumerator LoadCoroutine<T>(string name, Action<T?>? callback, bool asynchronous) where T : class =>
+        Instance.PerformTask(new PrefabLoadTask(name, typeof(T), asynchronous), found => callback?.Invoke(found as T));
+
+    /// Answers null when there is nothing of that name and type. Unless it may wait, the answer comes inside the call.
+    public static void LoadObject<T>(string name, Action<T?>? callback, bool asynchronous = false) where T : class =>
+        ThreadingUtil.Instance.RunLater(LoadCoroutine(name, callback, asynchronous));
+
+    /// Null too while somebody else is loading the same in the background.
+    public static T? LoadObject<T>(string name) where T : class
+    {
+        T? found = null;
+        LoadObject<T>(name, loaded => found = loaded);
+        return found;
+    }
+
+    /// A template.
+    public static void Load(string name, Action<SceneObject?>? callback, bool asynchronous = false) => LoadObject(name, callback, asynchronous);
+
+    public static T? GetPrefabComponent<T>(string name) where T : Component => LoadObject<T>(name);
+
+    public static void DebugLog(string message)
+    {
+        CrashReports.Reporter.AddLine(message);
+        EngineLog.Write(LogLevel.Info, message);
+    }
+
+    public static void ErrorLog(string assertionMessage, string? message = null)
+    {
+        if (message != null)
+            CrashReports.Reporter.AddLine(message);
+        EngineLog.Assert(false, assertionMessage);
+        if (message != null)
+            EngineLog.Write(LogLevel.Warning, message);
+    }
+
+    sealed class PrefabLoadPerformer : MultiCallbackTaskPerformer<PrefabLoadTask, object>
+    {
+        protected override IEnumerator DoPerformTask(PrefabLoadTask task, Action<object?> loadedCallback)
+        {
+            var shortName = task.AssetName[(task.AssetName.LastIndexOf('/') + 1)..];
+            var isComponent = task.TypeToLoad.IsAssignableTo(typeof(Component));
+            // Bundles may come and go while this one waits.
+            foreach (var bundle in AssetBundles.ToArray())
+            {
+                if (!bundle.Contains(shortName))
+                    continue;
+                var type = isComponent ? typeof(SceneObject) : task.TypeToLoad;
+                AssetRequest? request = null;
+                if (task.Asynchronous)
+                    yield return request = bundle.LoadAsync(shortName, type);
+                var found = Read(bundle, shortName, type, request);
+                if (isComponent)
+                    found = (found as SceneObject)?.Components.FirstOrDefault(task.TypeToLoad.IsInstanceOfType);
+                if (found == null)
+                    continue;
+                loadedCallback(found);
+                yield break;
+            }
+            var builtIn = BuiltInResources.Load(task.AssetName, task.TypeToLoad);
+            if (builtIn == null)
+                ErrorLog($"Unable to load a game object named \"{task.AssetName}\" from any asset bundle or resources.",
+                    $"Checked {AssetBundles.Count} asset bundles: {string.Join(',', AssetBundles.Select(static bundle => bundle.Name))}");
+            loadedCallback(builtIn);
+        }
+
+        /// An asset that cannot be read may still be found elsewhere.
+        static object? Read(AssetBundle bundle, string shortName, Type type, AssetRequest? request)
+        {
+            try
+            {
+                return request != null ? request.Asset : bundle.Load(shortName, type);
+            }
+            catch (Exception e)
+            {
+                World.Report(e, $"{e.GetType().Name} trying to load asset \"{shortName}\" from bundle {bundle}");
+                return null;
+            }
+        }
+    }
+}

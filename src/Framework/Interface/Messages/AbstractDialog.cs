@@ -1,0 +1,105 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Ui;
+
+/// What every dialog on the screen has in common: a message, a title, buttons, and exactly one answer.
+public abstract class AbstractDialog : Component
+{
+    /// The dialog is missing when the plain fallback window was shown in its place.
+    public delegate void DialogDismissedCallback(AbstractDialog? dialog, DialogResult result);
+
+    static AbstractDialog() => FreshStart.Add(static () => DialogPrefab = null);
+
+    /// The template of alerts and questions.
+    public static AbstractDialog? DialogPrefab { get; private set; }
+
+    public DialogDismissedCallback? Callback { get; set; }
+    public bool Dismissed { get; private set; }
+
+    /// More results, for dialogs that have any. Filled before the dismissal.
+    public ObjectDictionary? DismissedInfo { get; protected set; }
+
+    public abstract string Message { get; set; }
+
+    /// While it is false the dialog stays, whatever is pressed.
+    public virtual bool CanClose => true;
+    public abstract string TitleText { get; set; }
+
+    public abstract void AddButton(string title, Action action);
+
+    protected override void OnStart() => AnimateIn();
+    protected abstract void AnimateIn();
+
+    /// Ends with the destruction of the dialog's object.
+    protected abstract void AnimateOutAndDestroy();
+
+    public virtual void Yes() => Dismiss(DialogResult.Yes);
+    public virtual void No() => Dismiss(DialogResult.No);
+    public virtual void Cancel() => Dismiss(DialogResult.Cancel);
+    public virtual void Dismiss() => Dismiss(DialogResult.Dismissed);
+
+    /// Nobody can refuse to be destroyed: who waits for the answer is told.
+    protected override void OnDestroy()
+    {
+        if (!Dismissed)
+            End(DialogResult.Destroyed);
+    }
+
+    protected void Dismiss(DialogResult result)
+    {
+        if (!CanClose)
+            return;
+        if (Dismissed)
+            EngineLog.Write(LogLevel.Info, $"Ignoring attempt to dismiss dialog a second time with result {result}");
+        else
+            End(result);
+    }
+
+    void End(DialogResult result)
+    {
+        Dismissed = true;
+        if (result != DialogResult.Destroyed)
+            AnimateOutAndDestroy();
+        Callback?.Invoke(this, result);
+    }
+
+    public static void InitializeWithDialogPrefab(AbstractDialog template) => DialogPrefab = template;
+
+    /// Shows an alert or a question; a label that is missing is a button less. Null when there is no template yet and the
+    /// plain fallback window is shown.
+    public static AbstractDialog? ShowAlert(SceneObject parent, string? message, string? title, string? yes, string? no = null, string? cancel = null, DialogDismissedCallback? callback = null)
+    {
+        if (DialogPrefab == null)
+        {
+            EngineLog.Write(LogLevel.Warning, "Cannot show custom dialog since it has not been initialized. Using GUI dialog instead");
+            GUIDialog.ShowDialog(parent, message, title, yes, no, result => callback?.Invoke(null, (DialogResult)result));
+            return null;
+        }
+        var dialog = DialogPrefab.Object.Clone().Require<AbstractDialog>();
+        dialog.InitializeAlert(parent, message, title, yes, no, cancel, callback);
+        return dialog;
+    }
+
+    public void InitializeAlert(SceneObject parent, string? message, string? title, string? yes, string? no, string? cancel, DialogDismissedCallback? callback)
+    {
+        parent.Add(Object);
+        Callback = callback;
+        Message = message ?? "";
+        if (yes != null)
+            AddButton(yes, Yes);
+        if (no != null)
+            AddButton(no, No);
+        if (cancel != null)
+            AddButton(cancel, Cancel);
+        TitleText = title ?? "";
+    }
+}
+
+/// Sits on the start-up object and names the template of alerts and questions.
+public sealed class DialogInitialization : Component
+{
+    public required AbstractDialog DialogPrefab { get; init; }
+
+    public void DoInitialization() => AbstractDialog.InitializeWithDialogPrefab(DialogPrefab);
+}

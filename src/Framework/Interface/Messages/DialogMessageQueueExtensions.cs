@@ -1,0 +1,13 @@
+namespace Vantor.Ui;
+
+/// Alerts and questions in one call. Either text may be missing.
+public static class DialogMessageQueueExtensions
+{
+    /// With one button.
+    public static DialogMessage QueueAlert(this MessageQueue queue, string? message, string? title, MessageQueue.MessageCallback? callback = null, string ok = "OK", string? messageID = null) =>
+        queue.QueueMessage(new DialogMessage(message, title, ok, messageID: messageID), callback);
+
+    /// With two buttons.
+    public static DialogMessage QueueMessage(this MessageQueue queue, string? message, string? title, MessageQueue.MessageCallback? callback, string yes, string no, string? messageID = null) =>
+        queue.QueueMessage(new DialogMessage(message, title, yes, no, messageID: messageID), callback);
+}

@@ -1,0 +1,81 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Ui;
+
+/// A dialog made from a template object that has to be loaded first.
+public abstract class AbstractPrefabDialogMessage(Action<SceneObject>? configureCallback) : IQueueableMessage
+{
+    AbstractDialog? loadedDialog;
+
+    /// Loads under way, and how many of them, the oldest ones, nobody wants to see any more.
+    int loadingCount, hiddenCount;
+
+    public abstract string ID { get; }
+    public virtual IQueueableMessageDisplayer? Queue { get; set; }
+
+    /// Answers null when there is no such template. The answer may come inside the call.
+    protected abstract void LoadPrefab(Action<SceneObject?> onLoaded);
+
+    public virtual void Show()
+    {
+        loadingCount++;
+        LoadPrefab(Display);
+    }
+
+    void Display(SceneObject? template)
+    {
+        loadingCount--;
+        if (hiddenCount > 0)
+        {
+            hiddenCount--;
+            return;
+        }
+        if (MessageQueueManager.Instance.DialogRoot is not { } root)
+            return;
+        SceneObject? made = null;
+        try
+        {
+            made = template?.Clone() ?? throw new KeyNotFoundException("There is no such template.");
+            var dialog = made.Require<AbstractDialog>();
+            root.Add(made);
+            configureCallback?.Invoke(made);
+            dialog.Callback = DialogDismissed;
+            loadedDialog = dialog;
+        }
+        catch (Exception e)
+        {
+            World.Report(e, $"The dialog \"{ID}\" cannot be shown");
+            made?.Destroy();
+            Queue?.MessageDismissed(this, DialogResult.Destroyed);
+        }
+    }
+
+    public virtual void Hide()
+    {
+        if (loadedDialog is { } dialog)
+        {
+            loadedDialog = null;
+            DialogMessage.Close(dialog);
+        }
+        else if (loadingCount > hiddenCount)
+        {
+            hiddenCount++;
+        }
+    }
+
+    void DialogDismissed(AbstractDialog? dialog, DialogResult result)
+    {
+        dialog!.Callback = null;
+        loadedDialog = null;
+        Queue?.MessageDismissed(this, result, dialog.DismissedInfo);
+    }
+}
+
+/// The dialog of that name among the loaded templates. The callback fills it in before it is seen.
+public class PrefabDialogMessage(string prefabName, Action<SceneObject>? configureCallback = null) : AbstractPrefabDialogMessage(configureCallback)
+{
+    public override string ID => prefabName;
+
+    protected override void LoadPrefab(Action<SceneObject?> onLoaded) => PrefabLoader.Load(prefabName, onLoaded);
+}
