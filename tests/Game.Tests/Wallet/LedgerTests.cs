@@ -24,4 +24,69 @@ public sealed class LedgerTests : SavedGameTest
         Assert.True(Save.Transactions.IsLocationUnlocked("lakePowell"));
         Assert.Equal("lakePowellSpot0, lakePowell", string.Join(", ", Save.Transactions.AllTransactions[0].Contents.OfType<AwardEntryLakeLocation>().Select(entry => entry.LocationID)));
     }
+
+    [Fact]
+    public void NothingCountsTwice()
+    {
+        Save.Transactions.AddTransaction(Transaction("1", """{"Premium": 3}"""));
+        Save.Transactions.AddTransaction(Transaction("1", """{"Premium": 100}"""));
+        Save.Transactions.AddUnclaimedTransaction(Transaction("1", """{"Premium": 100}"""));
+        var code = Transaction("code", """{"Premium": 7}""");
+        Save.Transactions.AddUnclaimedTransaction(code);
+        Save.Transactions.AddTransaction(Transaction("code", """{"Premium": 7}"""));
+        Assert.Equal((8, 1, 1), (Save.Currency.Premium.Balance, Save.Transactions.Count, Save.Transactions.UnclaimedTransactions.Count));
+        Save.Transactions.ClaimTransaction(code);
+        Save.Transactions.ClaimTransaction(code);
+        Assert.Equal((15, 2, 0), (Save.Currency.Premium.Balance, Save.Transactions.Count, Save.Transactions.UnclaimedTransactions.Count));
+    }
+
+    [Fact]
+    public void TwoDevicesBringTheirPurchasesTogether()
+    {
+        var other = SaveGame.CreateNew();
+        other.Transactions.AddTransaction(Transaction("both", """{"Premium": 10}"""));
+        other.Transactions.AddTransaction(Transaction("there", """{"Premium": 20, "loc": ["lakePowellSpot0"]}"""));
+        other.Transactions.AddUnclaimedTransaction(Transaction("waiting", """{"Premium": 1000}"""));
+        var claimed = Transaction("code", """{"Premium": 40}""");
+        other.Transactions.AddTransaction(Transaction("code", """{"Premium": 40}"""));
+        Save.Transactions.AddUnclaimedTransaction(claimed);
+        Save.Transactions.AddTransaction(Transaction("both", """{"Premium": 10}"""));
+        Save.Transactions.AddTransaction(Transaction("here", """{"Premium": 5}"""));
+        Assert.False(Save.Transactions.IsLocationUnlocked("lakePowell"));
+        Save.Merge(other);
+        Save.Merge(other);
+        Save.Transactions.ClaimTransaction(claimed);
+        Assert.Equal("both here there code", string.Join(' ', Save.Transactions.AllTransactions.Select(transaction => transaction.Identifier)));
+        Assert.Equal((80, true), (Save.Currency.Premium.Balance, Save.Transactions.IsLocationUnlocked("lakePowell")));
+    }
+
+    [Fact]
+    public void ATrustFundPaysOncePerDay()
+    {
+        Save.Transactions.AddTransaction(Transaction("1", """{"tf": {"typ": "Basic", "amt": 100, "pay": 30}}""", source: "bank"));
+        var balances = new List<int>();
+        for (var day = 0; day < 5; day++)
+        {
+            Save.Transactions.WithdrawAll(Noon.AddDays(day));
+            Assert.False(Save.Transactions.WithdrawAll(Noon.AddDays(day).AddHours(1)));
+            balances.Add(Save.Currency.Basic.Balance - 100);
+        }
+        Assert.Equal([30, 60, 90, 100, 100], balances);
+        Restart();
+        Assert.Equal(200, Save.Currency.Basic.Balance);
+    }
+
+    [Fact]
+    public void OfferWallsTellRunningTotals()
+    {
+        Metadata.DeviceIDAtLaunch = "phone";
+        var ledger = Save.Transactions;
+        Assert.Equal([0, 20, 0], new[] { 500, 520, 510 }.Select(ledger.SetTapjoyTotal));
+        var copy = new MergedTransactionData();
+        Assert.Equal([0, 10], new[] { 520, 530 }.Select(copy.SetTapjoyTotal));
+        ledger.Merge(copy);
+        Assert.Equal((20, 25), (ledger.GetTapjoyMergedCurrency(), Save.Currency.Premium.Balance));
+        Assert.Equal(5, ledger.SetTapjoyTotal(535));
+        Assert.Throws<InvalidOperationException>(() => Save.Currency.Basic.UpdateTotalAwardedFromTapjoyOffers(5));
+    }
 }

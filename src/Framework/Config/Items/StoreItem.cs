@@ -91,6 +91,8 @@ public abstract class StoreItem : Item, IStoreItem
             return results.CreateFailurePurchaseResult(currency, (int)Math.Min(cost - Math.Min(purse.Balance, purse.DisplayBalance), int.MaxValue), location);
         VantorAnalyticsEvents.StoreItemPurchased(this, quantity);
         AwardGoods(game, quantity);
+        if (game == SaveGameExtensions.CurrentSaveGame)
+            AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
         return results.CreateSuccessPurchaseResult();
     }
 

@@ -24,7 +24,7 @@ public class AwardEntryCurrency : AwardEntry
     public override void AddToDictionary(ObjectDictionary dictionary) => dictionary[Type.GetConfiguration().Abbreviation] = (int)Amount;
 
     public override AwardEntry? Combine(AwardEntry? other) =>
-        other is AwardEntryCurrency same && same.Type == Type ? new AwardEntryCurrency(Type, Amount + same.Amount) : null;
+        other is AwardEntryCurrency same && same.Type == Type ? new AwardEntryCurrency(Type, Counter.Add(Amount, same.Amount)) : null;
 }
 
 public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
@@ -46,7 +46,7 @@ public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
     protected object IdWithAmount() => Amount == 1 ? ItemID : new ObjectDictionary { ["id"] = ItemID, ["amt"] = (int)Amount };
 
     public override AwardEntry? Combine(AwardEntry? other) =>
-        other is AwardEntryInventory same && same.ItemID == ItemID ? new AwardEntryInventory(ItemID, Amount + same.Amount) : null;
+        other is AwardEntryInventory same && same.ItemID == ItemID ? new AwardEntryInventory(ItemID, Counter.Add(Amount, same.Amount)) : null;
 
     public override ContentStatus GetContentStatus() => Item == null ? ContentStatus.DoesNotExist : base.GetContentStatus();
 }
@@ -139,7 +139,7 @@ public class AwardEntryTrustFund : AwardEntry
 
     public override AwardEntry? Combine(AwardEntry? other) =>
         other is AwardEntryTrustFund same && same.Currency == Currency && same.AmountPerDay == AmountPerDay
-            ? new AwardEntryTrustFund(Currency, Amount + same.Amount, AmountPerDay)
+            ? new AwardEntryTrustFund(Currency, Counter.Add(Amount, same.Amount), AmountPerDay)
             : null;
 }
 

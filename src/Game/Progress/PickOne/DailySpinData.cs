@@ -23,7 +23,7 @@ public sealed class DailySpinData : ReflectionSerializable
         DailyLuck = [.. Enumerable.Range(0, NumberOfOptions).Select(_ => GlobalRandom.Value)];
     }
 
-    /// Drawn at the first question.
+    /// The first one to ask begins the day.
     float[] Luck
     {
         get
@@ -43,6 +43,8 @@ public sealed class DailySpinData : ReflectionSerializable
 
     public void ChoseEntry(int index)
     {
+        if (index < 0 || index >= Luck.Length)
+            return;
         OptionsChosen = BitSetUtil.SetBit(OptionsChosen, index);
         TryCount++;
         HasRetry &= TryCount <= 1;

@@ -1,0 +1,103 @@
+using Vantor.Util;
+
+namespace Halvik.Tests;
+
+public sealed class ScheduleTests : SavedGameTest
+{
+    ScheduleManager Schedule => Save.Schedule;
+
+    void Launch(DateTime when)
+    {
+        Now = when;
+        Restart();
+    }
+
+    [Fact]
+    public void LaunchesOnDaysInARowMakeAStreak()
+    {
+        var streak = new List<int>();
+        foreach (var hours in (int[])[0, 11, 12, 36, 84, 83, 60, 84])
+        {
+            Launch(Noon.AddHours(hours));
+            streak.Add(Schedule.Schedule.ConsecutiveDays);
+        }
+        Assert.Equal([1, 1, 2, 3, 1, 1, 1, 2], streak);
+    }
+
+    [Fact]
+    public void EverySeventhDayPaysDouble()
+    {
+        Schedule.Schedule.ConsecutiveDays = 7;
+        Assert.False(Schedule.IsBonusDay());
+        Save.Tutorials.SetHasSeenTutorial(Tutorial.ClaimDialog, true);
+        Assert.Equal([7, 14, 21], Enumerable.Range(0, 22).Where(days => { Schedule.Schedule.ConsecutiveDays = days; return Schedule.IsBonusDay(); }));
+        Schedule.ActivateDoublePayouts();
+        Assert.True(Schedule.PayoutsDoubledToday());
+        Now = Noon.AddDays(1);
+        Assert.False(Schedule.PayoutsDoubledToday());
+    }
+
+    [Fact]
+    public void TheDayOfPrizesBeginsWithTheFirstPick()
+    {
+        var spin = Save.GameData.DailySpin!;
+        Assert.True(Schedule.UpdateDailySpinAvailable());
+        Pick(2);
+        Now = Noon.AddHours(1);
+        Pick(7);
+        Assert.Equal([0, 1, 3, 4, 5, 6, 8], spin.GetAvailableIndices());
+        Assert.Equal((Noon.AddHours(16), 3, 7), (Schedule.NextDailySpinAvailable, spin.TriesRemaining(), spin.GetDailyLuck().Length));
+        var key = spin.GetRandomKey();
+        Restart();
+        spin = Save.GameData.DailySpin!;
+        Assert.Equal((key, 3), (spin.GetRandomKey(), spin.TriesRemaining()));
+        Pick(0);
+        Pick(1);
+        Pick(3);
+        Assert.False(Schedule.UpdateDailySpinAvailable());
+        Now = Noon.AddHours(16).AddSeconds(1);
+        Assert.True(Schedule.UpdateDailySpinAvailable());
+        Assert.Equal((5, DateTime.MinValue), (spin.TriesRemaining(), Schedule.NextDailySpinAvailable));
+
+        void Pick(int index)
+        {
+            Save.GameData.DailySpin!.ChoseEntry(index);
+            Schedule.DailySpinActivated();
+        }
+    }
+
+    [Fact]
+    public void HelpIsOfferedToThoseWhoNeedIt()
+    {
+        Save.Tutorials.SetHasSeenTutorial(Tutorial.Hotspots, true);
+        for (var cast = 0; cast < 5; cast++)
+            EndCast(GameFishingEndReason.ReeledIn, HotspotType.None);
+        EndCast(GameFishingEndReason.LineCut, HotspotType.None);
+        Assert.True(Schedule.JigNotCompletedRecently);
+        EndCast(GameFishingEndReason.FishCaught, HotspotType.Secret);
+        Assert.False(Schedule.JigNotCompletedRecently);
+
+        // The outing that hit the hotspot ends at 0; those without a cast do not count.
+        bool[] casts = [true, true, false, true, true];
+        Assert.Equal([false, false, false, false, true], casts.Select(cast => { Schedule.GameComplete(cast, wasTournament: false); return Schedule.HotspotNotHitRecently; }));
+        Assert.True(Schedule.HasNotEnteredTournamentRecently);
+        Schedule.GameComplete(true, wasTournament: true);
+        Assert.False(Schedule.HasNotEnteredTournamentRecently);
+
+        static void EndCast(GameFishingEndReason reason, HotspotType hotspot) =>
+            NotificationCenter.DefaultCenter.PostNotification("GameFishingEnded", null, new() { ["cast"] = new CastResult(default, 1, 1, 1, hotspot, 20), ["reason"] = reason });
+    }
+
+    [Fact]
+    public void TheFreeGiftComesBackAfterAWhile()
+    {
+        Assert.False(Schedule.FreeGiftAvailable());
+        Save.Prestor.SetLevel(2);
+        Assert.True(Schedule.FreeGiftAvailable());
+        Schedule.Schedule.LastFreeGiftRedeemed = Now;
+        Now = Noon.AddHours(6);
+        Assert.False(Schedule.FreeGiftAvailable());
+        Now = Noon.AddHours(6).AddSeconds(1);
+        Assert.True(Schedule.FreeGiftAvailable());
+    }
+}
