@@ -11,6 +11,7 @@ public static class GameScenes
         Scenes.Register(First, _ => { });
         Scenes.Register("Shapes", ShapesScene.Build);
         Scenes.RegisterGradual("Lakeside", LakesideScene.Build);
+        LakePlaces.RegisterScenes();
         Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("Aquarium", Aquarium.Build);
         Scenes.Register("Gear", GearRoom.Build);

@@ -70,6 +70,14 @@ public static unsafe class Gpu
     public static void SetViewport(Vector4 part) =>
         Gl.Viewport((int)(part.X * TargetWidth), (int)(part.Y * TargetHeight), (int)(part.Z * TargetWidth), (int)(part.W * TargetHeight));
 
+    /// Leaves everything below and above a part of the target as it is: its bottom and top in 0..1. Null ends that.
+    public static void SetBand((float Bottom, float Top)? band)
+    {
+        Switch(Gl.ScissorTest, band != null);
+        if (band is { } part)
+            Gl.Scissor(0, (int)(part.Bottom * TargetHeight), TargetWidth, (int)MathF.Ceiling((part.Top - part.Bottom) * TargetHeight));
+    }
+
     public static void Clear(Vector4? colour, bool depth = true)
     {
         SetState(RenderState.Solid);

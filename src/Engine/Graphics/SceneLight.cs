@@ -12,7 +12,7 @@ public static class SceneLight
     [StructLayout(LayoutKind.Sequential)]
     struct Block
     {
-        public Vector4 SunDirection, SunColour, SkyLight, SideLight, GroundLight, FogColour, FogSunColour, Mist, Wind;
+        public Vector4 SunDirection, SunColour, SkyLight, SideLight, GroundLight, FogColour, FogSunColour, FogShape, Mist, Wind;
         public Vector4 WaterDeep, WaterMiddle, WaterLit, WaterSun;
         public Matrix4x4 WorldToShadow;
     }
@@ -33,12 +33,21 @@ public static class SceneLight
     public static float AmbientIntensity { get; set; }
 
     public static bool Fog { get; set; }
+    public static FogMode FogMode { get; set; }
     public static Vector3 FogColour { get; set; }
 
     /// The fog's colour in the direction of the sun.
     public static Vector3 FogSunColour { get; set; }
     public static float FogDensity { get; set; }
+
+    /// Clear metres before the eye.
     public static float FogStart { get; set; }
+
+    /// Where linear fog hides everything.
+    public static float FogEnd { get; set; }
+
+    /// What is drawn where nothing else is; null for the camera's background colour.
+    public static Material? Sky { get; set; }
 
     /// Low fog over the water: density per metre, how fast it thins with height, how thick it gets, clear metres.
     public static Vector4 Mist { get; set; }
@@ -76,7 +85,8 @@ public static class SceneLight
         (SunDirection, SunColour) = (Vector3.Normalize(new Vector3(-.5f, .7f, -.4f)), new Vector3(1, .92f, .78f));
         (AmbientMode, AmbientIntensity) = (AmbientMode.ThreeColours, 1);
         (AmbientSky, AmbientSides, AmbientGround, AmbientFlat) = (new Vector3(.55f, .66f, .76f), new Vector3(.50f, .54f, .52f), new Vector3(.40f, .38f, .30f), new Vector3(.5f));
-        (Fog, FogColour, FogSunColour, FogDensity, FogStart) = (false, new Vector3(.69f, .84f, .90f), new Vector3(1, .91f, .72f), .0046f, 12);
+        (Fog, FogMode, FogColour, FogSunColour) = (false, FogMode.Exponential, new Vector3(.69f, .84f, .90f), new Vector3(1, .91f, .72f));
+        (FogDensity, FogStart, FogEnd, Sky) = (.0046f, 12, 300, null);
         (Mist, Wind) = (Vector4.Zero, new Vector4(.4f, .04f, .4f, .5f));
         (WaterLevel, WaterDeep, WaterMiddle, WaterLit) = (null, Rgba.Hex("#052E3D"), Rgba.Hex("#19757E"), Rgba.Hex("#A2E6CB"));
         (WaterDensity, Caustics, WorldToShadow, Raining) = (.066f, 1, Matrix4x4.Identity, false);
@@ -99,7 +109,6 @@ public static class SceneLight
     internal static void Send()
     {
         var flat = AmbientMode == AmbientMode.Flat;
-        var density = Fog ? FogDensity : 0;
         Shared.Send(new Block
         {
             SunDirection = new Vector4(SunDirection, 0),
@@ -107,8 +116,14 @@ public static class SceneLight
             SkyLight = new Vector4((flat ? AmbientFlat : AmbientSky) * AmbientIntensity, 0),
             SideLight = new Vector4((flat ? AmbientFlat : AmbientSides) * AmbientIntensity, 0),
             GroundLight = new Vector4((flat ? AmbientFlat : AmbientGround) * AmbientIntensity, 0),
-            FogColour = new Vector4(FogColour, density),
-            FogSunColour = new Vector4(FogSunColour, FogStart),
+            FogColour = new Vector4(FogColour, 0),
+            FogSunColour = new Vector4(FogSunColour, 0),
+            FogShape = !Fog ? default : FogMode switch
+            {
+                FogMode.Linear => new Vector4(0, 0, 1 / MathF.Max(.01f, FogEnd - FogStart), FogStart),
+                FogMode.ExponentialSquared => new Vector4(0, FogDensity, 0, FogStart),
+                _ => new Vector4(FogDensity, 0, 0, FogStart),
+            },
             Mist = Fog ? Mist : Vector4.Zero,
             Wind = Wind,
             WaterDeep = new Vector4(WaterDeep, WaterDensity),

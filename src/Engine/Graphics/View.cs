@@ -6,6 +6,8 @@ namespace Vantor.Engine.Graphics;
 public sealed class View
 {
     readonly Vector4[] planes = new Vector4[6];
+    Quaternion rotation;
+    Matrix4x4 projection;
 
     public Vector3 Position { get; private set; }
     public Vector3 Right { get; private set; }
@@ -25,9 +27,16 @@ public sealed class View
 
     public void Set(Vector3 position, Quaternion rotation, in Matrix4x4 projection)
     {
-        Position = position;
+        (this.rotation, this.projection, Position) = (rotation, projection, position);
         (Right, Up, Forward) = (Vector3.Transform(Vector3.UnitX, rotation), Vector3.Transform(Vector3.UnitY, rotation), Vector3.Transform(Vector3.UnitZ, rotation));
         SetMatrix(Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(rotation)) * projection);
+    }
+
+    /// The same view from another place.
+    public void Set(View other, Vector3 position)
+    {
+        FieldOfView = other.FieldOfView;
+        Set(position, other.rotation, other.projection);
     }
 
     /// The same view mirrored at a level surface, as water shows it. The picture is upright; read it with v turned round.

@@ -12,6 +12,9 @@ public abstract class CameraEffect : Component
     /// Whether `ChangePicture` wants to run this frame.
     protected internal virtual bool ChangesPicture => false;
 
+    /// May move the eye before anything is drawn.
+    protected internal virtual void Aim(View view) { }
+
     protected internal virtual void BeforePicture(View view) { }
 
     /// Draws the next picture from the one so far into the current target.
@@ -84,7 +87,9 @@ public sealed class WorldLayer : IFrameLayer
             }
 
         view.Set(camera);
-        ShaderProgram.Keywords = (view.Position.Y < SceneLight.WaterLevel ? ShaderKeywords.UnderWater : 0)
+        for (var i = 0; i < effects.Count; i++)
+            effects[i].Aim(view);
+        ShaderProgram.Keywords = (IsBelow(view) ? ShaderKeywords.UnderWater : 0)
             | (SceneLight.Raining ? ShaderKeywords.Rain : 0) | (IsFine ? ShaderKeywords.Fine : 0);
         for (var i = 0; i < effects.Count; i++)
         {
@@ -100,7 +105,7 @@ public sealed class WorldLayer : IFrameLayer
             Gpu.Clear(camera.BackgroundColour);
         else if (camera.ClearMode == ClearMode.DepthOnly)
             Gpu.Clear(null);
-        DrawWorld(view, view.Position.Y < SceneLight.WaterLevel ? DrawPass.Below : DrawPass.Picture);
+        DrawWorld(view, IsBelow(view) ? DrawPass.Below : DrawPass.Picture);
 
         for (var i = 0; i < effects.Count; i++)
             if (effects[i].ChangesPicture)
@@ -112,6 +117,18 @@ public sealed class WorldLayer : IFrameLayer
                     Gpu.SetViewport(camera.ViewportRect);
                 effects[i].ChangePicture(view, source);
             }
+    }
+
+    static bool IsBelow(View view) => view.Position.Y < SceneLight.WaterLevel;
+
+    /// Draws what another eye sees, on its own side of the water, into the current target. For effects, before the camera's picture.
+    public static void DrawOther(View other, Vector4 background)
+    {
+        var keywords = ShaderProgram.Keywords;
+        ShaderProgram.Keywords = keywords & ~ShaderKeywords.UnderWater | (IsBelow(other) ? ShaderKeywords.UnderWater : 0);
+        Gpu.Clear(background);
+        DrawWorld(other, IsBelow(other) ? DrawPass.Below : DrawPass.Picture);
+        ShaderProgram.Keywords = keywords;
     }
 
     static void Send(View view) => SharedView.Send(new ViewBlock

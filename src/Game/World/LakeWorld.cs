@@ -1,38 +1,48 @@
 using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Engine.Audio;
 using Vantor.Engine.Graphics;
 
-/// A lake to fish at, built from its place's record: what the fishing needs to know of it, and its weather.
+/// A lake to fish at, built from its place's record, with its looks at every hour and in every weather.
 public sealed class LakeWorld : Component
 {
+    const DrawPass Seen = DrawPass.Picture | DrawPass.Reflection;
+
+    /// Half the width of the water that a splash moves.
+    const float SplashReach = 6;
+
     static readonly SharedTexture DepthMap = new("lakeDepths");
 
+    readonly RenderSettingsData[] airs = [.. Enum.GetValues<WeatherType>().Select(_ => new RenderSettingsData { Skybox = SkyDome.NewSky() })];
+    readonly WaterSurface surface = new() { StaysKnown = true };
+    readonly SceneObject aboveWater = new("AboveWater"), underWater = new("UnderWater");
+    readonly PictureFinish finish = new();
+    rippleSharp? splasher;
     LakeBlock look;
     Texture? depths;
-    PictureFinish? finish;
-    SceneObject? lightRain, heavyRain;
+    Hour hour;
+    WeatherType weather;
+    WaterConditionType water;
 
     public required LakePlace Place { get; init; }
 
     /// Height of the lake's floor and of the land at any point.
     public required LakeGround Ground { get; init; }
 
-    public SceneObject GameplayContent { get; private set; } = null!;
-    public Camera Camera3D { get; private set; } = null!;
+    public LocationContentController Location { get; private set; } = null!;
 
-    /// Moves with the waves; its parent `BoatPlace` stays at the origin.
-    public SceneObject Boat { get; private set; } = null!;
-
-    /// Where the angler stands, a child of the boat.
-    public SceneObject FishermanPlaceholder { get; private set; } = null!;
-
-    public SceneObject AboveWater { get; private set; } = null!;
-    public SceneObject UnderWater { get; private set; } = null!;
-
-    public Hour Hour { get; set { field = value; Refresh(); } }
-    public WeatherType Weather { get; set { field = value; Refresh(); } }
-    public WaterConditionType Water { get; set { field = value; Refresh(); } }
+    public Hour Hour
+    {
+        get => hour;
+        set
+        {
+            hour = value;
+            SetAirs();
+            airs[(int)weather].Apply(Location.Camera3D);
+            Refresh();
+        }
+    }
 
     internal Matrix4x4 WorldToMirror { get; set; } = Matrix4x4.Identity;
 
@@ -45,44 +55,101 @@ public sealed class LakeWorld : Component
         if (!Clock.IsStepped)
             yield return Wait.For(modelling);
         var model = modelling.GetAwaiter().GetResult();
-        var lake = new LakeWorld { Place = place, Ground = model.Ground };
-        var root = new SceneObject(place.Id, lake);
-        lake.Assemble(root, model);
-        scene.Add(root);
+        scene.Add(new LakeWorld { Place = place, Ground = model.Ground, hour = place.Hour }.Assemble(model));
     }
 
-    void Assemble(SceneObject root, LakeModel model)
+    SceneObject Assemble(LakeModel model)
     {
         LakeTextures.Share();
         DepthMap.Texture = depths = model.Depths;
+        SetAirs();
 
-        GameplayContent = root.Add(new SceneObject("GameplayContent"));
-        AddCamera();
-        AddBoat(model);
-        AboveWater = GameplayContent.Add(new SceneObject("AboveWater", new SkyDome(), new WaterSurface()));
-        UnderWater = GameplayContent.Add(new SceneObject("UnderWater"));
-        Add(AboveWater, "Land", model.Land.Select(Scenery.Land), DrawPass.Picture | DrawPass.Reflection);
-        Add(AboveWater, "Cliffs", model.Cliffs.Select(Scenery.Cliff), DrawPass.Picture | DrawPass.Reflection);
-        Add(AboveWater, "Skyline", model.Skyline.Select(Scenery.Of), DrawPass.Picture | DrawPass.Reflection);
-        if (model.Things != null)
-            Add(AboveWater, "Things", [Scenery.Of(model.Things)], DrawPass.Picture | DrawPass.Reflection);
-        Add(UnderWater, "Floor", model.Floor.Select(Scenery.Floor), DrawPass.Below);
-        UnderWater.Add(new SceneObject("Light and bubbles", [.. Ambience.InWater()]));
-        lightRain = AboveWater.Add(new SceneObject("LightRain", Ambience.Rain(420)) { Active = false });
-        heavyRain = AboveWater.Add(new SceneObject("HeavyRain", Ambience.Rain(1100)) { Active = false });
-        var heaps = (Place.Skies.GetValueOrDefault(Hour) ?? Place.Skies.Values.First()).Heaps;
-        if (heaps.X > 0)
-            AboveWater.Add(new SceneObject("Clouds", Clouds.Around(heaps, Place.Seed)));
-        foreach (var (kind, near, far, plants) in model.Plants)
+        var boat = new SceneObject("Boat");
+        var hull = boat.Add(MakeHull(model));
+        var placeholder = hull.Add(new SceneObject("FishermanPlaceholder")
         {
-            var onFloor = kind.Where == PlantKind.Home.Floor;
-            (onFloor ? UnderWater : AboveWater).Add(new SceneObject("Plants", new PlantField(kind, near, far, plants)
-            {
-                Passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0),
-                StaysKnown = true,
-            }));
-        }
-        Refresh();
+            Transform = { LocalPosition = Place.Vessel == Vessel.Skiff ? new Vector3(-.02f, .31f, .75f) : new Vector3(-.02f, .08f, -.10f), LocalRotation = Maths.Yaw(6) },
+        });
+        var camera = MakeCamera(hull);
+        FillAbove(model);
+        FillBelow(model);
+        var conditions = MakeWaterConditions();
+        var weathers = MakeWeathers(camera.Require<Camera>());
+        splasher = MakeSplasher();
+        var content = new SceneObject("GameplayContent", this) { camera, boat, splasher.Object, aboveWater, underWater, weathers.Object, conditions.Object };
+        Location = new LocationContentController
+        {
+            GameplayContent = content,
+            Camera3D = camera.Require<Camera>(),
+            WaterTransition = camera.Require<WaterTransitionDetector>(),
+            FishermanPlaceholder = placeholder,
+            Boat = boat,
+            Splasher = splasher,
+            AboveWater = aboveWater,
+            UnderWater = underWater,
+            Weather = weathers,
+            WaterConditions = conditions,
+        };
+        return new SceneObject(Place.Id, Location) { content };
+    }
+
+    SceneObject MakeCamera(SceneObject hull)
+    {
+        var view = Place.Camera;
+        var (blur, depth, vignette, twirl, vortex) = (new Blur(), new DepthOfField(), new VignetteAndChromaticAberration(), new Twirl(), new Vortex());
+        var camera = new SceneObject("Camera3D",
+            new Camera { FieldOfView = view.Lens, Near = .12f, Far = 1000 },
+            new WaterTransitionDetector { TransitionEffectPrefab = WaterTransitionCamera.MakePrefab(), DepthOfField = depth },
+            new WaterMirror(this), new SunShadow { Centre = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f }, new WaterLens(this),
+            blur, depth, vignette, twirl, vortex, new UnderwaterPicture(depth, blur, vignette, twirl, vortex), finish);
+        camera.Transform.Position = new Vector3(view.Position);
+        camera.Transform.LookAt(new Vector3(view.Target));
+        return camera;
+    }
+
+    static SceneObject MakeHull(LakeModel model) => new("Hull", new RidesWaves(), HullLid.Over(model.Hull.Rim),
+        new MeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below });
+
+    rippleSharp MakeSplasher()
+    {
+        var grid = rippleSharp.MakeGrid(2 * SplashReach);
+        var renderer = new MeshRenderer(new GpuMesh(grid, changes: true), surface.Material) { Queue = DrawQueue.Water, Order = 1, Passes = DrawPass.Picture | DrawPass.Below };
+        return new SceneObject("Splasher", renderer) { Active = false }.Add(new rippleSharp(renderer, grid) { maxWaveHeight = .8f });
+    }
+
+    void FillAbove(LakeModel model)
+    {
+        aboveWater.Add(new SkyDome { StaysKnown = true });
+        aboveWater.Add(surface);
+        Add(aboveWater, "Land", model.Land.Select(Scenery.Land), Seen);
+        Add(aboveWater, "Cliffs", model.Cliffs.Select(Scenery.Cliff), Seen);
+        Add(aboveWater, "Skyline", model.Skyline.Select(Scenery.Of), Seen);
+        if (model.Things != null)
+            Add(aboveWater, "Things", [Scenery.Of(model.Things)], Seen);
+        var heaps = Place.SkyAt(Place.Hour).Heaps;
+        if (heaps.X > 0)
+            aboveWater.Add(new SceneObject("Clouds", Clouds.Around(heaps, Place.Seed)));
+        AddPlants(model, onFloor: false);
+    }
+
+    void FillBelow(LakeModel model)
+    {
+        Add(underWater, "Floor", model.Floor.Select(Scenery.Floor), DrawPass.Below);
+        underWater.Children[0].Layer = "Underwater Terrain";
+        underWater.Add(new SceneObject("Light and bubbles", [.. Ambience.InWater()]));
+        underWater.Add(Sounds("AMB_Underwater"));
+        AddPlants(model, onFloor: true);
+    }
+
+    void AddPlants(LakeModel model, bool onFloor)
+    {
+        foreach (var (kind, near, far, plants) in model.Plants)
+            if (kind.Where == PlantKind.Home.Floor == onFloor)
+                (onFloor ? underWater : aboveWater).Add(new SceneObject("Plants", new PlantField(kind, near, far, plants)
+                {
+                    Passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0),
+                    StaysKnown = true,
+                }));
     }
 
     static void Add(SceneObject to, string name, IEnumerable<Renderer> renderers, DrawPass passes)
@@ -95,48 +162,75 @@ public sealed class LakeWorld : Component
         }
     }
 
-    void AddCamera()
+    WeatherSettings MakeWeathers(Camera camera)
     {
-        var view = Place.Camera;
-        Vector3 from = new(view.Position), to = new(view.Target);
-        Camera3D = new Camera { FieldOfView = view.Lens, Near = .12f, Far = 1000 };
-        finish = new PictureFinish();
-        var camera = GameplayContent.Add(new SceneObject("Camera3D", Camera3D, new WaterMirror(this), finish));
-        camera.Transform.Position = from;
-        camera.Transform.LookAt(to);
+        var settings = new WeatherSettings
+        {
+            Weathers =
+            [
+                Weather(WeatherType.Sunny, 1, 0, "AMB_Lake"),
+                Weather(WeatherType.LightRain, 1.7f, 420, "AMB_Lake", "AMB_Rain"),
+                Weather(WeatherType.HeavyRain, 2.1f, 1500, "AMB_Rain", "AMB_Wind"),
+            ],
+        };
+        var container = new SceneObject("Weather", settings);
+        foreach (var entry in settings.Weathers)
+            container.Add(entry.SettingsAppliers[0]!);
+        return settings;
+
+        WeatherSettings.WeatherPointer Weather(WeatherType type, float wind, int drops, params string[] sounds)
+        {
+            var ambience = Sounds(sounds);
+            var look = new SceneObject(type.ToString(), new WhenActive(() => { weather = type; Refresh(); }),
+                new RenderSettingsChanger { RenderSettings = airs[(int)type], MyCamera = camera },
+                new WindSettings { Strength = new Vector4(.4f * wind, .04f * wind, .4f * wind, .5f) })
+            {
+                ambience,
+            };
+            look.Active = type == WeatherType.Sunny;
+            if (drops > 0)
+                look.Add(Ambience.Rain(drops));
+            return new() { Type = type, SettingsAppliers = [look], AmbientSounds = ambience };
+        }
     }
 
-    void AddBoat(LakeModel model)
+    WaterConditionsSettings MakeWaterConditions()
     {
-        Boat = new SceneObject("Boat", new RidesWaves())
+        var settings = new WaterConditionsSettings { WaterConditions = [Condition(WaterConditionType.Clear), Condition(WaterConditionType.Murky)] };
+        var container = new SceneObject("WaterConditions", settings);
+        foreach (var entry in settings.WaterConditions)
+            container.Add(entry.SettingsAppliers[0]!);
+        return settings;
+
+        WaterConditionsSettings.WaterConditionsPointer Condition(WaterConditionType type) => new()
         {
-            Components =
-            {
-                new MeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Shadow | DrawPass.Below },
-                HullLid.Over(model.Hull.Rim),
-            },
+            Type = type,
+            SettingsAppliers = [new SceneObject(type.ToString(), new WhenActive(() => { water = type; Refresh(); })) { Active = type == WaterConditionType.Clear }],
         };
-        GameplayContent.Add(new SceneObject("BoatPlace")).Add(Boat);
-        var sea = Place.Vessel == Vessel.Skiff;
-        FishermanPlaceholder = Boat.Add(new SceneObject("FishermanPlaceholder")
-        {
-            Transform = { LocalPosition = sea ? new Vector3(-.02f, .31f, .75f) : new Vector3(-.02f, .08f, -.10f), LocalRotation = Maths.Yaw(6) },
-        });
-        Camera3D.Object.Add(new SunShadow { Centre = Boat, Radius = sea ? 4 : 3.2f });
+    }
+
+    static SceneObject Sounds(params string[] names) => new("Sounds", [.. names.Select(name => new AudioSource
+    {
+        Clip = SoundLibrary.Find(name),
+        Loop = true,
+        PlayOnEnable = true,
+        Output = SoundManager.Groups.GetValueOrDefault(SoundCategory.Ambience),
+    })]);
+
+    void SetAirs()
+    {
+        foreach (var type in Enum.GetValues<WeatherType>())
+            LakeLook.SetAir(airs[(int)type], Place, hour, type);
     }
 
     void Refresh()
     {
-        if (depths == null)
-            return;
-        LakeLook.Apply(Place, Hour, Weather, Water, ref look);
-        lightRain!.Active = Weather != WeatherType.Sunny;
-        heavyRain!.Active = Weather == WeatherType.HeavyRain;
+        LakeLook.Apply(Place, hour, weather, water, ref look);
         var corner = LakeGround.Centre - new Vector2(LakeGround.Half);
         look.LakeMap = new Vector4(corner, 1 / (2 * LakeGround.Half), 0);
-        var sky = Place.Skies.GetValueOrDefault(Hour) ?? Place.Skies.Values.First();
-        var rain = Weather != WeatherType.Sunny;
-        finish!.Contrast = sky.Contrast;
+        var sky = Place.SkyAt(hour);
+        var rain = weather != WeatherType.Sunny;
+        finish.Contrast = sky.Contrast;
         finish.Saturation = sky.Saturation * (rain ? .86f : 1);
         finish.ShadowTint = new Vector3(sky.Tint.AsSpan(0, 3));
         finish.LightTint = rain ? new Vector3(-.01f, 0, .012f) : new Vector3(sky.Tint.AsSpan(3, 3));
@@ -145,6 +239,8 @@ public sealed class LakeWorld : Component
     internal void SendLook(View view)
     {
         look.WorldToMirror = WorldToMirror;
+        var at = splasher!.Transform.Position;
+        look.Splash = new Vector4(at.X, at.Z, splasher.Object.Active ? SplashReach : 0, 0);
         LakeLook.Send(look);
         LakeWaves.Set(look, view.Position);
     }
@@ -155,5 +251,11 @@ public sealed class LakeWorld : Component
             DepthMap.Texture = null;
         depths?.Dispose();
         SceneLight.Reset();
+    }
+
+    /// Runs something whenever its object wakes up.
+    sealed class WhenActive(Action action) : Component
+    {
+        protected override void OnEnable() => action();
     }
 }

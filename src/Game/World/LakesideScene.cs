@@ -4,7 +4,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// A place alone, without fishing. Keys: Right and Left another place · W weather · C clear or murky · H hour ·
-/// D dive and surface · A and S look around, Up and Down look up and down.
+/// D dive and surface · Space splash · A and S look around, Up and Down look up and down.
 public static class LakesideScene
 {
     static int next;
@@ -22,12 +22,14 @@ public static class LakesideScene
         LakeWorld lake = null!;
         Vector3 home;
         Quaternion aim;
+        WeatherType weather;
+        WaterConditionType water;
         float turn, tilt, depth, wantedDepth;
 
         protected override void OnStart()
         {
             lake = Scenes.FindAll<LakeWorld>().First();
-            (home, aim) = (lake.Camera3D.Transform.Position, lake.Camera3D.Transform.Rotation);
+            (home, aim) = (lake.Location.Camera3D.Transform.Position, lake.Location.Camera3D.Transform.Rotation);
         }
 
         protected override void OnUpdate()
@@ -38,13 +40,15 @@ public static class LakesideScene
                 Scenes.Load("Lakeside");
             }
             if (Keys.WentDown(Key.W))
-                lake.Weather = (WeatherType)(((int)lake.Weather + 1) % 3);
+                lake.Location.Weather!.EnableSettings(weather = (WeatherType)(((int)weather + 1) % 3));
             if (Keys.WentDown(Key.C))
-                lake.Water = 1 - lake.Water;
+                lake.Location.WaterConditions!.EnableSettings(water = 1 - water);
             if (Keys.WentDown(Key.H))
                 lake.Hour = (Hour)(((int)lake.Hour + 1) % 3);
             if (Keys.WentDown(Key.D))
                 wantedDepth = wantedDepth > 0 ? 0 : 1;
+            if (Keys.WentDown(Key.Space))
+                lake.Location.Splasher.MoveAndSplash(new Vector3(3, 0, 13), 100);
             turn += ((Keys.IsHeld(Key.S) ? 1 : 0) - (Keys.IsHeld(Key.A) ? 1 : 0)) * 40 * Clock.DeltaTime;
             tilt += ((Keys.IsHeld(Key.Down) ? 1 : 0) - (Keys.IsHeld(Key.Up) ? 1 : 0)) * 30 * Clock.DeltaTime;
             depth = Maths.MoveTowards(depth, wantedDepth, Clock.DeltaTime / 3);
@@ -54,7 +58,7 @@ public static class LakesideScene
         /// From the boat over the water and down to where lures are worked.
         void Place(float down)
         {
-            var camera = lake.Camera3D.Transform;
+            var camera = lake.Location.Camera3D.Transform;
             Vector3 deep = new(2, -5.6f, 15), focus = new(3, -6.3f, 24);
             camera.Position = Maths.Bezier(home, new Vector3(1.5f, 2.2f, 14), deep, down);
             camera.Rotation = Maths.Yaw(turn) * Quaternion.Slerp(aim, Maths.LookRotation(focus - deep), down) * Maths.Euler(tilt, 0, 0);

@@ -13,8 +13,9 @@ layout(std140) uniform Scene {
     vec4 skyLight;     // ambient light from above, from the sides, from below
     vec4 sideLight;
     vec4 groundLight;
-    vec4 fogColour;    // away from the sun; w: fog per metre
-    vec4 fogSunColour; // towards the sun; w: clear metres before it begins
+    vec4 fogColour;    // away from the sun
+    vec4 fogSunColour; // towards the sun
+    vec4 fogShape;     // per metre: falling off evenly, faster with distance, in a straight line; w: clear metres before it begins
     vec4 mist;         // per metre, how fast it thins with height, how thick at most, clear metres
     vec4 wind;         // strength x, y, z, w of the scene
     vec4 waterDeep;    // looking down; w: density per metre
@@ -63,7 +64,8 @@ vec4 airTo(vec3 point) {
 #else
     float s = max(dot(way, sunDirection.xyz), 0.0);
     s *= s; s *= s; s *= s;
-    float fog = 1.0 - exp(-max(far - fogSunColour.w, 0.0) * fogColour.w);
+    vec3 thick = max(far - fogShape.w, 0.0) * fogShape.xyz;
+    float fog = max(1.0 - exp(-thick.x - thick.y * thick.y), min(thick.z, 1.0));
     float low = (1.0 - exp(-max(far - mist.w, 0.0) * mist.x)) * exp(-max(point.y - 0.5, 0.0) * mist.y) * mist.z;
     return vec4(mix(fogColour.rgb, fogSunColour.rgb, s), clamp(1.0 - (1.0 - fog) * (1.0 - low), 0.0, 1.0));
 #endif

@@ -15,6 +15,8 @@ sealed class Ambience : MeshRenderer
         Queue = DrawQueue.Transparent;
         Order = 10;
         Passes = passes;
+        // Rain ends with its weather; what is in the water belongs to one side of it.
+        StaysKnown = passes == DrawPass.Below;
     }
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);

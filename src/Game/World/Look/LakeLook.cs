@@ -9,7 +9,7 @@ public struct LakeBlock
 {
     public Vector4 Wave0, Wave1, Wave2, Wave3, WaveShape;
     public Vector4 WaterDepths, WaterShallows, WaterFoam, Glitter, LakeMap;
-    public Vector4 SkyTop, SkyMiddle, SkyHorizon, Streaks, StreakShape, CloudLit, CloudShade;
+    public Vector4 SkyTop, SkyMiddle, SkyHorizon, Streaks, StreakShape, CloudLit, CloudShade, Splash;
     public Matrix4x4 WorldToMirror;
 }
 
@@ -19,33 +19,39 @@ public static class LakeLook
 
     public static void Send(in LakeBlock block) => Shared.Send(block);
 
-    /// Sets the scene's light and fills in the lake's values, apart from the map and the mirror.
+    /// Sets the sun and fills in the lake's values, apart from the map and the mirror.
     public static void Apply(LakePlace place, Hour hour, WeatherType weather, WaterConditionType condition, ref LakeBlock lake)
     {
-        var sky = place.Skies.TryGetValue(hour, out var own) ? own : place.Skies.Values.First();
-        var rain = weather switch { WeatherType.Sunny => 0f, WeatherType.LightRain => .62f, _ => 1f };
-        SetLight(sky, rain);
+        var (sky, rain) = (place.SkyAt(hour), RainIn(weather));
+        SetSun(sky, rain);
         SetSky(sky, rain, ref lake);
         SetWater(place.Water, sky, rain, condition == WaterConditionType.Murky, ref lake);
     }
 
-    static void SetLight(SkyLook sky, float rain)
+    static float RainIn(WeatherType weather) => weather switch { WeatherType.Sunny => 0, WeatherType.LightRain => .62f, _ => 1 };
+
+    /// Writes the light and the air of an hour and a weather into a scene's settings.
+    public static void SetAir(RenderSettingsData air, LakePlace place, Hour hour, WeatherType weather)
+    {
+        var (sky, rain) = (place.SkyAt(hour), RainIn(weather));
+        var (above, below) = (Mix(sky.Ambient[0], new Vector3(.66f, .74f, .82f), rain * .85f), Mix(sky.Ambient[1], new Vector3(.34f, .38f, .40f), rain * .85f));
+        air.UpdateAmbientSettings = air.UpdateFogSettings = air.Fog = true;
+        air.AmbientMode = AmbientMode.ThreeColours;
+        (air.AmbientSkyColor, air.AmbientEquatorColor, air.AmbientGroundColor) = (new Vector4(above, 1), new Vector4((above + below) / 2, 1), new Vector4(below, 1));
+        air.FogColor = new Vector4(Mix(sky.Air[0], Rgba.Hex("#93A9B3"), rain * .9f), 1);
+        air.FogDensity = float.Lerp(sky.Haze, MathF.Max(sky.Haze, .0100f), rain);
+        air.FogStartDistance = 12;
+        air.BackgroundColor = air.FogColor;
+    }
+
+    static void SetSun(SkyLook sky, float rain)
     {
         var (bearing, height) = (sky.Sun.X * Maths.ToRadians, sky.Sun.Y * Maths.ToRadians);
         var sun = new Vector3(MathF.Sin(bearing) * MathF.Cos(height), MathF.Sin(height), MathF.Cos(bearing) * MathF.Cos(height));
         // Behind clouds the light comes from high up.
         SceneLight.SunDirection = Vector3.Normalize(Vector3.Lerp(sun, new Vector3(sun.X * .4f, .85f, sun.Z * .4f), rain));
         SceneLight.SunColour = Vector3.Lerp(sky.SunColour * sky.SunPower, Grey(sky.SunColour) * new Vector3(.34f, .38f, .42f), rain);
-        SceneLight.AmbientMode = AmbientMode.ThreeColours;
-        SceneLight.AmbientIntensity = 1;
-        SceneLight.AmbientSky = Mix(sky.Ambient[0], new Vector3(.66f, .74f, .82f), rain * .85f);
-        SceneLight.AmbientGround = Mix(sky.Ambient[1], new Vector3(.34f, .38f, .40f), rain * .85f);
-        SceneLight.AmbientSides = (SceneLight.AmbientSky + SceneLight.AmbientGround) / 2;
-        SceneLight.Fog = true;
-        SceneLight.FogColour = Mix(sky.Air[0], Rgba.Hex("#93A9B3"), rain * .9f);
         SceneLight.FogSunColour = Mix(sky.Air[1], Rgba.Hex("#A3B7BE"), rain * .95f);
-        SceneLight.FogDensity = float.Lerp(sky.Haze, MathF.Max(sky.Haze, .0100f), rain);
-        SceneLight.FogStart = 12;
         var mist = new Vector4(sky.Mist[0], sky.Mist[1], sky.Mist[2], 25);
         SceneLight.Mist = Vector4.Lerp(mist, new Vector4(MathF.Max(mist.X, .017f), .06f, MathF.Max(mist.Z, .78f), 25), rain);
         SceneLight.Raining = rain > 0;
@@ -73,7 +79,7 @@ public static class LakeLook
         lake.Glitter = new Vector4(water.Glitter * (1 - rain * .85f), rain, 0, 0);
         var (waves, shape) = LakeWaves.Of(water.Waves, rain);
         (lake.Wave0, lake.Wave1, lake.Wave2, lake.Wave3) = (waves[0], waves[1], waves[2], waves[3]);
-        lake.WaveShape = shape with { W = 1 + 1.1f * rain };
+        lake.WaveShape = shape;
 
         SceneLight.WaterLevel = 0;
         var dim = 1 - .38f * rain;

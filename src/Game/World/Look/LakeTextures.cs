@@ -6,10 +6,13 @@ static class LakeTextures
 {
     static readonly SharedTexture Grain = new("noise"), Ripples = new("ripples");
     static readonly Lazy<(Texture Grain, Texture Ripples)> Fields = new(() => (PaintGrain(), PaintRipples()));
-    static readonly Lazy<Texture> CloudHeaps = new(PaintClouds), StrataRock = new(PaintStrata);
+    static readonly Lazy<Texture> CloudHeaps = new(PaintClouds), StrataRock = new(PaintStrata), Drops = new(PaintDrops);
 
     public static Texture Clouds => CloudHeaps.Value;
     public static Texture Strata => StrataRock.Value;
+
+    /// Drops on a lens: how they bend the picture (red, green), their light (blue), where they are (alpha).
+    public static Texture LensDrops => Drops.Value;
 
     /// Hands the shared fields to the shaders.
     public static void Share() => (Grain.Texture, Ripples.Texture) = Fields.Value;
@@ -64,6 +67,33 @@ static class LakeTextures
             }
             return new Vector4(.5f + slope.X * .16f, .5f + slope.Y * .16f, 1, 1);
         });
+    }
+
+    static Texture PaintDrops()
+    {
+        const int size = 256;
+        var random = new Random(23);
+        var drops = new Vector3[46];
+        for (var i = 0; i < drops.Length; i++)
+            drops[i] = new Vector3(random.Next(size), random.Next(size), 3 + 15 * MathF.Pow(random.NextSingle(), 3));
+        return Paint(size, size, new TextureUse(Repeat: true), (px, py) =>
+        {
+            var colour = new Vector4(.5f, .5f, 0, 0);
+            foreach (var drop in drops)
+            {
+                // They hang: longer downwards, and the picture repeats.
+                var (x, y) = (Nearest(px - drop.X), Nearest(py - drop.Y));
+                var (dx, dy) = (x / drop.Z, y / (drop.Z * (y > 0 ? 1.5f : 1)));
+                var far = MathF.Sqrt(dx * dx + dy * dy);
+                if (far >= 1 || 1 - far < colour.W * .2f)
+                    continue;
+                var glint = Noise.Step(.34f, .10f, MathF.Sqrt((dx + .3f) * (dx + .3f) + (dy - .35f) * (dy - .35f)));
+                colour = new Vector4(.5f + dx * .5f, .5f + dy * .5f, MathF.Max(glint, Noise.Step(.75f, 1, far) * .35f), Noise.Step(1, .82f, far));
+            }
+            return colour;
+        });
+
+        static float Nearest(float away) => away > size / 2 ? away - size : away < -size / 2 ? away + size : away;
     }
 
     /// Three heaped clouds, one above the other: red is light, green is height, alpha is cover.

@@ -19,9 +19,19 @@ static class Scenery
 }
 
 /// A piece of landscape: painted at once, cheaply in the water's mirror.
-sealed class SceneryRenderer(GpuMesh mesh, ShaderProgram shader, ShaderProgram? mirrored) : Renderer
+sealed class SceneryRenderer : Renderer
 {
-    readonly Sampler? sampler = shader.Sampler("picture");
+    readonly GpuMesh mesh;
+    readonly ShaderProgram shader;
+    readonly ShaderProgram? mirrored;
+    readonly Sampler? sampler;
+
+    public SceneryRenderer(GpuMesh mesh, ShaderProgram shader, ShaderProgram? mirrored)
+    {
+        (this.mesh, this.shader, this.mirrored) = (mesh, shader, mirrored);
+        sampler = shader.Sampler("picture");
+        StaysKnown = true;
+    }
 
     public Texture? Picture { get; init; }
     public override Sphere Bounds => mesh.Bounds.Transformed(Transform.ToWorld);

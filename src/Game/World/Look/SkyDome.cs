@@ -2,14 +2,18 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// The sky above and the open water below, wherever the eye goes.
-sealed class SkyDome : MeshRenderer
+/// Shows the scene's sky, and the open water when the eye is in it, wherever the eye goes.
+sealed class SkyDome : Renderer
 {
     static readonly ShaderProgram Shader = new("sky");
+    readonly GpuMesh mesh = Build();
 
-    public SkyDome() : base(Build(), new Material(Shader, new RenderState(Blend.None, Cull.None, DepthWrite: false))) => Queue = DrawQueue.Sky;
+    public SkyDome() => Queue = DrawQueue.Sky;
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
+
+    /// A sky for `RenderSettingsData.Skybox`.
+    public static Material NewSky() => new(Shader, new RenderState(Blend.None, Cull.None, DepthWrite: false));
 
     static GpuMesh Build()
     {
@@ -17,6 +21,16 @@ sealed class SkyDome : MeshRenderer
         mesh.Ball(Vector3.Zero, new Vector3(850), 24, 14, _ => Vector3.One);
         return mesh.ToGpu();
     }
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        if (SceneLight.Sky is not { } sky)
+            return;
+        sky.Apply();
+        Gpu.Draw(mesh, sky.Shader, Matrix4x4.Identity);
+    }
+
+    protected override void OnDestroy() => mesh.Dispose();
 }
 
 /// Heaped clouds around the horizon that drift slowly, and a glow round the sun.

@@ -20,11 +20,11 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
         lake.SendLook(view);
         if (view.Position.Y <= 0 || frame++ % 2 != 0 && target != null && !Clock.IsStepped)
             return;
-        DrawMirror(view);
+        Draw(view);
         lake.SendLook(view);
     }
 
-    void DrawMirror(View view)
+    public void Draw(View view)
     {
         var (width, height) = (Math.Max(64, (int)(Window.Width * Resolution)), Math.Max(36, (int)(Window.Height * Resolution)));
         if (target == null || target.Width != width || target.Height != height)

@@ -43,9 +43,14 @@ public sealed record LakePlace
     /// How the place looks at an hour of the day when the sun shines.
     public Dictionary<Hour, SkyLook> Skies { get; init; } = [];
 
+    /// The hour at which people fish here.
+    public Hour Hour { get; init; }
+
     public Vessel Vessel { get; init; }
     public CastFan Cast { get; init; } = new();
     public Viewpoint Camera { get; init; } = new();
+
+    public SkyLook SkyAt(Hour hour) => Skies.TryGetValue(hour, out var sky) ? sky : Skies.Values.First();
 }
 
 public enum Hour { Morning, Noon, Evening }

@@ -7,5 +7,11 @@ public static class LakePlaces
 
     public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>("places");
 
+    public static void RegisterScenes()
+    {
+        foreach (var (id, place) in All)
+            Scenes.RegisterGradual(id, scene => LakeWorld.Build(scene, place));
+    }
+
     static LakePlaces() => FreshStart.Add(static () => all = null);
 }

@@ -3,7 +3,7 @@
 
 layout(std140) uniform Lake {
     vec4 waves[4];       // direction x and z, waves per 6.28 m, height
-    vec4 waveShape;      // how fast they flatten with distance, height where foam begins and covers, wind
+    vec4 waveShape;      // how fast they flatten with distance, height where foam begins and covers
     vec4 waterDepths;    // colour of deep water; w: ripples near
     vec4 waterShallows;  // w: ripples far
     vec4 waterFoam;      // w: how much it mirrors
@@ -16,10 +16,23 @@ layout(std140) uniform Lake {
     vec4 streakShape;    // where they begin, softness, glow of the sun, size of its disc
     vec4 cloudLit;
     vec4 cloudShade;
+    vec4 splash;         // x, z and half the width of the square that a splash moves; the open water leaves it out
     mat4 worldToMirror;  // where the reflected picture shows a point
 };
 
 uniform sampler2D noise;
+
+// How far what stands loosely leans at its own moment: with the wind above the water, with a slow swell below.
+vec3 swayAt(float moment) {
+    float time = eye.w;
+#ifdef UNDER_WATER
+    return vec3(sin(time * 0.9 + moment) + 0.35 * sin(time * 2.1 + moment * 1.7), 0.0, 0.7 * cos(time * 0.7 + moment)) * 0.9;
+#else
+    float gusts = 0.75 + 0.45 * sin(time * 0.37 + moment * 0.3) * wind.w * 2.0;
+    float quick = sin(time * (3.2 + 1.8 * wind.w) + moment * 2.0);
+    return vec3(wind.x * (sin(time * (1.0 + 1.4 * wind.w) + moment) + 0.4 * quick) * 2.5, wind.y * quick, wind.z * cos(time * 1.3 + moment) * 1.5) * gusts;
+#endif
+}
 
 float waveSpeed(float k) { return sqrt(9.8 * k) * 0.75; }
 

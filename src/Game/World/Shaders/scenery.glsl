@@ -30,10 +30,7 @@ void main() {
 #ifdef INSTANCED
     // Each plant has its own green and its own moment in the wind.
     c *= mix(vec3(0.80, 0.86, 0.98), vec3(1.20, 1.12, 0.86), instanceData.x) * instanceData.y;
-    float bend = vertexExtra.x * waveShape.w;
-    float moment = instanceData.z;
-    at.x += bend * (sin(eye.w * 1.7 + moment) + 0.4 * sin(eye.w * 4.1 + moment * 2.0));
-    at.z += bend * 0.6 * cos(eye.w * 1.3 + moment);
+    at.xyz += vertexExtra.x * swayAt(instanceData.z);
 #endif
 #ifdef AFLOAT
     at.y += waveAt(at.xz).x;

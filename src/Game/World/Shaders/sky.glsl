@@ -11,6 +11,7 @@ void main() {
 #ifdef FRAGMENT
 in vec3 way;
 out vec4 result;
+uniform vec4 tint;  // grey changes nothing
 void main() {
     vec3 d = normalize(way);
 #ifdef UNDER_WATER
@@ -30,7 +31,7 @@ void main() {
     float s64 = s8 * s8; s64 *= s64; s64 *= s64;
     c += fogSunColour.rgb * (s4 * s * s * s * 0.26 + s64 * s8 * s8 * 0.5) * streakShape.z;
     c = mix(c, vec3(1.0, 0.97, 0.84), smoothstep(0.99905, 0.99935, s) * streakShape.w * (1.0 - 0.5 * thin));
-    result = vec4(c, 1.0);
+    result = vec4(c * tint.rgb * 2.0, 1.0);
 #endif
 }
 #endif

@@ -7,13 +7,15 @@ out vec2 slope;
 out float height;
 out vec4 air;
 out vec4 mirrored;
+out float splashes;
 void main() {
     vec3 at = (toWorld * vec4(vertexPosition, 1.0)).xyz;
     vec3 wave = waveAt(at.xz);
     mirrored = worldToMirror * vec4(at.x, wave.x * 0.35, at.z, 1.0);
     at.y += wave.x;
     point = at;
-    slope = wave.yz;
+    slope = wave.yz - vertexNormal.xz / vertexNormal.y;
+    splashes = vertexExtra.x;
     height = wave.x;
     air = airTo(at);
     gl_Position = worldToClip * vec4(at, 1.0);
@@ -26,6 +28,7 @@ in vec2 slope;
 in float height;
 in vec4 air;
 in vec4 mirrored;
+in float splashes;
 out vec4 result;
 #ifndef UNDER_WATER
 uniform sampler2D mirror;
@@ -50,6 +53,10 @@ vec3 drops(vec2 p, float start) {
 #endif
 
 void main() {
+    // The moving square lies a little over the edge of the hole that is left for it.
+    vec2 fromSplash = abs(point.xz - splash.xy) - splash.z;
+    if (splashes < 0.5 && max(fromSplash.x, fromSplash.y) < -0.3)
+        discard;
     vec3 toEye = eye.xyz - point;
     float far = length(toEye);
     toEye /= far;

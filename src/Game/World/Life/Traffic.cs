@@ -1,0 +1,77 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Sails on and on, rocking.
+public sealed class boatMover : Component
+{
+    /// Metres a second.
+    public float sailSpeed { get; init; } = 1;
+
+    /// Seconds until it rolls the other way, and degrees a second.
+    public float rockDuration { get; init; } = .7f;
+    public float rollValue { get; init; } = .4f;
+
+    /// How fast the hull climbs out of the water until it drops back.
+    public float bobFactor { get; init; } = .001f;
+    public bool rockRight { get; private set; }
+
+    float timer;
+
+    protected override void OnUpdate()
+    {
+        timer += Clock.DeltaTime;
+        var place = Transform.Position + Transform.TransformDirection(new Vector3(0, bobFactor, sailSpeed) * Clock.DeltaTime);
+        Transform.Position = place.Y > .01f ? place with { Y = 0 } : place;
+        if (timer >= rockDuration)
+            RockChange();
+        Transform.LocalRotation *= Maths.Euler((rockRight ? rollValue : -rollValue) * Clock.DeltaTime, 0, 0);
+    }
+
+    public void RockChange() => (timer, rockRight) = (0, !rockRight);
+    public void KillBoat() => Object.Destroy();
+}
+
+/// Swims on a level course.
+public sealed class duckSwim : Component
+{
+    public float swimSpeed { get; init; } = -.6f;
+    public float InitialY { get; private set; }
+
+    protected override void OnCreate() => InitialY = Transform.Position.Y;
+
+    protected override void OnUpdate()
+    {
+        // Its bearing turns the way ahead a second time; the model inside is turned to match.
+        Transform.Position += Transform.TransformDirection(Transform.Forward) * (swimSpeed * Clock.DeltaTime);
+        Transform.Position = Transform.Position with { Y = InitialY };
+    }
+}
+
+/// Soars along its own up axis in wide bows, now to this side, now to that.
+public sealed class @eagle : Component
+{
+    /// Metres and degrees a frame.
+    public float speed { get; init; } = .1f;
+    public float maxTurn { get; init; } = 20;
+
+    /// From when to when it changes its bow, in seconds.
+    public float turnDuration { get; init; } = 7;
+    public float straightTime { get; init; } = 5;
+    public bool turnRight { get; private set; }
+    public float turnAmount { get; private set; }
+
+    float flightTimer;
+
+    protected override void OnUpdate()
+    {
+        Transform.Position += Transform.Up * speed;
+        Transform.LocalRotation *= Maths.Euler(0, 0, turnAmount);
+        flightTimer += Clock.DeltaTime;
+        if (flightTimer >= turnDuration)
+            NewFlight();
+        else if (flightTimer >= straightTime)
+            turnAmount = Math.Clamp(turnAmount + (turnRight ? Clock.DeltaTime : -Clock.DeltaTime), -maxTurn, maxTurn);
+    }
+
+    public void NewFlight() => (flightTimer, turnRight) = (0, !turnRight);
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// A square of water that a falling weight sets in motion: a grid of heights whose rings spread to its edges.
+public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
+{
+    const float SecondsAfterSplash = 2;
+
+    readonly Vertex[] vertices = [.. grid.Vertices];
+    readonly int[] buffer1 = new int[grid.Vertices.Length], buffer2 = new int[grid.Vertices.Length], vertexIndices = Index(grid);
+    bool swapMe = true;
+
+    const int cols = 128, rows = 128, Wide = cols + 1;
+
+    /// Share of a wave that lives on from step to step.
+    public float dampner { get; init; } = .999f;
+
+    /// Metres of a cell that holds 100.
+    public float maxWaveHeight { get; init; } = 2;
+
+    /// Splashes where it is.
+    public bool SplashNow { get; set; }
+
+    /// How high the water of a cell stands now.
+    public int HeightAt(int x, int y) => (swapMe ? buffer1 : buffer2)[x + y * Wide];
+
+    /// A grid of the size that is needed, that many metres wide.
+    public static MeshData MakeGrid(float size)
+    {
+        var corners = new Vertex[Wide * (rows + 1)];
+        var indices = new List<int>(cols * rows * 6);
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = new Vertex(new Vector3(i % Wide / (float)cols - .5f, 0, i / Wide / (float)rows - .5f) * size, Vector3.UnitY, default, Vector2.One, Rgba.White);
+        for (var row = 0; row < rows; row++)
+            for (var i = row * Wide; i < row * Wide + cols; i++)
+                indices.AddRange([i, i + Wide, i + 1, i + 1, i + Wide, i + Wide + 1]);
+        return new MeshData(corners, [.. indices]);
+    }
+
+    /// The vertex of each cell.
+    static int[] Index(MeshData grid)
+    {
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var vertex in grid.Vertices)
+            (low, high) = (Vector3.Min(low, vertex.Position), Vector3.Max(high, vertex.Position));
+        var (width, depth) = ((high.X - low.X) / cols, (high.Z - low.Z) / rows);
+        var indices = new int[grid.Vertices.Length];
+        Array.Fill(indices, -1);
+        for (var i = 0; i < indices.Length; i++)
+        {
+            var at = grid.Vertices[i].Position - low;
+            indices[(int)(MathF.Round(at.X / width) + MathF.Round(at.Z / depth) * Wide)] = i;
+        }
+        return Array.IndexOf(indices, -1) < 0 ? indices : throw new ArgumentException($"The mesh must be a full grid of {Wide} × {rows + 1} vertices.");
+    }
+
+    /// 100 is a big fish, 25 a small one.
+    public void MoveAndSplash(Vector3 position, int force)
+    {
+        StopAllRoutines();
+        Object.Active = true;
+        Transform.Position = position;
+        StartRoutine(SplashCoroutine(force));
+    }
+
+    IEnumerator SplashCoroutine(int force)
+    {
+        splashAtPoint(cols / 2, rows / 2, force);
+        yield return Wait.Seconds(SecondsAfterSplash);
+        Object.Active = false;
+    }
+
+    public void splashAtPoint(int x, int y, int force)
+    {
+        var k = x + y * Wide;
+        for (var row = k - Wide; row <= k + Wide; row += Wide)
+            buffer1.AsSpan(row - 1, 3).Fill(force);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (SplashNow)
+        {
+            SplashNow = false;
+            MoveAndSplash(Transform.Position, 100);
+        }
+        var (source, current) = swapMe ? (buffer1, buffer2) : (buffer2, buffer1);
+        processRipples(source, current);
+        swapMe = !swapMe;
+        Show(current);
+    }
+
+    public void processRipples(int[] source, int[] dest)
+    {
+        for (var r = 1; r < rows - 1; r++)
+            for (var k = r * Wide + 1; k < r * Wide + cols; k++)
+                dest[k] = (int)(dampner * (((source[k - 1] + source[k + 1] + source[k - Wide] + source[k + Wide]) >> 1) - dest[k]));
+    }
+
+    void Show(int[] heights)
+    {
+        var metres = maxWaveHeight / 100;
+        var spacing = 2 * (vertices[vertexIndices[1]].Position.X - vertices[vertexIndices[0]].Position.X);
+        for (var k = 0; k < heights.Length; k++)
+        {
+            var i = vertexIndices[k];
+            var inside = k % Wide is > 0 and < cols && k / Wide is > 0 and < rows;
+            var slope = inside ? new Vector3(heights[k - 1] - heights[k + 1], 0, heights[k - Wide] - heights[k + Wide]) * metres / spacing : default;
+            vertices[i] = vertices[i] with { Position = grid.Vertices[i].Position + new Vector3(0, heights[k] * metres, 0), Normal = Vector3.Normalize(slope + Vector3.UnitY) };
+        }
+        surface.Mesh.Rewrite(vertices);
+    }
+}

@@ -1,0 +1,33 @@
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// The scene of a place on a lake: hands what the fishing needs of it to whoever leads the outing.
+public sealed class LocationContentController : Component
+{
+    /// Everything 3D.
+    public required SceneObject GameplayContent { get; init; }
+    public required Camera Camera3D { get; init; }
+    public required WaterTransitionDetector WaterTransition { get; init; }
+
+    /// Where the angler goes.
+    public required SceneObject FishermanPlaceholder { get; init; }
+
+    /// Stays in place while the hull rocks.
+    public required SceneObject Boat { get; init; }
+
+    /// Moves the water where a fish falls back into it.
+    public required rippleSharp Splasher { get; init; }
+    public required SceneObject AboveWater { get; init; }
+    public required SceneObject UnderWater { get; init; }
+    public WeatherSettings? Weather { get; init; }
+    public WaterConditionsSettings? WaterConditions { get; init; }
+
+    protected override void OnCreate()
+    {
+        WaterTransition.SupplementalAboveWater.Add(AboveWater);
+        WaterTransition.SupplementalBelowWater.Add(UnderWater);
+        WaterTransition.PreloadUnderWater();
+    }
+
+    protected override void OnStart() => SoundManager.RemapAudioSources(GameplayContent);
+}

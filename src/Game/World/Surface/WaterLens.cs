@@ -1,0 +1,111 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// The camera's lens at the water: keeps the eye out of the waves, and while a waterline passes over the lens shows the
+/// other side of the surface beyond it, with bubbles or drops.
+sealed class WaterLens(LakeWorld lake) : CameraEffect
+{
+    /// How far the eye stays from the surface.
+    const float Above = .17f, Below = .13f;
+
+    /// Half the height of the picture that `WaterTransitionCamera` counts in, and how far the line's waves reach.
+    const float HalfHeight = 10, Waves = .09f;
+
+    static readonly ShaderProgram Shader = new("waterline"), BubbleShader = new("lensbubbles");
+    readonly Sampler picture = Shader.Sampler("picture"), beyond = Shader.Sampler("beyond"), drops = Shader.Sampler("drops");
+    readonly Uniform<Vector4> line = Shader.Uniform<Vector4>("line"), film = Shader.Uniform<Vector4>("film"), bubbleState = BubbleShader.Uniform<Vector4>("state");
+    readonly GpuMesh bubbles = BuildBubbles(90);
+    readonly View other = new();
+    RenderTarget? target;
+    bool isPrepared, isBelow, isCrossing;
+    float level, dropsTime;
+
+    /// Size of the other side's picture relative to the window.
+    public static float Resolution { get; set; } = 1;
+
+    public override int Order => 900;
+    protected override bool ChangesPicture => isCrossing || dropsTime > 0;
+
+    protected override void Aim(View view)
+    {
+        var eye = view.Position;
+        isBelow = eye.Y <= 0;
+        view.Set(view, OnSide(eye, isBelow));
+        var overlay = WaterTransitionCamera.Latest;
+        var isPassing = overlay != null && overlay.TransitionBase.Exists();
+        level = isPassing ? overlay!.TransitionBase.Transform.Position.Y / HalfHeight : 0;
+        isCrossing = isPassing && MathF.Abs(level) < 1 + Waves;
+        dropsTime = overlay is { Droplets.Object.Active: true } ? overlay.Droplets.Time + .001f : 0;
+    }
+
+    static Vector3 OnSide(Vector3 eye, bool below)
+    {
+        var surface = LakeWaves.HeightAt(eye.X, eye.Z);
+        return eye with { Y = below ? MathF.Min(eye.Y, surface - Below) : MathF.Max(eye.Y, surface + Above) };
+    }
+
+    protected override void BeforePicture(View view)
+    {
+        if (!isCrossing && isPrepared)
+            return;
+        // The first picture is small and only there to have everything on the card before the first dive.
+        var size = isCrossing ? Resolution : .1f;
+        var (width, height) = ((int)(Window.Width * size), (int)(Window.Height * size));
+        if (target == null || target.Width != width || target.Height != height)
+        {
+            target?.Dispose();
+            target = new RenderTarget(width, height);
+        }
+        isPrepared = true;
+        other.Set(view, OnSide(view.Position, !isBelow));
+        if (isBelow)
+            Get<WaterMirror>()!.Draw(other);
+        lake.SendLook(other);
+        Gpu.SetTarget(target);
+        if (isCrossing)
+            Gpu.SetBand(isBelow ? (Height(level - Waves), 1) : (0, Height(level + Waves)));
+        WorldLayer.DrawOther(other, new Vector4(SceneLight.FogColour, 1));
+        Gpu.SetBand(null);
+        lake.SendLook(view);
+    }
+
+    static float Height(float level) => Maths.Clamp01(level * .5f + .5f);
+
+    protected override void ChangePicture(View view, RenderTarget source)
+    {
+        var overlay = WaterTransitionCamera.Latest;
+        line.Value = new Vector4(isCrossing ? level : isBelow ? 2 : -2, isBelow ? 1 : 0, dropsTime, 0);
+        film.Value = new Vector4(overlay != null ? Vector3.Lerp(overlay.BaseImage.Colour, SceneLight.WaterLit, .5f) : Vector3.One, 0);
+        (picture.Texture, beyond.Texture, drops.Texture) = (source.Colour, target!.Colour, LakeTextures.LensDrops);
+        Gpu.SetState(RenderState.Screen);
+        Gpu.DrawScreen(Shader);
+        if (overlay is not { Bubbles.Object.Active: true })
+            return;
+        bubbleState.Value = new Vector4(overlay.Bubbles.Time, level, 1 - Maths.SmoothStep(0, 1, (MathF.Abs(level) - .45f) / .8f), Window.Aspect);
+        Gpu.SetState(RenderState.Glass with { DepthTest = false });
+        Gpu.Draw(bubbles, BubbleShader, Matrix4x4.Identity);
+    }
+
+    static GpuMesh BuildBubbles(int count)
+    {
+        var random = new Random(5);
+        var mesh = new MeshBuilder();
+        for (var i = 0; i < count; i++)
+        {
+            Vector3 own = new(random.NextSingle(), random.NextSingle(), random.NextSingle());
+            var (a, b, c, d) = (Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
+            mesh.Add(a, b, c);
+            mesh.Add(a, c, d);
+
+            Vertex Corner(float x, float y) => new(own, Vector3.UnitY, new Vector2(x, y), default, Rgba.White);
+        }
+        return mesh.ToGpu();
+    }
+
+    protected override void OnDestroy()
+    {
+        target?.Dispose();
+        bubbles.Dispose();
+    }
+}

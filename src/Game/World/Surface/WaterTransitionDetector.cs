@@ -1,0 +1,146 @@
+using System.Collections;
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Watches on which side of the water the camera is, and shows what belongs there. On its way through a band around
+/// the surface it brings up the waterline.
+[LateOrder(100)]
+public sealed class WaterTransitionDetector : Component
+{
+    public const string WaterTransitionNotification = "WaterTransition";
+    public const string MovingBelowWaterKey = "below";
+
+    /// The band, in metres above and below the surface.
+    public float TransitionTopHeight { get; set; } = 3;
+    public float TransitionBottomHeight { get; set; } = -3;
+
+    /// Inside the band, and the crossing has begun.
+    public bool TransitioningWaterPlanes { get; private set; }
+
+    /// The side from which the camera entered the band last, or where it is.
+    public bool IsAboveWater { get; private set; }
+
+    /// The side whose things are shown.
+    public bool CenterAboveWater { get; private set; }
+
+    public DepthOfField? DepthOfField { get; init; }
+    public List<SceneObject> SupplementalAboveWater { get; } = [];
+    public List<SceneObject> SupplementalBelowWater { get; } = [];
+
+    /// Copied for each crossing; holds a `WaterTransitionCamera`.
+    public required SceneObject TransitionEffectPrefab { get; init; }
+    public WaterTransitionCamera? ActiveTransition { get; private set; }
+
+    /// Which effects the game's tuning wants under water.
+    public static Func<(bool Blur, bool DepthOfField, bool Vignette, bool TwirlAndVortex)> WantedEffects { get; set; } = static () => default;
+
+    public void SetSideOfWater(bool under)
+    {
+        // Looked for first: a tag is only found on active objects, and switching one may hide another.
+        foreach (var (thing, below) in Tagged("AboveWater", false).Concat(Tagged("UnderWater", true)).ToArray())
+            thing.Active = under == below;
+        foreach (var thing in SupplementalAboveWater)
+            thing.Active = !under;
+        foreach (var thing in SupplementalBelowWater)
+            thing.Active = under;
+        var (blur, depth, vignette, twirlAndVortex) = WantedEffects();
+        SetEffectEnabled<Blur>(under && blur);
+        SetEffectEnabled<DepthOfField>(under && depth);
+        SetEffectEnabled<VignetteAndChromaticAberration>(under && vignette);
+        SetEffectEnabled<Twirl>(under && twirlAndVortex);
+        SetEffectEnabled<Vortex>(under && twirlAndVortex);
+    }
+
+    static IEnumerable<(SceneObject, bool)> Tagged(string tag, bool below) =>
+        Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => ActiveBelow(root)).Where(thing => thing.Tag == tag).Select(thing => (thing, below));
+
+    static IEnumerable<SceneObject> ActiveBelow(SceneObject top) =>
+        top.Active ? top.Children.SelectMany(ActiveBelow).Prepend(top) : [];
+
+    public void SetEffectEnabled<T>(bool enabled) where T : UnderwaterEffect
+    {
+        if (Get<T>() is { } effect)
+            effect.Enabled = enabled;
+    }
+
+    protected override void OnStart()
+    {
+        IsAboveWater = true;
+        SetSideOfWater(false);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var height = Transform.Position.Y;
+        if (height > 0 != CenterAboveWater)
+        {
+            CenterAboveWater = height > 0;
+            SetSideOfWater(!CenterAboveWater);
+        }
+        if (height >= TransitionTopHeight || height <= TransitionBottomHeight)
+        {
+            IsAboveWater = height >= TransitionTopHeight;
+            ActiveTransition.OrNull()?.Finish();
+            ActiveTransition = null;
+            TransitioningWaterPlanes = false;
+            return;
+        }
+        if (!TransitioningWaterPlanes)
+        {
+            TransitioningWaterPlanes = true;
+            if (IsAboveWater)
+                TransitionDown();
+            else
+                TransitionUp();
+        }
+        ActiveTransition.OrNull()?.SetTransitionPosition((TransitionTopHeight - height) / (TransitionTopHeight - TransitionBottomHeight));
+    }
+
+    public void TransitionDown()
+    {
+        MakeTransition().GoDown();
+        Tell(below: true);
+    }
+
+    public void TransitionUp()
+    {
+        MakeTransition().GoUp();
+        Tell(below: false);
+    }
+
+    WaterTransitionCamera MakeTransition()
+    {
+        ActiveTransition.OrNull()?.Object.Destroy();
+        var overlay = TransitionEffectPrefab.Clone();
+        Object.Scene!.Add(overlay);
+        return ActiveTransition = overlay.Require<WaterTransitionCamera>();
+    }
+
+    void Tell(bool below) =>
+        NotificationCenter.DefaultCenter.PostNotification(WaterTransitionNotification, this, new() { [MovingBelowWaterKey] = below });
+
+    /// Shows what is under water for two silent frames, so that the first dive does not stumble.
+    public void PreloadUnderWater() => StartRoutine(ShowUnderWater());
+
+    IEnumerator ShowUnderWater()
+    {
+        SoundManager.Mute();
+        try
+        {
+            while (!IsAboveWater)
+                yield return null;
+            CenterAboveWater = true;
+            SetSideOfWater(true);
+            yield return null;
+            yield return null;
+            IsAboveWater = true;
+            SetSideOfWater(false);
+            // The next late update applies the side once more.
+            CenterAboveWater = false;
+        }
+        finally
+        {
+            SoundManager.Unmute();
+        }
+    }
+}
