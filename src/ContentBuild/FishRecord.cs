@@ -14,7 +14,7 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
     public void Add()
     {
         models.Complete(fish, id);
-        fish["gameResources"] ??= "Fish" + string.Concat(((string?)fish["name"] ?? "").Where(char.IsLetterOrDigit));
+        fish["gameResources"] ??= SourceReader.Template("Fish", fish);
         if (SourceReader.Take(fish, "kind") is { } kind)
         {
             fish["fishType"] ??= kind.DeepClone();

@@ -76,7 +76,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         if (type != "generic")
             models.Complete(gear, id);
         if (type is "lure" or "rod")
-            gear["gameResources"] ??= id;
+            gear["gameResources"] ??= Template(type == "lure" ? "Lure" : "Rod", gear);
         if (type == "rod" && (string?)gear["name"] is { } name && name.IndexOf(" - ", StringComparison.Ordinal) is >= 0 and var at)
             gear["Level"] ??= name[(at + 3)..];
         var amount = Take(gear["sale"] as JsonObject, "amount");
@@ -84,6 +84,9 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         // A spool is topped up, everything else is added.
         AddWithSale("inventory", gear, new JsonObject { [type == "line" ? "dur" : "inv"] = new JsonArray(goods) }, type == "generic" ? [] : [type]);
     }
+
+    /// What the game calls the model of a thing.
+    internal static string Template(string kind, JsonObject item) => kind + string.Concat(((string?)item["name"] ?? "").Where(char.IsLetterOrDigit));
 
     void AddWithSale(string list, JsonObject item, JsonObject contents, string[] tags)
     {

@@ -7,6 +7,7 @@ public static class GameScenes
 
     public static void Register()
     {
+        GameTemplates.Register();
         TextSigns.Register();
         Scenes.Register(First, _ => { });
         Scenes.Register("Shapes", ShapesScene.Build);

@@ -44,10 +44,9 @@ public sealed class AnglersRoom : Component
             {
                 var person = new AnglerModel(body).Place(Wardrobe.Paint(body, outfit, []));
                 person.Transform.LocalPosition = new Vector3((place++ - 1.5f) * 1.25f, 0, 0);
-                var rod = GearRecords.Rods.Values.ElementAt(place * 7 % GearRecords.Rods.Count);
-                var reel = GearRecords.Reels.Values.First(reel => reel.Family.Style == rod.Family.Style);
-                person.Find("RodPlaceholder")!.Add(RodBehavior.Place(new RodModel(rod), new ReelModel(reel)));
                 Object.Add(person);
+                var rod = GearRecords.Rods.Values.ElementAt(place * 7 % GearRecords.Rods.Count);
+                person.Require<Fisherman>().Rod = GameTemplates.Get(rod.Template)!.Clone().Get<RodBehavior>();
                 people.Add(person.Require<AnglerAnimator>());
             }
     }

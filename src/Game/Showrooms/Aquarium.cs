@@ -33,13 +33,6 @@ public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
         return (model.Body.Name, fish);
     }
 
-    protected override void Discard(SceneObject model)
-    {
-        var species = model.Get<FishRenderer>()!.Model.Body.Id;
-        model.DestroyNow();
-        FishModels.Unload(species);
-    }
-
     /// The look of clear green water in a tank.
     static class Water
     {

@@ -10,7 +10,7 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
     [
         .. GearRecords.Rods.Values.Select(rod => (rod.Name, (Func<SceneObject>)(() => PlaceRod(rod)))),
         .. GearRecords.Reels.Values.Select(reel => (reel.Name, (Func<SceneObject>)(() => Turntable(PlaceReel(reel), 1.05f / .17f / reel.Family.Size)))),
-        .. GearRecords.Lures.Values.Select(lure => (lure.Name, (Func<SceneObject>)(() => Turntable(new LureModel(lure).Place(), .72f / lure.Length)))),
+        .. GearRecords.Lures.Values.Select(lure => (lure.Name, (Func<SceneObject>)(() => Turntable(ShowLure(lure), .72f / lure.Length)))),
         .. GearRecords.Lines.Values.Select(line => (line.Name, (Func<SceneObject>)(() => Turntable(new LineSpool(line).Place(), 6.4f)))),
     ];
 
@@ -33,8 +33,16 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
 
     static SceneObject PlaceReel(ReelBody reel)
     {
-        var place = new ReelModel(reel).Place();
+        var place = GearModels.Reel(reel.Id).Place();
         place.Get<ReelTurning>()!.Speed = .8f;
+        return place;
+    }
+
+    static SceneObject ShowLure(LureBody lure)
+    {
+        var place = GearModels.Lure(lure.Id).Place();
+        var wobble = place.Require<LureAnimation>();
+        (wobble.IgnorePosition, wobble.DecayingSpeed) = (true, .5f);
         return place;
     }
 
@@ -46,8 +54,7 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
 
     static SceneObject PlaceRod(RodBody rod)
     {
-        var reel = GearRecords.Reels.Values.First(reel => reel.Family.Style == rod.Family.Style && reel.Step == rod.Step);
-        var place = RodBehavior.Place(new RodModel(rod), new ReelModel(reel));
+        var place = RodBehavior.Place(GearModels.Rod(rod.Id), GearModels.Reel(GearRecords.ReelFor(rod).Id));
         place.Add(new RodTest());
         place.Transform.LocalRotation = Maths.Euler(-62, 90, 0);
         place.Transform.LocalPosition = new Vector3(-.30f, -.38f, 0);

@@ -42,8 +42,6 @@ public abstract class PagedShowroom(string title, int columns, int rows) : Compo
     /// The name and the model of an item, or null while it is still being built.
     protected abstract (string Name, SceneObject? Model) Make(int item);
 
-    protected virtual void Discard(SceneObject model) => model.Destroy();
-
     protected Vector3 CellCentre(int cell) => new((cell % columns - (columns - 1) / 2f) * Spacing.X, ((rows - 1) / 2f - cell / columns) * Spacing.Y, 0);
 
     void Turn(int step)
@@ -59,8 +57,7 @@ public abstract class PagedShowroom(string title, int columns, int rows) : Compo
         time = 0;
         for (var i = 0; i < shown.Length; i++)
         {
-            if (shown[i] is { } old)
-                Discard(old);
+            shown[i]?.Destroy();
             shown[i] = null;
             labels[i].Value = "";
         }

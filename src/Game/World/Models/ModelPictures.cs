@@ -55,8 +55,7 @@ public sealed class ModelPictures : Component
     /// A short one, so that handle and reel can be told apart.
     public static Picture TakeRod(RodBody rod, int width = 512, int height = 512)
     {
-        var reel = GearRecords.Reels.Values.First(reel => reel.Family.Style == rod.Family.Style && reel.Step == rod.Step);
-        using var onIt = new ReelModel(reel);
+        using var onIt = new ReelModel(GearRecords.ReelFor(rod));
         var place = RodBehavior.Place(new RodModel(rod with { Family = rod.Family with { Length = .62f } }), onIt);
         var picture = Portrait.Take(place, width, height, Maths.Euler(0, 0, 45) * Maths.Yaw(90));
         place.DestroyNow();

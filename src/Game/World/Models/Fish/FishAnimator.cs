@@ -2,12 +2,17 @@ using System.Numerics;
 using Vantor.Engine;
 
 /// Makes a fish swim: the tail beats as fast as the object moves, the body bends into turns, a fighting fish thrashes.
+/// Runs before the fishing line, which may end in the fish's mouth.
+[LateOrder(-40)]
 public sealed class FishAnimator : Component
 {
     FishRenderer body = null!;
     Vector3 lastPlace;
     Quaternion lastTurn;
     float phase, pace, turning, rising, thrash;
+
+    /// Moves with the middle of the mouth.
+    public SceneObject? Mouth { get; init; }
 
     /// How sharply the fish is turning, 0 to 1. The side comes from its motion.
     public float TurnAmount { get; set; }
@@ -47,6 +52,8 @@ public sealed class FishAnimator : Component
             Aside = Math.Clamp(turning + throwing, -1.9f, 1.9f),
             Up = rising + thrash * .18f * MathF.Sin(phase * .37f),
         };
+        if (Mouth != null)
+            Mouth.Transform.Position = body.Mouth;
     }
 
     /// Reads pace and turns from how the object moved.

@@ -4,12 +4,15 @@ using Vantor.Engine;
 public static class FishBodies
 {
     static SortedDictionary<string, FishBody>? all;
+    static Dictionary<string, FishBody>? templates;
 
-    static FishBodies() => FreshStart.Add(static () => all = null);
+    static FishBodies() => FreshStart.Add(static () => (all, templates) = (null, null));
 
     public static IReadOnlyDictionary<string, FishBody> All => all ??= ModelRecords.Read<FishBody>("fish");
 
-    /// By id or template name; a species without a body of its own swims as a bass.
-    public static FishBody Find(string name) =>
-        All.TryGetValue(name, out var body) ? body : All.Values.FirstOrDefault(other => other.Template == name) ?? All["largemouthbass"];
+    /// By the name that the catalogue knows the model by.
+    public static FishBody? FindTemplate(string name) => (templates ??= All.Values.ToDictionary(body => body.Template)).GetValueOrDefault(name);
+
+    /// By id; a species without a body of its own swims as a bass.
+    public static FishBody Find(string id) => All.GetValueOrDefault(id) ?? All["largemouthbass"];
 }

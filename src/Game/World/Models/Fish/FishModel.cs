@@ -13,6 +13,10 @@ public sealed class FishModel : IDisposable
     public Texture Colours { get; }
     public Texture Relief { get; }
 
+    /// Living fish that show it, and whether it was given back in the meantime.
+    internal int Users;
+    internal bool IsGone { get; private set; }
+
     /// The jaw's hinge as the shader and `FishPose.Bend` take it: towards the head, and up.
     public Vector2 Hinge { get; }
 
@@ -37,6 +41,7 @@ public sealed class FishModel : IDisposable
 
     public void Dispose()
     {
+        IsGone = true;
         Mesh.Dispose();
         Colours.Dispose();
         Relief.Dispose();

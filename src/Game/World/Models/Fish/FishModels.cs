@@ -1,37 +1,54 @@
 using Vantor.Engine;
 
-/// The models of the species that are in use. They are built in the background, once each.
+/// The models of the species that are in use, each built once. What no fish has shown for longest is given back by itself.
 public static class FishModels
 {
-    static readonly Dictionary<string, Task<FishModel>> Known = [];
+    const int MostKept = 24;
+
+    /// The one that was asked for last is at the end.
+    static readonly List<(string Id, Lazy<FishModel> Model)> Known = [];
 
     static FishModels() => FreshStart.Add(static () =>
     {
-        foreach (var model in Known.Values)
-            if (model.IsCompletedSuccessfully)
-                model.Result.Dispose();
+        foreach (var (_, model) in Known)
+            if (model.IsValueCreated)
+                model.Value.Dispose();
         Known.Clear();
     });
 
-    /// Begins to build a species, or finds what is there. Main thread only.
-    public static Task<FishModel> Load(string species)
+    /// Builds the species in this call unless it is there. Any thread.
+    public static FishModel Get(string species)
     {
-        if (!Known.TryGetValue(species, out var model))
+        Lazy<FishModel> model;
+        lock (Known)
         {
-            var body = FishBodies.Find(species);
-            // Stepped runs repeat exactly: there, nothing arrives "some time later".
-            Known[species] = model = Clock.IsStepped ? Task.FromResult(new FishModel(body)) : Task.Run(() => new FishModel(body));
+            var at = Known.FindIndex(known => known.Id == species);
+            var entry = at < 0 ? (species, new Lazy<FishModel>(() => new FishModel(FishBodies.Find(species)))) : Known[at];
+            if (at >= 0)
+                Known.RemoveAt(at);
+            Known.Add(entry);
+            model = entry.Item2;
         }
-        return model;
+        return model.Value;
     }
 
-    /// Waits for the model if it must.
-    public static FishModel Get(string species) => Load(species).Result;
+    /// Builds it beside the game's frames. Stepped runs repeat exactly: there, nothing arrives "some time later".
+    public static Task<FishModel> Load(string species) =>
+        Clock.IsStepped ? Task.FromResult(Get(species)) : Task.Run(() => Get(species));
 
-    public static void Unload(string species)
+    /// Main thread only, as the graphics card is told.
+    internal static void GiveBackUnused()
     {
-        // One that is still being built has not reached the graphics card: nothing to give back.
-        if (Known.Remove(species, out var model) && model.IsCompletedSuccessfully)
-            model.Result.Dispose();
+        lock (Known)
+            for (var i = 0; i < Known.Count && Known.Count > MostKept;)
+                if (Known[i].Model is { IsValueCreated: true, Value: { Users: 0 } unused })
+                {
+                    unused.Dispose();
+                    Known.RemoveAt(i);
+                }
+                else
+                {
+                    i++;
+                }
     }
 }

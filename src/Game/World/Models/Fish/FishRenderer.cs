@@ -13,7 +13,7 @@ public sealed class FishRenderer : Renderer
 
     static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationZ(MathF.PI / 2);
 
-    public FishModel Model { get; set; }
+    public FishModel Model { get; private set; }
     public FishPose Pose { get; set; }
 
     /// 0 is shut, 100 wide open.
@@ -24,6 +24,20 @@ public sealed class FishRenderer : Renderer
         Model = model;
         Queue = DrawQueue.Transparent;
         Pose = new FishPose { Stiff = model.Body.Swim.Stiff };
+    }
+
+    protected override void OnCreate()
+    {
+        // A template may have waited so long that its model was given back.
+        if (Model.IsGone)
+            Model = FishModels.Get(Model.Body.Id);
+        Model.Users++;
+    }
+
+    protected override void OnDestroy()
+    {
+        Model.Users--;
+        FishModels.GiveBackUnused();
     }
 
     public override Sphere Bounds => (Model.Mesh.Bounds with { Radius = Model.Mesh.Bounds.Radius * 1.08f }).Transformed(ToWorld);

@@ -55,6 +55,9 @@ public readonly record struct RodBody(RodFamily Family, int Step)
     public string Id => $"{Family.Id}{Step + 1}";
     public string Name => $"{Family.Name} - {GearRecords.Roman(Step + 1)}";
     public GearStep Trim => Family.Steps[Step];
+
+    /// The name that the catalogue knows the model by: "RodReedmasterII".
+    public string Template => "Rod" + string.Concat(Name.Where(char.IsLetterOrDigit));
 }
 
 public readonly record struct ReelBody(ReelFamily Family, int Step)

@@ -1,7 +1,6 @@
 using Vantor.Engine;
 
-/// The records of all tackle by id. Catalogue entries name a model by its id or by its template: "LureClassicDrifter",
-/// and "RodReedmaster" for the first of that family.
+/// The records of all tackle by id.
 public static class GearRecords
 {
     static SortedDictionary<string, LureBody>? lures;
@@ -22,22 +21,15 @@ public static class GearRecords
     public static IReadOnlyDictionary<string, LineBody> Lines =>
         lines ??= Expand(ModelRecords.Read<LineFamily>("gear/lines").Values.SelectMany(family => family.Strengths.Select((_, step) => new LineBody(family, step))), line => line.Id);
 
-    public static LureBody? FindLure(string name) =>
-        Lures.GetValueOrDefault(name) ?? Lures.Values.FirstOrDefault(lure => "Lure" + Letters(lure.Name) == name);
+    /// By the name that the catalogue knows the model by.
+    public static LureBody? FindLure(string template) => Lures.Values.FirstOrDefault(lure => lure.Template == template);
+    public static RodBody? FindRod(string template) => Rods.Values.Where(rod => rod.Template == template).Select(rod => (RodBody?)rod).FirstOrDefault();
 
-    public static RodBody? FindRod(string name)
-    {
-        if (Rods.TryGetValue(name, out var known))
-            return known;
-        foreach (var rod in Rods.Values)
-            if ("Rod" + Letters(rod.Family.Name) == name)
-                return rod;
-        return null;
-    }
+    /// What is sold beside a rod: a reel of its kind and, if there is one, of its step.
+    public static ReelBody ReelFor(RodBody rod) =>
+        Reels.Values.Where(reel => reel.Family.Style == rod.Family.Style).OrderBy(reel => Math.Abs(reel.Step - rod.Step)).First();
 
     public static string Roman(int number) => number switch { 1 => "I", 2 => "II", 3 => "III", 4 => "IV", 5 => "V", 6 => "VI", _ => number.ToString() };
-
-    static string Letters(string name) => string.Concat(name.Where(char.IsLetterOrDigit));
 
     static SortedDictionary<string, T> Expand<T>(IEnumerable<T> items, Func<T, string> id)
     {

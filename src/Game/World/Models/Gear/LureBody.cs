@@ -16,6 +16,9 @@ public sealed record LureBody
     public float Length { get; init; } = .13f;
     public FishBody? Body { get; init; }
     public SortedDictionary<string, LurePart> Parts { get; init; } = [];
+
+    /// The name that the catalogue knows the model by: "LureClassicDrifter".
+    public string Template => "Lure" + string.Concat(Name.Where(char.IsLetterOrDigit));
 }
 
 /// Places run from the nose (0) to the rear (100); heights and sizes are hundredths of the lure's length too.

@@ -31,16 +31,17 @@ public sealed class LureModel : IDisposable
         }
     }
 
+    /// The object for a line's end; everything visible is below its child "Model", which wobbles as the lure moves.
     public SceneObject Place()
     {
-        var lure = new SceneObject(Record.Id);
+        var lure = new SceneObject("Model");
         if (body != null)
             lure.Add(new SceneObject("Body", new FishRenderer(body) { Pose = new FishPose { Beat = 0 } }));
         if (fittings != null)
             lure.Add(new SceneObject("Fittings", new GearRenderer(fittings)));
         foreach (var (name, mesh, pivot) in turning)
             lure.Add(new SceneObject(name, new GearRenderer(mesh), new Spinning()) { Transform = { LocalPosition = pivot } });
-        return lure;
+        return new SceneObject(Record.Template, new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }) { lure };
     }
 
     public void Dispose()

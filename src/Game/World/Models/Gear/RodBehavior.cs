@@ -8,36 +8,45 @@ public sealed class RodBehavior : Component
     const int Joints = 24;
     const float StiffTo = .22f;
 
-    readonly MeshData straight;
-    readonly Vertex[] bent;
-    readonly GpuMesh mesh;
-    readonly Vector3[] curve = new Vector3[Joints + 1];
-    readonly Quaternion[] turns = new Quaternion[Joints + 1];
     readonly float length;
+    Vertex[] bent = [];
+    Vector3[] curve = [];
+    Quaternion[] turns = [];
+    GpuMesh? mesh;
     Vector3 load, shown = new(float.NaN);
 
     public RodModel Model { get; }
 
     /// Where the line is tied to: the ring at the tip. Follows the bend.
-    public SceneObject Nub { get; } = new("Nub");
+    public SceneObject Nub { get; }
 
-    public RodBehavior(RodModel model)
+    /// The reel on it.
+    public ReelTurning? Reel { get; private set; }
+
+    RodBehavior(RodModel model)
     {
-        (Model, straight, length) = (model, model.Mesh, model.Body.Family.Length);
-        bent = [.. straight.Vertices];
-        mesh = new GpuMesh(straight, changes: true) { Bounds = new Sphere(new Vector3(0, 0, length / 2), length * .75f) };
-        Bend();
+        (Model, length) = (model, model.Body.Family.Length);
+        Nub = new SceneObject("Nub") { Transform = { LocalPosition = model.Guides[^1] } };
     }
 
     /// The object to put into a hand: the rod, its reel when there is one, and the tip.
     public static SceneObject Place(RodModel model, ReelModel? reel = null)
     {
         var rod = new RodBehavior(model);
-        var place = new SceneObject(model.Body.Id, rod, new GearRenderer(rod.mesh) { Sway = 0 });
-        place.Add(rod.Nub);
+        var place = new SceneObject(model.Body.Id, rod, new GearRenderer(model.Straight) { Sway = 0 }) { rod.Nub };
         if (reel != null)
-            place.Add(reel.Place()).Transform.LocalPosition = new Vector3(0, reel.Body.Family.Style is TackleStyle.Casting or TackleStyle.Trolling ? .016f : -.014f, 0);
+            rod.Mount(reel);
         return place;
+    }
+
+    /// Puts a reel on the rod, in place of the one that is there.
+    public void Mount(ReelModel reel)
+    {
+        Reel?.Object.Destroy();
+        var above = reel.Body.Family.Style is TackleStyle.Casting or TackleStyle.Trolling;
+        var place = reel.Place();
+        place.Transform.LocalPosition = new Vector3(0, above ? .016f : -.014f, 0);
+        Reel = Object.Add(place).Get<ReelTurning>();
     }
 
     /// How far the tip is pulled aside, in metres in the rod's own space; only what lies across the rod counts.
@@ -59,9 +68,18 @@ public sealed class RodBehavior : Component
             points[i] = Vector3.Transform(Bent(Model.Guides[i]), Transform.ToWorld);
     }
 
+    protected override void OnCreate()
+    {
+        bent = [.. Model.Mesh.Vertices];
+        (curve, turns) = (new Vector3[Joints + 1], new Quaternion[Joints + 1]);
+        mesh = new GpuMesh(Model.Mesh, changes: true) { Bounds = new Sphere(new Vector3(0, 0, length / 2), length * .75f) };
+        Object.Get<GearRenderer>()!.Mesh = mesh;
+        Bend();
+    }
+
     protected override void OnLateUpdate() => Bend();
 
-    protected override void OnDestroy() => mesh.Dispose();
+    protected override void OnDestroy() => mesh?.Dispose();
 
     void Bend()
     {
@@ -81,13 +99,13 @@ public sealed class RodBehavior : Component
         }
         for (var i = 0; i < bent.Length; i++)
         {
-            ref readonly var from = ref straight.Vertices[i];
+            ref readonly var from = ref Model.Mesh.Vertices[i];
             if (from.Position.Z <= StiffTo)
                 continue;
             bent[i].Position = Bent(from.Position, out var turn);
             bent[i].Normal = Vector3.Transform(from.Normal, turn);
         }
-        mesh.Rewrite(bent);
+        mesh!.Rewrite(bent);
         Nub.Transform.LocalPosition = Bent(Model.Guides[^1]);
     }
 

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// A rod's straight mesh: the reel seat at the origin, the tip along +z.
-public sealed class RodModel
+public sealed class RodModel : IDisposable
 {
     static readonly Vector3 Cork = new(.80f, .62f, .42f), Foam = new(.13f, .13f, .14f), Wood = new(.50f, .30f, .16f), Polished = new(.78f, .81f, .84f);
 
@@ -14,6 +14,9 @@ public sealed class RodModel
     /// Where the line runs: from the reel to the tip.
     public IReadOnlyList<Vector3> Guides { get; }
     public MeshData Mesh { get; }
+
+    /// For rods that nobody bends.
+    internal GpuMesh Straight { get; }
     public RodBody Body { get; }
 
     public RodModel(RodBody rod)
@@ -23,7 +26,10 @@ public sealed class RodModel
         AddBlank();
         Guides = AddGuides();
         Mesh = mesh.Build();
+        Straight = new GpuMesh(Mesh);
     }
+
+    public void Dispose() => Straight.Dispose();
 
     /// The blank's radius, stout enough to be seen from afar.
     float Radius(float z) => (.0048f + .0135f * MathF.Pow(MathF.Max(0, 1 - z / family.Length), 1.2f)) * MathF.Sqrt(family.Power);

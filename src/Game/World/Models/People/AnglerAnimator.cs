@@ -3,17 +3,20 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// Moves an angler: breathing, casting, fighting, showing a catch. The rod in the hand loads and springs back with each move.
-public sealed class AnglerAnimator(AnglerMesh mesh, SceneObject character, SceneObject rodPlaceholder) : Component
+public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, SceneObject hand) : Component
 {
     const float PhysicsStep = 1 / 240f;
 
-    readonly AnglerRig rig = new();
-    readonly Vertex[] skin = [.. mesh.Mesh.Vertices];
+    AnglerRig rig = null!;
+    Vertex[] skin = [];
     float castTime, fighting, showing, direction, reelAngle;
     bool isCasting, hasReleased;
     Action? released;
     Vector3 tip, tipBefore, bend, bendSpeed;
     int tipsSeen;
+
+    /// What bends as the angler moves.
+    public RodBehavior? Rod { get; set; }
 
     /// The rod is drawn back for a cast and stays there; false lowers it again.
     public bool Swing { get; set; }
@@ -44,6 +47,15 @@ public sealed class AnglerAnimator(AnglerMesh mesh, SceneObject character, Scene
 
     public bool IsCasting => isCasting;
 
+    protected override void OnCreate()
+    {
+        rig = new AnglerRig();
+        skin = [.. mesh.Mesh.Vertices];
+        character.Mesh = new GpuMesh(mesh.Mesh, changes: true) { Bounds = character.Mesh.Bounds };
+    }
+
+    protected override void OnDestroy() => character.Mesh.Dispose();
+
     protected override void OnLateUpdate()
     {
         var time = Clock.DeltaTime;
@@ -66,9 +78,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, SceneObject character, Scene
             stance = AnglerStance.Mix(stance, Show(now), Ease(showing));
 
         rig.Solve(stance, breath, time);
-        rodPlaceholder.Transform.LocalPosition = rig.Grip;
-        rodPlaceholder.Transform.LocalRotation = rig.GripRotation;
-        rodPlaceholder.Active = showing < .5f;
+        hand.Transform.LocalPosition = rig.Grip;
+        hand.Transform.LocalRotation = rig.GripRotation;
+        hand.Active = showing < .5f;
         DressBones();
         LoadRod(time, stance);
     }
@@ -170,13 +182,13 @@ public sealed class AnglerAnimator(AnglerMesh mesh, SceneObject character, Scene
             }
             (skin[i].Position, skin[i].Normal) = (place, normal);
         }
-        character.Get<MeshRenderer>()!.Mesh.Rewrite(skin);
+        character.Mesh.Rewrite(skin);
     }
 
     /// The tip is a damped spring, driven by its own acceleration and by what pulls at it.
     void LoadRod(float time, in AnglerStance stance)
     {
-        if (rodPlaceholder.GetBelow<RodBehavior>(false) is not { } rod)
+        if (Rod.OrNull() is not { } rod)
             return;
         var way = stance.RodWay;
         var target = rig.Grip + way * rod.Model.Body.Family.Length;

@@ -6,6 +6,7 @@ using Vantor.Engine.Graphics;
 public sealed class AnglerModel
 {
     static SortedDictionary<string, AnglerBody>? bodies;
+    readonly GpuMesh still;
 
     static AnglerModel() => FreshStart.Add(static () => bodies = null);
 
@@ -15,21 +16,24 @@ public sealed class AnglerModel
     public AnglerMesh Mesh { get; }
 
     /// Made on any thread.
-    public AnglerModel(AnglerBody body) => (Body, Mesh) = (body, AnglerMesher.Build(body));
+    public AnglerModel(AnglerBody body)
+    {
+        (Body, Mesh) = (body, AnglerMesher.Build(body));
+        still = new GpuMesh(Mesh.Mesh) { Bounds = new Sphere(new Vector3(0, .95f, 0), 1.25f) };
+    }
 
-    /// The object tree that the fishing needs: the person, the hand that holds a rod, where a catch is shown, and what the
-    /// aiming camera circles.
+    /// The person with an empty hand; see `Fisherman` for the parts.
     public SceneObject Place(Texture clothes)
     {
-        var person = new SceneObject("Character", new MeshRenderer(new GpuMesh(Mesh.Mesh, changes: true) { Bounds = new Sphere(new Vector3(0, .95f, 0), 1.25f) }, Material.Plain(clothes)));
-        var placeholder = new SceneObject("RodPlaceholder");
-        person.Add(placeholder);
+        var character = new MeshRenderer(still, Material.Plain(clothes)) { Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Shadow };
+        var rod = new SceneObject("RodPlaceholder");
+        var hand = new SceneObject("Hand") { rod };
+        var pivot = new SceneObject("CameraPivot") { Transform = { LocalPosition = new Vector3(0, 1.5f, 0) } };
+        var display = new SceneObject("DisplayFishPosition") { Transform = { LocalPosition = new Vector3(0, 1.20f, .46f), LocalRotation = Maths.Yaw(90) } };
+        var animator = new AnglerAnimator(Mesh, character, hand);
+        var person = new SceneObject("Character", character) { hand };
         person.Transform.LocalScale = new Vector3(Body.Height / 1.75f);
-        return new SceneObject(Body.Id, new AnglerAnimator(Mesh, person, placeholder))
-        {
-            person,
-            new SceneObject("CameraPivot") { Transform = { LocalPosition = new Vector3(0, 1.5f, 0) } },
-            new SceneObject("DisplayFishPosition") { Transform = { LocalPosition = new Vector3(0, 1.20f, .46f), LocalRotation = Maths.Yaw(90) } },
-        };
+        var fisherman = new Fisherman { Animator = animator, Body = Body, Character = character, RodPlaceholder = rod, CameraPivot = pivot, DisplayFishPosition = display };
+        return new SceneObject(Body.Id, fisherman, animator) { person, pivot, display };
     }
 }

@@ -1,0 +1,74 @@
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Objects by the name that code and catalogue load them with: "FishWalleye", "SchoolYellowPerch", "LureTinyDancer",
+/// "RodReedmasterII", "FishingGuy". A template is shared and lies in no scene: clone it.
+public static class GameTemplates
+{
+    /// Models a thing on any thread; what it answers puts the template together on the main one.
+    delegate Func<SceneObject> Modelling();
+
+    static readonly Dictionary<string, SceneObject> Made = [];
+
+    /// Names that stand for others.
+    static readonly Dictionary<string, string> OtherNames = new() { ["TestLure2"] = "LureSuperReedMinnow", ["TestRod1"] = "RodReedmasterI" };
+
+    static GameTemplates() => FreshStart.Add(Made.Clear);
+
+    /// From now on the catalogue's items find their models.
+    public static void Register() => ItemResourceLoader.Finder = static (name, type, asynchronous, callback) =>
+    {
+        if (type != typeof(SceneObject))
+            callback(null);
+        else if (asynchronous)
+            Load(name, callback);
+        else
+            callback(Get(name));
+    };
+
+    /// Built in this call when it is not there yet; null when nothing has that name.
+    public static SceneObject? Get(string name) => Made.GetValueOrDefault(name) ?? (Find(name) is { } modelling ? Keep(name, modelling()) : null);
+
+    /// Builds it beside the game's frames.
+    public static void Load(string name, Action<SceneObject?> callback)
+    {
+        // Stepped runs repeat exactly: there, nothing arrives "some time later".
+        if (Clock.IsStepped || Made.ContainsKey(name) || Find(name) is not { } modelling)
+        {
+            callback(Get(name));
+            return;
+        }
+        var working = Task.Run(() => modelling());
+        working.ContinueWith(_ => ThreadingUtil.Instance.RunOnEngineMainThread(() => callback(Keep(name, working.GetAwaiter().GetResult()))), TaskScheduler.Default);
+    }
+
+    static SceneObject Keep(string name, Func<SceneObject> assemble) =>
+        Made.TryGetValue(name, out var known) ? known : Made[name] = assemble();
+
+    static Modelling? Find(string name)
+    {
+        name = OtherNames.GetValueOrDefault(name, name);
+        if (FishBodies.FindTemplate(name) is { } fish)
+            return () => Assemble(FishModels.Get(fish.Id), FishTemplate.Make);
+        if (name.StartsWith("School") && FishBodies.FindTemplate("Fish" + name["School".Length..]) is { } small)
+            return () => Assemble(FishModels.Get(small.Id), FishTemplate.MakeSchool);
+        if (GearRecords.FindLure(name) is { } lure)
+            return () => GearModels.Lure(lure.Id).Place;
+        if (GearRecords.FindRod(name) is { } rod)
+            return () =>
+            {
+                var (model, reel) = (GearModels.Rod(rod.Id), GearModels.Reel(GearRecords.ReelFor(rod).Id));
+                return () => RodBehavior.Place(model, reel);
+            };
+        if (AnglerModel.Bodies.TryGetValue(name, out var person))
+            return () =>
+            {
+                var (model, clothes) = (new AnglerModel(person), Wardrobe.Paint(person, 0, []));
+                return () => model.Place(clothes);
+            };
+        return null;
+
+        static Func<SceneObject> Assemble<T>(T model, Func<T, SceneObject> make) => () => make(model);
+    }
+}

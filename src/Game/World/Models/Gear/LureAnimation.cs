@@ -1,0 +1,99 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Makes a lure wobble in its own way, the more the faster it moves.
+public sealed class LureAnimation : Component
+{
+    /// One swing about an axis.
+    public sealed record AnimationEntry
+    {
+        public Vector3 Axis { get; init; } = Vector3.UnitY;
+
+        /// Swings a second.
+        public float Frequency { get; init; } = 1;
+
+        /// Degrees from one end to the other.
+        public float Magnitude { get; init; } = 15;
+
+        /// Above 0 the lure's speed, 0 to 1, scales the frequency or the magnitude.
+        public float FrequencyVelocityMultiplier { get; init; }
+        public float MagnitudeVelocityMultiplier { get; init; } = 1;
+
+        /// Degrees that a fast lure leans.
+        public float AdditionalAngleVelocityMultiplier { get; init; }
+    }
+
+    /// By the family of the lure: crankbaits shiver and dig, spoons roll, jigs nod.
+    static readonly Dictionary<string, AnimationEntry[]> Ways = new()
+    {
+        ["crankbait"] = [Swing(Vector3.UnitY, 5, 34), Swing(Vector3.UnitZ, 5, 26), Swing(Vector3.UnitX, .4f, 5, lean: 14)],
+        ["minnow"] = [Swing(Vector3.UnitY, 3.6f, 26), Swing(Vector3.UnitZ, 3.6f, 38), Swing(Vector3.UnitX, .5f, 6, lean: 6)],
+        ["topwater"] = [Swing(Vector3.UnitY, 1.7f, 62), Swing(Vector3.UnitX, 1.7f, 8, lean: -10)],
+        ["spoon"] = [Swing(Vector3.UnitZ, 1.9f, 130), Swing(Vector3.UnitY, 1.9f, 42)],
+        ["spinner"] = [Swing(Vector3.UnitZ, 2.2f, 18), Swing(Vector3.UnitY, 1.1f, 10)],
+        ["jig"] = [Swing(Vector3.UnitX, 1.1f, 34, lean: -12), Swing(Vector3.UnitY, .7f, 14)],
+        ["softbait"] = [Swing(Vector3.UnitY, 2.6f, 30), Swing(Vector3.UnitX, .8f, 14)],
+        ["fly"] = [Swing(Vector3.UnitX, 1.4f, 26), Swing(Vector3.UnitZ, .9f, 16)],
+    };
+
+    Vector3 lastPos;
+
+    /// Where each swing is, in radians.
+    float[] periodOffsets = [];
+
+    public required SceneObject Target { get; init; }
+    public AnimationEntry[] Animations { get; init; } = [];
+    public float VelocityMultiplier { get; set; } = 50;
+
+    /// How fast the wobble dies away, a second.
+    public float MaxSpeedDecay { get; init; } = .5f;
+    public float DecayingSpeed { get; set; }
+
+    /// Wobbles as it did last, whatever the lure does: for lures on show.
+    public bool IgnorePosition { get; set; }
+    public Vector3 Velocity { get; private set; }
+
+    public static AnimationEntry[] For(LureBody lure) => Ways.GetValueOrDefault(lure.Family) ?? Ways["minnow"];
+
+    static AnimationEntry Swing(Vector3 axis, float frequency, float magnitude, float lean = 0) =>
+        new() { Axis = axis, Frequency = frequency, Magnitude = magnitude, AdditionalAngleVelocityMultiplier = lean };
+
+    protected override void OnStart() => lastPos = Target.Transform.Position;
+
+    protected override void OnUpdate()
+    {
+        var time = Clock.DeltaTime;
+        if (time <= 0)
+            return;
+        // The multiplier is meant for sixty frames a second.
+        Velocity = (Target.Transform.Position - lastPos) * (VelocityMultiplier / 60 / time);
+        lastPos = Target.Transform.Position;
+    }
+
+    protected override void OnPhysics() => Wobble(Clock.PhysicsStep);
+
+    public void Wobble(float seconds)
+    {
+        if (!IgnorePosition)
+            DecayingSpeed = Velocity.Length() switch
+            {
+                var speed when speed > DecayingSpeed => speed,
+                // However fast it was, one that stops goes on with a full wobble.
+                < 1 when DecayingSpeed > 1 => 1,
+                var speed => Maths.MoveTowards(DecayingSpeed, speed, MaxSpeedDecay * seconds),
+            };
+        var share = Maths.Clamp01(DecayingSpeed);
+        var turn = Quaternion.Identity;
+        Array.Resize(ref periodOffsets, Animations.Length);
+        for (var i = 0; i < Animations.Length; i++)
+        {
+            var swing = Animations[i];
+            var frequency = swing.FrequencyVelocityMultiplier > 0 ? swing.Frequency * share * swing.FrequencyVelocityMultiplier : swing.Frequency;
+            var magnitude = swing.MagnitudeVelocityMultiplier > 0 ? swing.Magnitude * share * swing.MagnitudeVelocityMultiplier : swing.Magnitude;
+            periodOffsets[i] = (periodOffsets[i] + frequency * seconds * MathF.Tau) % MathF.Tau;
+            var angle = share * swing.AdditionalAngleVelocityMultiplier + magnitude * .5f * MathF.Sin(periodOffsets[i]);
+            turn *= Quaternion.CreateFromAxisAngle(swing.Axis, angle * Maths.ToRadians);
+        }
+        Target.Transform.LocalRotation = turn;
+    }
+}

@@ -1,0 +1,58 @@
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+using Vantor.Util;
+
+/// The angler in the boat, as the fishing commands it.
+public sealed class Fisherman : Component
+{
+    Action? apexCallback;
+
+    public required AnglerAnimator Animator { get; init; }
+
+    /// Where a rod goes: an empty object first, then the rod itself, which the next one replaces.
+    public required SceneObject RodPlaceholder { get; set; }
+
+    public required AnglerBody Body { get; init; }
+    public required MeshRenderer Character { get; init; }
+
+    /// What the aiming camera circles.
+    public required SceneObject CameraPivot { get; init; }
+
+    /// Where a catch is held up.
+    public required SceneObject DisplayFishPosition { get; init; }
+
+    public RodBehavior? Rod
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value == null)
+                return;
+            value.Object.Replace(RodPlaceholder, destroyOther: true);
+            RodPlaceholder = value.Object;
+            Animator.Rod = value;
+        }
+    }
+
+    /// Puts on what `Wardrobe.Paint` made.
+    public void Wear(Texture clothes) => Character.Material = Material.Plain(clothes);
+
+    public void SwingBackToCast() => Animator.Swing = true;
+    public void ChangeMind() => Animator.Swing = false;
+
+    /// `direction` is 0 for the left end of the water, 1 for the right one; the call comes when the line leaves the rod.
+    public void Cast(float direction, Action? onApexOfCast)
+    {
+        apexCallback = onApexOfCast;
+        Animator.Cast(direction, LineHasBeenCast);
+    }
+
+    /// Once for each cast.
+    public void LineHasBeenCast()
+    {
+        var call = apexCallback;
+        apexCallback = null;
+        call?.Invoke();
+    }
+}
