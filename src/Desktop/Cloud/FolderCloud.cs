@@ -104,8 +104,11 @@ public sealed class FolderCloud(string folder) : ICloudSync
         var id = known.FirstOrDefault() ?? Guid.NewGuid().ToString();
         Directory.CreateDirectory(Path.Combine(folder, "identities", id));
         foreach (var other in known.Skip(1))
+        {
             foreach (var dataset in Directory.GetDirectories(Path.Combine(folder, "identities", other)))
                 Directory.Move(dataset, Path.Combine(folder, "identities", id, $"{Path.GetFileName(dataset)}.{other}"));
+            files = [.. files, .. Directory.GetFiles(Path.Combine(folder, "logins")).Where(file => File.ReadAllText(file) == other)];
+        }
         foreach (var file in files)
             SafeFile.Write(file, id);
         CachedIdentityId = id;

@@ -155,13 +155,18 @@ public sealed partial class HalvikSaveManager
     void TakeSyncedGame(SaveGame synced)
     {
         if (conflicted || (DiffersFrom(CurrentSaveGame) && WentOnSinceSyncStart()))
+        {
             Reload(conflicted ? "a conflict was resolved" : "the game went on elsewhere", DataReloadReasonSync, () =>
             {
                 synced.Merge(CurrentSaveGame);
                 return synced;
             });
+        }
         else
+        {
             CurrentSaveGame.Merge(synced);
+            CurrentSaveGame.Transactions.BecomeCurrentGame(CurrentSaveGame);
+        }
 
         bool DiffersFrom(SaveGame game) => game.GameData.DiffersFrom(synced.GameData);
         bool WentOnSinceSyncStart() => SaveRecords.Read(dataAtSyncStart, out SaveGame? atStart).Code != ErrorCode.NoError || DiffersFrom(atStart!);

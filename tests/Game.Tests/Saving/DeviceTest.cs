@@ -1,0 +1,84 @@
+using Halvik.Desktop;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Tests.Saving;
+
+/// A player's devices: data folders that share a cloud. One is switched on at a time.
+public abstract class DeviceTest : SavedGameTest
+{
+    readonly string root;
+
+    protected DeviceTest() => root = DataFolder.Path;
+
+    protected string Cloud => Path.Combine(root, "cloud");
+    protected string RecordFile => LocalFileSaveBacking.FakeCognitoFilePath("Main", "Main");
+    protected HalvikSaveManager Manager { get; private set; } = null!;
+    protected SaveGame Game => Manager.CurrentSaveGame;
+    protected List<string> Alerts { get; } = [];
+    protected List<SaveConflict> Conflicts { get; } = [];
+
+    /// Ends the running program, without a word, and starts it on the device.
+    protected void Start(string device = "phone", string? account = null)
+    {
+        FreshStart.Now();
+        EngineLog.PrintFrom = LogLevel.Exception + 1;
+        DataFolder.Path = Path.Combine(root, device);
+        DataFolder.Prepare();
+        UseCatalogue("{}");
+        Now = Noon;
+        Alerts.Clear();
+        Conflicts.Clear();
+        OutsideWorld.Connect(account == null ? null : Cloud, account);
+        SaveDoors.ShowAlert = alert =>
+        {
+            Alerts.Add(alert.Text);
+            return () => Alerts.Remove(alert.Text);
+        };
+        Manager = new() { PresentConflict = Conflicts.Add };
+        if (account == null)
+            return;
+        Until(() => Manager.IdentityProvider!.AuthenticationState != IdentityProvider.State.RestoringSession);
+        if (!Manager.IdentityProvider!.Authenticated)
+            Manager.IdentityProvider.Login(null);
+        Until(() => Manager.Backing.ProviderCount > 0);
+    }
+
+    /// A game that is worth keeping.
+    protected void Play(string name, int reputation = 0)
+    {
+        Game.GameData.Player.PlayerName = name;
+        Game.GameData.Player.Prestor = reputation;
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.ToFirstGame, true);
+    }
+
+    protected void Buy(string id, int pearls) =>
+        Game.Transactions.AddTransaction(new(Game, id, Noon) { Contents = Award($$"""{"Premium": {{pearls}}}""") });
+
+    protected AbstractSaveManager.SyncResult SaveAndSync()
+    {
+        Manager.SaveData(synchronize: false);
+        return Wait(listener => Manager.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: listener));
+    }
+
+    protected AbstractSaveManager.SyncResult Choose(bool remote) =>
+        Wait(listener => Manager.Resolve(remote, Conflicts[^1].Key, manualResolution: true, listener));
+
+    protected static AbstractSaveManager.SyncResult Wait(Action<Action<AbstractSaveManager.SyncResult>> begin)
+    {
+        AbstractSaveManager.SyncResult? result = null;
+        begin(how => result = how);
+        Until(() => result != null);
+        return result!.Value;
+    }
+
+    protected static void Until(Func<bool> done)
+    {
+        for (var until = DateTime.UtcNow.AddSeconds(30); !done(); Thread.Sleep(1))
+        {
+            Assert.True(DateTime.UtcNow < until, "It takes too long.");
+            World.Step(.1f);
+        }
+    }
+}

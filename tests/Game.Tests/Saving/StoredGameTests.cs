@@ -1,0 +1,102 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using SaveResult = Vantor.Saving.AbstractSaveManager.SaveResult;
+
+namespace Halvik.Tests.Saving;
+
+public sealed class StoredGameTests : DeviceTest
+{
+    [Fact]
+    public void OnlyAChangedGameIsWrittenAgain()
+    {
+        Start();
+        Play("Ann");
+        Assert.Equal([SaveResult.Success, SaveResult.NotRequired], [Manager.SaveData(), Manager.SaveData()]);
+        var written = File.ReadAllText(RecordFile);
+        Start();
+        Assert.Equal(("Ann", SaveResult.NotRequired), (Game.GameData.Player.PlayerName, Manager.SaveData()));
+        Assert.Equal(SaveResult.Success, Manager.SaveData(force: true));
+        Assert.NotEqual(written, File.ReadAllText(RecordFile));
+        Assert.Equal(Entries(written), Entries(File.ReadAllText(RecordFile)));
+    }
+
+    static IEnumerable<string> Entries(string record)
+    {
+        Assert.Equal(ErrorCode.NoError, SaveRecordFormat.Read(record, "MainData", out var entries).Code);
+        return entries!.Where(entry => entry.Key != "MetaBytes").Select(entry => $"{entry.Key} {Convert.ToHexString(entry.Value)}");
+    }
+
+    [Fact]
+    public void WithoutRoomOnTheDiskSavingFailsAndTheOldGameStays()
+    {
+        Start();
+        Play("Ann");
+        Manager.SaveData();
+        Directory.CreateDirectory(RecordFile + ".new");
+        Play("Ben");
+        Assert.Equal([SaveResult.Error, SaveResult.Error], [Manager.SaveData(), Manager.SaveData()]);
+        Directory.Delete(RecordFile + ".new");
+        Assert.Equal(SaveResult.Success, Manager.SaveData());
+        Start();
+        Assert.Equal("Ben", Game.GameData.Player.PlayerName);
+    }
+
+    public static TheoryData<Func<string, string>, string> Damages => new()
+    {
+        { _ => "", "incomprehensible data" },
+        { _ => "Mk01", "incomprehensible data" },
+        { _ => "MK01a", "incomprehensible data" },
+        { record => "Mk01x" + record[5..], "incomprehensible data" },
+        { record => record[..^7], "corrupt data" },
+        { record => record[..99] + (char)(record[99] ^ 1) + record[100..], "corrupt data" },
+        { _ => SaveRecordFormat.Write("OtherData", []), "deserialization error" },
+        { record => Change(record, "GameBytes", "\"Player\":", "\"Nobody\":"), "deserialization error" },
+        { record => Change(record, "GameBytes", "\"Beta\":false", "\"Beta\":true"), "validation error" },
+    };
+
+    static string Change(string record, string entry, string old, string changed)
+    {
+        SaveRecordFormat.Read(record, "MainData", out var entries);
+        entries![entry] = System.Text.Encoding.UTF8.GetBytes(System.Text.Encoding.UTF8.GetString(entries[entry]).Replace(old, changed));
+        return SaveRecordFormat.Write("MainData", entries);
+    }
+
+    [Theory, MemberData(nameof(Damages))]
+    public void ADamagedGameGivesWayToTheOneBeforeIt(Func<string, string> damage, string reason)
+    {
+        Start();
+        Play("Ann");
+        Manager.SaveData();
+        Play("Ben");
+        Manager.SaveData();
+        var damaged = damage(File.ReadAllText(RecordFile));
+        File.WriteAllText(RecordFile, damaged);
+        Start();
+        Assert.Equal(("Ann", $"The last save cannot be read. ({reason}) Your game goes on from the one before it."), (Game.GameData.Player.PlayerName, Assert.Single(Alerts)));
+        Assert.Equal(damaged, File.ReadAllText(Assert.Single(Directory.GetFiles(SaveCopies.Folder))));
+
+        File.WriteAllText(RecordFile, damaged);
+        Start();
+        Assert.Equal(("", $"Game progress will be lost. ({reason})"), (Game.GameData.Player.PlayerName, Assert.Single(Alerts)));
+        Assert.Equal(2, Directory.GetFiles(SaveCopies.Folder).Length);
+        Assert.Equal(SaveResult.Success, Manager.SaveData());
+    }
+
+    [Fact]
+    public void AGameFromANewerVersionIsLeftAlone()
+    {
+        Start();
+        Manager.SaveData();
+        var newer = SaveRecords.Write(new MainData(Game, new Metadata(10801, 10801)));
+        foreach (var (record, version) in new[] { (newer, "1.8.1"), ("Mk02" + newer[4..], "02") })
+        {
+            File.WriteAllText(RecordFile, record);
+            Start();
+            Assert.Equal([$"You must be running at least version {version} to load this game.", "Please Upgrade to Continue."], Alerts);
+            Play("Ben");
+            Assert.Equal(SaveResult.Error, Manager.SaveData());
+            App.SetPaused(true);
+            Assert.Equal(record, File.ReadAllText(RecordFile));
+        }
+    }
+}
