@@ -37,11 +37,19 @@ static partial class CatalogueChecks
         select $"{list.Name} {entry.ID}: nothing reads \"{key}\".";
 
     static IEnumerable<string> BadIds(VeveduZoz catalogue) =>
-        from list in SourceCatalogue.Databases(catalogue)
-        where list.Items is not (WeeklyLakeBonusDatabase or HintDatabase)
-        from entry in list.Items.Sources
-        where !PlainId().IsMatch(entry.ID)
-        select $"{list.Name} {entry.ID}: ids are made of letters, digits and \"_\".";
+    [
+        .. from list in SourceCatalogue.Databases(catalogue)
+           where list.Items is not (WeeklyLakeBonusDatabase or HintDatabase)
+           from entry in list.Items.Sources
+           where !PlainId().IsMatch(entry.ID)
+           select $"{list.Name} {entry.ID}: ids are made of letters, digits and \"_\".",
+        .. from key in Keys(catalogue.RawValues)
+           where !PlainId().IsMatch(key)
+           select $"values {key}: names of values are made of letters, digits and \"_\".",
+    ];
+
+    static IEnumerable<string> Keys(ObjectDictionary? values) =>
+        (values ?? []).SelectMany(value => Keys(value.Value as ObjectDictionary).Prepend(value.Key));
 
     [GeneratedRegex("^[A-Za-z_][A-Za-z0-9_]*$")]
     private static partial Regex PlainId();

@@ -7,6 +7,8 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
 {
     readonly int hash;
     Variable lastRead = Variable.None;
+    // A name keeps its place in a store for good.
+    Variable? global;
 
     public string VariableName { get; }
 
@@ -30,7 +32,7 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
     double Search(ref EvaluatorVariables? context) => (lastRead = Find(context) ?? Variable.None).GetValue(ref context);
 
     Variable? Find(EvaluatorVariables? context) =>
-        context?.Find(VariableName, hash) is { IsDefined: true } local ? local : EvaluatorVariables.Instance.Find(VariableName, hash);
+        context?.Find(VariableName, hash) is { IsDefined: true } local ? local : global ??= EvaluatorVariables.Instance.Find(VariableName, hash);
 
     public bool IsDefined(EvaluatorVariables? context) => Find(context)?.IsDefined == true;
 
