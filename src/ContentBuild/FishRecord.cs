@@ -5,11 +5,12 @@ using System.Text.RegularExpressions;
 namespace Halvik.Content;
 
 /// A species as people write it. What it leaves out comes from its kind, and then from what all fish share.
-sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObject? kinds, JsonObject fish)
+sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObject fish)
 {
     const string Everyone = "any";
 
     readonly string id = source.Id(fish);
+    readonly JsonObject? kinds = source.Shared("kinds") as JsonObject;
 
     public void Add()
     {
@@ -29,6 +30,9 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
         if (SourceReader.Take(fish, "bait") is JsonObject hunters)
             AddBait(hunters);
         source.Add("fish", fish);
+        // "Kind.trout" is true for every trout.
+        source.ExtendValue("Kind", (string?)fish["fishType"] ?? id, " || ", $"Fish.{id}");
+        source.AddAction("catch", Leaderboard.Largest(id, (string?)fish["name"], null));
     }
 
     void Inherit(string kind)

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Halvik.Content;
 
 /// A lake as people write it: its spots, licence and unlocks stand inside the lake.
-sealed class LakeRecord(SourceReader source, JsonObject lake)
+sealed class LakeRecord(SourceReader source, ModelTexts models, JsonObject lake)
 {
     const int Day = 86400;
 
@@ -37,8 +37,32 @@ sealed class LakeRecord(SourceReader source, JsonObject lake)
             AddUnlock(ShortName + "UnlockPermanent", lake, forever, $"{id}Spot0");
 
         source.Add("lakes", lake);
+        if ((bool?)lake["inaccessible"] != true)
+        {
+            AddLeaderboards(spots ?? []);
+            NameInRules();
+        }
         for (var at = 0; at < (spots?.Count ?? 0); at++)
             AddSpot(spots![at]!.DeepClone().AsObject(), at);
+    }
+
+    void AddLeaderboards(JsonArray spots)
+    {
+        foreach (var fish in spots.SelectMany(spot => (spot!["populations"] as JsonObject ?? []).Select(entry => entry.Key)).Distinct())
+            source.AddAction("catch", Leaderboard.Largest(fish, models.NameOf(fish), id));
+        source.AddAction("outing", Leaderboard.MostFish(id));
+        source.AddAction("tournament", Leaderboard.TopAngler(id));
+    }
+
+    /// What rules ask about all lakes together.
+    void NameInRules()
+    {
+        Extend("Fished", " + ", $"(@Fish.CaughtAtLake(\"{id}\") > 0)");
+        Extend("FirstLegend", " || ", $"(Lake.{id} && @TrackValue(\"legends_{id}\") == 1)");
+        if ((bool?)lake["saltwater"] == true)
+            Extend("Salt", " || ", $"Lake.{id}");
+
+        void Extend(string value, string join, string rule) => source.ExtendValue("Lakes", value, join, rule);
     }
 
     void AddSpot(JsonObject spot, int at)

@@ -32,6 +32,8 @@ public sealed class ModelTexts
             item["description"] ??= texts.Text;
     }
 
+    public string? NameOf(string id) => byId.TryGetValue(id, out var texts) ? texts.Name : null;
+
     static string Text(JsonObject record, string key) => (string?)record[key] ?? "";
 
     static string Roman(int number) => ((string[])["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"])[number];

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Halvik.Content;
@@ -15,8 +16,8 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         ["sponsorships"] = "sponsorship",
     };
 
-    /// What other entries of the file refer to.
-    const string FishKinds = "fishKinds", LineBands = "lineBands";
+    /// What the entries of a file have in common.
+    const string SharedKey = "shared";
 
     readonly JsonObject result = [];
 
@@ -24,34 +25,65 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
     {
         foreach (var (key, value) in file.Root)
         {
-            if (GearLists.TryGetValue(key, out var type))
-                foreach (var gear in Items(key).SelectMany(ladder => new GearLadder(this, ladder, file.Root[LineBands] as JsonArray).Steps()))
-                    AddGear(type, gear);
-            else if (key == "inventory")
-                foreach (var item in Items(key))
-                    AddGear((string?)item["type"] ?? "", item);
-            else if (key == "expirables")
-                foreach (var item in Items(key))
-                    AddWithSale("expirables", item, new JsonObject { ["exp"] = new JsonArray(Id(item)) }, []);
-            else if (key == "fish")
-                foreach (var fish in Items(key))
-                    new FishRecord(this, models, file.Root[FishKinds] as JsonObject, fish).Add();
-            else if (key is FishKinds or LineBands)
-                continue;
-            else if (key == "lakes")
-                foreach (var lake in Items(key))
-                    new LakeRecord(this, lake).Add();
-            else if (value is JsonArray list)
-                foreach (var item in list)
-                    Add(key, item?.DeepClone());
-            else if (value is JsonObject tree && result[key] is JsonObject begun)
-                foreach (var (name, branch) in tree)
-                    begun[name] = branch?.DeepClone();
-            else
-                result[key] = value?.DeepClone();
+            switch (key)
+            {
+                case SharedKey:
+                    break;
+                case "lures" or "rods" or "reels" or "lines" or "sponsorships":
+                    foreach (var (step, gear) in Items(key).SelectMany(ladder => new Ladder(this, ladder).Steps()))
+                        AddGear(GearLists[key], gear, step);
+                    break;
+                case "inventory":
+                    foreach (var item in Items(key))
+                        AddGear((string?)item["type"] ?? "", item, "");
+                    break;
+                case "expirables":
+                    foreach (var item in Items(key))
+                        AddWithSale("expirables", item, new JsonObject { ["exp"] = new JsonArray(Id(item)) }, []);
+                    break;
+                case "fish":
+                    foreach (var fish in Items(key))
+                        new FishRecord(this, models, fish).Add();
+                    break;
+                case "lakes":
+                    foreach (var lake in Items(key))
+                        new LakeRecord(this, models, lake).Add();
+                    break;
+                case "store":
+                    foreach (var item in Items(key))
+                    {
+                        TakeRules(Id(item), item);
+                        Add(key, item);
+                    }
+                    break;
+                case "challenges":
+                    foreach (var ladder in Items(key))
+                        AddChallenges(ladder);
+                    break;
+                case "actions":
+                    foreach (var (occasion, actions) in (JsonObject)value!)
+                        foreach (var action in Items(occasion, actions).SelectMany(action => new ActionRecord(this, action).Steps()))
+                            AddAction(occasion, action);
+                    break;
+                case "tips":
+                    result["halvikReport"] = WeeklyReport.Make(this, (JsonObject)value!);
+                    break;
+                default:
+                    if (value is JsonArray list)
+                        foreach (var item in list)
+                            Add(key, item?.DeepClone());
+                    else if (value is JsonObject tree && result[key] is JsonObject begun)
+                        foreach (var (name, branch) in tree)
+                            begun[name] = branch?.DeepClone();
+                    else
+                        result[key] = value?.DeepClone();
+                    break;
+            }
         }
         return result;
     }
+
+    internal JsonNode? Shared(string key) => file.Root[SharedKey]?[key];
 
     internal void Add(string list, JsonNode? item)
     {
@@ -60,16 +92,44 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         items.Add(item);
     }
 
+    /// To the rules that run after a catch, an outing or a tournament.
+    internal void AddAction(string occasion, JsonObject action) => ((JsonArray)(Child(result, "actions")[occasion] ??= new JsonArray())).Add((JsonNode)action);
+
+    /// Adds to an expression that others can name.
+    internal void ExtendValue(string group, string name, string join, string rule)
+    {
+        var values = Child(Child(result, "values"), group);
+        values[name] = values[name] is { } begun ? begun + join + rule : rule;
+    }
+
     internal Exception Mistake(string? id, string message) => file.Mistake(id, message);
 
     internal string Id(JsonObject item) =>
         item["id"] is JsonValue id ? id.ToString() : throw file.Mistake((string?)item["name"], "There is no \"id\".");
 
-    IEnumerable<JsonObject> Items(string key) =>
-        (file.Root[key] as JsonArray ?? throw file.Mistake(key, "This must be a list."))
+    IEnumerable<JsonObject> Items(string key) => Items(key, file.Root[key]);
+
+    IEnumerable<JsonObject> Items(string key, JsonNode? list) =>
+        (list as JsonArray ?? throw file.Mistake(key, "This must be a list."))
             .Select(item => item?.DeepClone() as JsonObject ?? throw file.Mistake(key, "Every entry must be an object."));
 
-    void AddGear(string type, JsonObject gear)
+    void AddChallenges(JsonObject ladder)
+    {
+        var at = 0;
+        foreach (var (step, challenge) in new Ladder(this, ladder).Steps())
+        {
+            challenge["type"] ??= "count";
+            if (step.Length > 0)
+            {
+                challenge["value"] ??= int.Parse(step, CultureInfo.InvariantCulture);
+                foreach (var (key, value) in Shared("steps")?[at++] as JsonObject ?? [])
+                    challenge.TryAdd(key, value?.DeepClone());
+            }
+            Add("challenges", challenge);
+        }
+    }
+
+    void AddGear(string type, JsonObject gear, string step)
     {
         var id = Id(gear);
         gear["type"] = type;
@@ -79,6 +139,8 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
             gear["gameResources"] ??= Template(type == "lure" ? "Lure" : "Rod", gear);
         if (type == "rod" && (string?)gear["name"] is { } name && name.IndexOf(" - ", StringComparison.Ordinal) is >= 0 and var at)
             gear["Level"] ??= name[(at + 3)..];
+        if (Take(gear, "holds") is JsonArray holds)
+            gear["multipliers"] = LineBands(id, holds, double.Parse(step, CultureInfo.InvariantCulture));
         var amount = Take(gear["sale"] as JsonObject, "amount");
         JsonNode goods = amount == null ? id : new JsonObject { ["id"] = id, ["amt"] = amount };
         // A spool is topped up, everything else is added.
@@ -87,6 +149,19 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
 
     /// What the game calls the model of a thing.
     internal static string Template(string kind, JsonObject item) => kind + string.Concat(((string?)item["name"] ?? "").Where(char.IsLetterOrDigit));
+
+    /// How a line of so many pounds fares against fish up to a multiple of its strength.
+    JsonArray LineBands(string id, JsonArray holds, double pounds)
+    {
+        if (Shared("bands") is not JsonArray bands || bands.Count != holds.Count)
+            throw Mistake(id, "\"holds\" needs a number for each of the shared \"bands\".");
+        return [.. bands.Select((band, at) =>
+        {
+            var copy = band!.DeepClone();
+            copy["MaxWeight"] = Math.Max(1, (int)Math.Round((double)holds[at]! * pounds));
+            return copy;
+        })];
+    }
 
     void AddWithSale(string list, JsonObject item, JsonObject contents, string[] tags)
     {
@@ -110,16 +185,19 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
                 allTags.Add(tag?.DeepClone());
         bundle["tags"] = allTags;
         bundle["contents"] = contents;
-        if (Take(sale, "level") is { } level)
-            StoreRule(id)["Unlocked"] = level;
-        if (Take(sale, "hidden") is { } hidden)
-            StoreRule(id)["Hidden"] = hidden;
+        TakeRules(id, sale);
         foreach (var (key, value) in sale)
             bundle[key] ??= value?.DeepClone();
         Add("store", bundle);
     }
 
-    JsonObject StoreRule(string id) => Child(Child(Child(result, "values"), "StoreItem"), id);
+    /// From which player level on a store item is sold, and when it is not shown.
+    void TakeRules(string id, JsonObject sale)
+    {
+        foreach (var (key, rule) in ((string, string)[])[("level", "Unlocked"), ("hidden", "Hidden")])
+            if (Take(sale, key) is { } value)
+                Child(Child(Child(result, "values"), "StoreItem"), id)[rule] = value;
+    }
 
     static JsonObject Child(JsonObject parent, string key) =>
         (JsonObject)(parent[key] ??= new JsonObject());

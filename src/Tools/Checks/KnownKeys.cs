@@ -25,7 +25,7 @@ static class KnownKeys
         "ArbitraryAd/InsufficientCurrency.Premium.Min/Max", "IAPAd.MinSessionCount/MinSessionDurationSeconds",
         "Tutorial.RescueHotspotGameCount/RescueJigCastCount/RescueTournamentSoloGameCount",
         "Tournaments.UnlockLevel", "Tournament.ExtraTime", "Recast.ElapsedTime", "Rename.BasicCost/PremiumCost", "PoorHouse.ShowAd",
-        "SharkAttack.RandomDays", "SkipUnrewardedAds", "MinLevelForAds", "ExitFishingAdDelayAfterLogin/ExitFishingAdDelayAfterLastAd",
+        "SharkAttack.RandomDays", "Kind.*", "Lakes.Fished/FirstLegend/Salt", "SkipUnrewardedAds", "MinLevelForAds", "ExitFishingAdDelayAfterLogin/ExitFishingAdDelayAfterLastAd",
     ];
 
     /// Plain texts, not expressions.
