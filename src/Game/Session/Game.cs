@@ -1,2 +1,143 @@
-/// One outing on the water.
-public abstract class Game;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// One outing: the player fishing one place until they leave for a map. Plain data; the fishing scene plays it.
+public abstract class Game
+{
+    public const string FishingBeganNotification = "GameFishingBegan";
+    public const string FishingEndedNotification = "GameFishingEnded";
+    public const string FishCaughtNotification = "GameFishCaught";
+    public const string CastResultKey = "cast";
+    public const string EndReasonKey = "reason";
+    public const string FishKey = "fish";
+    const string ContextKey = "Game";
+
+    public Player Player { get; }
+    public SaveGame? SaveGame { get; }
+    public FishBucket FishBucket { get; } = new();
+
+    /// Seconds that the player was fishing; the phases count them.
+    public float TimeElapsed { get; set; }
+
+    /// Game time of the last cast.
+    public float CastTime { get; private set; }
+    public float CastTimeElapsed => Clock.Time - CastTime;
+    public CastResult? LastCastResult { get; private set; }
+
+    public Lake Lake { get; }
+    public LakeLocation Location { get; protected set; }
+    public WeatherType Weather { get; }
+    public WaterConditionType WaterCondition { get; }
+
+    /// Its day is the day of the outing, however long that lasts.
+    public DateTime ReferenceTime { get; }
+
+    /// Lines already paid for on this outing.
+    readonly HashSet<string> activeLines = [];
+
+    protected Game(SaveGame? saveGame, Lake lake, LakeLocation location, DateTime referenceTime, WeatherType weather, WaterConditionType waterCondition)
+    {
+        (SaveGame, Lake, Location, ReferenceTime, Weather, WaterCondition) = (saveGame, lake, location, referenceTime, weather, waterCondition);
+        Player = new(this, saveGame);
+    }
+
+    public abstract bool TimedGame { get; }
+    public abstract float TimeRemaining { get; }
+
+    /// Begin with the choice of gear.
+    public abstract bool ShouldShowLoadout { get; }
+
+    /// A line can snap and gear run out.
+    public virtual bool CanFail => true;
+    public virtual bool ShouldShowRewards => true;
+
+    /// On the time that a fish waits at the lure before it lets go.
+    public virtual float WaitAtLureTimeModifier => 1;
+
+    /// On a lure's attraction.
+    public virtual float TextureSizeAdjust(float baseValue) => baseValue;
+    public virtual void FishHooked() { }
+    public virtual void Recast() { }
+
+    public virtual void StartFishing(CastResult castResult)
+    {
+        LastCastResult = castResult;
+        CastTime = Clock.Time;
+        if (Player.SelectedLine is { } line && activeLines.Add(line.ID))
+            SaveGame?.Inventory.Spend(line.ID, 1);
+        Post(FishingBeganNotification, new() { [CastResultKey] = castResult });
+    }
+
+    public virtual void EndFishing(GameFishingEndReason reason) =>
+        Post(FishingEndedNotification, new() { [CastResultKey] = LastCastResult, [EndReasonKey] = reason });
+
+    public virtual void CaughtFish(FishEntry fish)
+    {
+        FishBucket.AddFish(fish);
+        Post(FishCaughtNotification, new() { [FishKey] = fish });
+    }
+
+    public virtual void EndOuting()
+    {
+        SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: TimedGame);
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+    }
+
+    void Post(string name, ObjectDictionary about) => NotificationCenter.DefaultCenter.PostNotification(name, this, about);
+
+    /// What the catalogue's rules can ask about this outing.
+    public EvaluatorVariables GenerateContext()
+    {
+        var context = new EvaluatorVariables();
+        SaveGame?.AddToContext(context);
+        FishBucket.AddToContext(context, this);
+        AddToContext(context);
+        return context;
+    }
+
+    public static Game? GameFromContext(EvaluatorVariables? context) => context?.GetContextValue<Game>(ContextKey);
+
+    protected virtual void AddToContext(EvaluatorVariables context)
+    {
+        context.SetContextValue(ContextKey, this);
+        context["CatchDuration"] = CastTimeElapsed;
+        context["Outing.Elapsed"] = TimeElapsed;
+        context[$"Weather.{Weather}"] = 1;
+        context[$"WaterCondition.{WaterCondition}"] = 1;
+        context[$"Lake.{Lake.ID}"] = 1;
+        context[$"Location.{Location.ID}"] = 1;
+        foreach (var (kind, id) in new[] { ("Lure", Player.FinalLure?.ID), ("Rod", Player.SelectedRod?.ID), ("Reel", Player.SelectedReel?.ID), ("Line", Player.SelectedLine?.ID) })
+            if (id != null)
+                context[$"{kind}.{id}"] = 1;
+        if (LastCastResult != null)
+            context["Cast.Accuracy"] = LastCastResult.Accuracy;
+    }
+
+    /// The fish is gone, with the lure and some line.
+    public void UpdateInventoryForEscapedFish() => SubtractInventory("FishFight.Line.SnapCost");
+    public void UpdateInventoryForCutLine() => SubtractInventory("FishFight.Line.CutCost");
+
+    void SubtractInventory(string lineCost)
+    {
+        if (SaveGame?.Inventory is not { } inventory)
+            return;
+        if (Player.SelectedLure is { } lure)
+            inventory.Spend(lure.ID, 1);
+        if (Player.SelectedLine is { } line)
+        {
+            inventory.Subtract(line.ID, VeveduZoz.Instance.GetIntValue(lineCost, GenerateContext(), 3));
+            if (inventory[line.ID] < 1)
+                activeLines.Remove(line.ID);
+        }
+    }
+
+    public void UpdateInventoryForLureFound(Lure? lureWon)
+    {
+        if (lureWon != null)
+            SaveGame?.Inventory.AwardInGame(lureWon.ID, 1);
+    }
+
+    /// Saltwater gear goes to saltwater lakes, all other gear to the others. The category is a shop item's second tag.
+    public bool GearAllowed(string? category) => category == "saltwater" == Lake.IsSaltwater;
+}

@@ -58,12 +58,10 @@ public sealed class ConfigurationFileLoader<T>(string fileName, IConfigurationFi
     /// A valid cached copy is used whatever revision is built in.
     public T? InitializeConfigurationFile()
     {
-        var made = LoadConfigurationFile(ReadCachedFile());
-        if (made == null)
-        {
+        T? made = null;
+        if (System.IO.File.Exists(CachedConfigPath) && (made = LoadConfigurationFile(ReadCachedFile())) == null)
             DeleteCachedFile();
-            made = LoadConfigurationFile(BuiltInFiles.Read(FullName));
-        }
+        made ??= LoadConfigurationFile(BuiltInFiles.Read(FullName));
         if (made != null)
         {
             Instance = made;

@@ -1,0 +1,17 @@
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// The test settings that any game has; a game adds its own tuning values.
+public abstract class DefaultGameplayConfigurationConstants : GameplayConfigurationConstantsManager.IConstants
+{
+    public bool UseLocalTime { get; set; }
+    public Dictionary<string, double> DesignConsoleValueOverrides { get; } = [];
+    public Reachability? OverrideReachability { get; set; }
+    public bool TestGDPR { get; set; }
+    public bool UseTestIncentivizedVideoAdUnit { get; set; }
+    public float LocalTimeSecondsOffset { get; set; }
+    public bool LogLocalNotifications { get; set; }
+
+    public virtual DateTime Now => UseLocalTime ? Clock.DeviceNow.AddSeconds(LocalTimeSecondsOffset) : TimeUtil.BestGuessCurrentDateTime;
+}

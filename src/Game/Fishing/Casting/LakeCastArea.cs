@@ -1,0 +1,202 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// The fan of water in front of the boat that the player can cast into: slices side by side, each at its own distance.
+/// Turns a flick into the place where the lure lands. Metres and degrees, left is negative; heights don't count.
+public sealed class LakeCastArea : Component
+{
+    /// `Width` is the slice's share of the fan. Any `HotSpotWidth` above 0 means that it has a hotspot.
+    public record struct CastingArea(float HotSpotWidth, float Width, float Distance);
+
+    public readonly record struct CalculatedCastingArea(Vector3 LeftEdge, Vector3 Center, Vector3 RightEdge, float HotSpotRadius, float TotalWidth);
+
+    public required CastingArea[] CastAreas { get; init; }
+    public FishPopulationArea? PopulationArea { get; set; }
+
+    /// Height of the lake's floor at x and z.
+    public Func<float, float, float>? Floor { get; init; }
+
+    /// Counted from the boat.
+    public Vector3 SmartZonePosition { get; init; }
+    public float SmartZoneRadius { get; init; }
+
+    public float AngleSpread { get; init; } = 60;
+
+    /// How wide a cast can go astray.
+    public float MaxAngleSpread { get; init; } = 90;
+
+    /// How far the aiming camera pans to each side.
+    public float PanAngleSpread { get; init; } = 15;
+
+    public float MaxDistance { get; init; } = 40;
+
+    // Shares of the greatest distance.
+    public float DangerZoneDistance { get; init; } = .8f;
+    public float FightStartDistance { get; init; } = .7f;
+    public float MaxJumpDistance { get; init; } = .5f;
+    public float MinSecretHotspotDistance { get; init; } = .2f;
+
+    public static LakeCastArea At(LakePlace place, Func<float, float, float>? floor = null) => new()
+    {
+        CastAreas = [.. place.Cast.Slices.Chunk(3).Select(slice => new CastingArea(slice[0], slice[1], slice[2]))],
+        AngleSpread = place.Cast.Spread,
+        MaxAngleSpread = place.Cast.MaxSpread,
+        MaxDistance = place.Cast.MaxDistance,
+        SmartZonePosition = new(place.Cast.SmartZone[0], 0, place.Cast.SmartZone[1]),
+        SmartZoneRadius = place.Cast.SmartZone[2],
+        Floor = floor,
+    };
+
+    public CalculatedCastingArea[] RealCastAreas { get; private set; } = [];
+    public Vector3 SecretHotspot { get; private set; }
+    public float SecretHotspotRadius { get; private set; }
+    public int ActiveHotspot { get; private set; }
+    public Vector3 CastTarget { get; private set; }
+
+    Vector3 Origin => Transform.Position;
+
+    protected override void OnCreate()
+    {
+        if (CastAreas.Length == 0 || CastAreas.Any(area => area.Width <= 0))
+            throw new InvalidOperationException($"{Name} needs slices, each with a width.");
+        CalculateCastingAreas();
+        ResetCastTarget();
+    }
+
+    public void ResetCastTarget() => CastTarget = PointAt(0, MaxDistance * DangerZoneDistance * .5f);
+
+    void CalculateCastingAreas()
+    {
+        var total = CastAreas.Sum(area => area.Width);
+        RealCastAreas = new CalculatedCastingArea[CastAreas.Length];
+        var from = 0f;
+        for (var i = 0; i < CastAreas.Length; i++)
+        {
+            var area = CastAreas[i];
+            var to = from + area.Width / total;
+            var left = PointAt((from - .5f) * AngleSpread, area.Distance);
+            var right = PointAt((to - .5f) * AngleSpread, area.Distance);
+            var width = Vector3.Distance(left, right);
+            RealCastAreas[i] = new(left, (left + right) / 2, right, width / 2 * (area.HotSpotWidth > 0 ? 1 : area.HotSpotWidth), width);
+            from = to;
+        }
+    }
+
+    Vector3 PointAt(float yaw, float distance) =>
+        Origin + Vector3.Transform(Vector3.UnitZ * distance, Transform.Rotation * Maths.Yaw(yaw));
+
+    public Vector3 GetAreaLeftEdge(int i) => RealCastAreas[i].LeftEdge;
+    public Vector3 GetAreaRightEdge(int i) => RealCastAreas[i].RightEdge;
+    public Vector3 GetAreaCenter(int i) => RealCastAreas[i].Center;
+    public float GetHotSpotRadius(int i) => RealCastAreas[i].HotSpotRadius;
+
+    public Vector3 GetMaxLeftEdge() => PointAt(-MaxAngleSpread / 2, MaxDistance);
+    public Vector3 GetMaxRightEdge() => PointAt(MaxAngleSpread / 2, MaxDistance);
+
+    /// Leaves one hotspot of the fan. False when the slice has none and must not be forced to have one.
+    public bool SetActiveHotspot(int idx, bool force)
+    {
+        if (CastAreas[idx].HotSpotWidth <= 0 && !force)
+            return false;
+        for (var i = 0; i < CastAreas.Length; i++)
+            CastAreas[i].HotSpotWidth = i != idx ? 0 : force ? .5f : CastAreas[i].HotSpotWidth;
+        CalculateCastingAreas();
+        ActiveHotspot = idx;
+        return true;
+    }
+
+    /// Both shares 0..1: from the left edge to the right one, from near to far.
+    public void SetSecretHotspot(float anglePercent, float distancePercent, float radius)
+    {
+        var (left, right) = Edges();
+        var way = Maths.RotateTowards(left, right, AngleSpread * anglePercent * Maths.ToRadians, 0);
+        SecretHotspot = Origin + Vector3.Normalize(way) * MaxDistance * Maths.Lerp(MinSecretHotspotDistance, DangerZoneDistance, distancePercent);
+        SecretHotspotRadius = radius;
+    }
+
+    (Vector3 Left, Vector3 Right) Edges() => (RealCastAreas[0].LeftEdge - Origin, RealCastAreas[^1].RightEdge - Origin);
+
+    /// Aims at a point, or at the nearest one that the fan and the rod allow. A point behind the boat changes nothing.
+    public void SetCastTarget(Vector3 value, float maxRodDistance)
+    {
+        var way = value - Origin;
+        if (way.Z < 0)
+            return;
+        var reach = MathF.Min(MaxDistance, maxRodDistance);
+        if (way.Length() > reach)
+            way *= reach / way.Length();
+        var (left, right) = Edges();
+        if (IsRightOf(left, way))
+            way = Project(way, left);
+        else if (IsRightOf(way, right))
+            way = Project(way, right);
+        var nearest = MaxDistance * MinSecretHotspotDistance;
+        if (way.LengthSquared() < 1e-6f)
+            return;
+        if (way.Length() < nearest)
+            way *= nearest / way.Length();
+        CastTarget = Origin + way;
+    }
+
+    static bool IsRightOf(Vector3 b, Vector3 a) => Vector3.Cross(a, b).Y > 0;
+    static Vector3 Project(Vector3 way, Vector3 line) => line * (Vector3.Dot(way, line) / line.LengthSquared());
+
+    /// Lifts a point that lies in the ground, and lowers one that lies in the air.
+    public Vector3 KeepInWater(Vector3 point, float room = .15f)
+    {
+        var floor = (Floor?.Invoke(point.X, point.Z) ?? float.MinValue) + room;
+        return point with { Y = MathF.Min(-room, MathF.Max(point.Y, floor)) };
+    }
+
+    /// 0 on the fan's left edge, 1 on its right one.
+    public float GetAnglePercent(Vector3 pos) => Maths.Angle(Edges().Left, pos - Origin) / AngleSpread;
+
+    /// The multiplier is on the squared radius.
+    public static bool InHotspot(Vector3 point, Vector3 hotspotCenter, float hotspotRadius, float hotspotRadiusMultiplier) =>
+        Vector3.DistanceSquared(point, hotspotCenter) < hotspotRadius * hotspotRadius * hotspotRadiusMultiplier;
+
+    /// `angleOffset` is the flick's direction, -1..1; `distance` how far it throws.
+    public CastResult GetCastResult(float angleOffset, float distance, Rod rod) =>
+        GetCastResult(angleOffset, distance, rod.TargetRadius, rod.AngleRange, rod.AccuracyModifier, rod.HotspotRadiusMultiplier);
+
+    public CastResult GetCastResult(
+        float angleOffset, float distance, float targetRadius, float angleRange, float accuracyModifier, float hotspotRadiusMultiplier)
+    {
+        var aim = CastTarget - Origin;
+        var edge = (angleOffset < 0 ? GetMaxLeftEdge() : GetMaxRightEdge()) - Origin;
+        var turn = MathF.Abs(angleOffset) * angleRange * Maths.ToRadians;
+        var thrown = Maths.RotateTowards(Vector3.Normalize(aim) * MathF.Min(MaxDistance, distance), edge, turn, 0);
+
+        // A good rod draws the lure towards the target.
+        var point = Maths.Lerp(Origin + thrown, CastTarget, accuracyModifier);
+        var onTarget = Vector3.DistanceSquared(point, CastTarget) < targetRadius * targetRadius;
+        if (onTarget)
+            point = CastTarget;
+        var reached = Vector3.Distance(point, Origin);
+        var grade = onTarget ? CastDistance.OnTarget : reached < aim.Length() ? CastDistance.Short : CastDistance.Long;
+
+        if (Hits(SecretHotspot, SecretHotspotRadius))
+            return Hit(SecretHotspot, HotspotType.Secret);
+        var slice = SliceAt(point);
+        if (RealCastAreas[slice].HotSpotRadius > 0 && Hits(RealCastAreas[slice].Center, RealCastAreas[slice].HotSpotRadius))
+            return Hit(RealCastAreas[slice].Center, HotspotType.Normal);
+        if (Hits(Origin + SmartZonePosition, SmartZoneRadius))
+            return Hit(Origin + SmartZonePosition, HotspotType.SmartZone);
+
+        var accuracy = 1 - MathF.Abs(CastAreas[slice].Distance - reached) / MaxDistance;
+        accuracy = RealCastAreas[slice].HotSpotRadius > 0 ? MathF.Min(accuracy, .99999f) : accuracy * .75f;
+        var onLine = onTarget
+            || Vector3.DistanceSquared(Maths.RotateTowards(aim, edge, turn, 0), aim) < targetRadius * targetRadius;
+        return new(point, accuracy, grade,
+            onLine ? CastDirection.OnLine : angleOffset < 0 ? CastDirection.Left : CastDirection.Right, HotspotType.None, reached);
+
+        bool Hits(Vector3 centre, float radius) => InHotspot(point, centre, radius, hotspotRadiusMultiplier);
+        CastResult Hit(Vector3 centre, HotspotType hotspot) => new(centre, 1, grade, CastDirection.OnLine, hotspot, reached);
+    }
+
+    int SliceAt(Vector3 point)
+    {
+        var slice = Array.FindIndex(RealCastAreas, area => IsRightOf(area.RightEdge - Origin, point - Origin));
+        return slice < 0 ? RealCastAreas.Length - 1 : slice;
+    }
+}

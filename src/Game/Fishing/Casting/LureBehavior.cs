@@ -1,0 +1,221 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// What hangs on a lure model when it goes into the water.
+public sealed class LureDecorations : Component
+{
+    public SceneObject? WakeParticle { get; init; }
+
+    /// Shows how far a jig pattern has come.
+    public SceneObject? LureGlow { get; init; }
+}
+
+/// A lure in the water: what draws fish to it, and how strongly. Every jig widens its attraction, which then shrinks.
+public sealed class LureBehavior : Component
+{
+    public enum AttractionType { None, Interest, Strike }
+
+    /// Seconds in which no fish reacts to a lure that has just appeared or changed.
+    const float SwitchLureDelay = 1.5f;
+    const float PowerDecay = .5f;
+
+    /// How fast a jig inflates the lure, in sizes a second.
+    const float GrowthSpeed = 24;
+
+    Vector3 previousPosition;
+    Vector3 originalScale;
+    float switchLureTimeLeft = SwitchLureDelay;
+    float scaleMultiplier = 1;
+    SceneObject? activeWake;
+
+    public FishingLineBehavior? AttachedLine { get; set; }
+    public SceneObject? WakeParticleOrigin { get; init; }
+    public LureDecorations? Decorations { get; init; }
+    public Renderer? MainLureBody { get => field ??= Object.GetBelow<Renderer>(); init; }
+
+    /// The day whose weekly bonus counts.
+    public DateTime ReferenceLakeStatusTime { get; set; }
+    public float JigScaleMultiplier { get; init; } = 1.66f;
+
+    /// The one fish that may strike.
+    public FishSwimBehavior? StrikingFish { get; set; }
+    public Game CurrentGame { get; set; } = null!;
+    public Lure OriginalLure { get; set; } = Lure.DefaultLure;
+    public CastResult? CastResult { get; set; }
+    public Lure? HookedFishBait { get; private set; }
+
+    /// Metres, before a fish's own taste.
+    public float AttractionRadius { get; private set; }
+    public float JigPower { get; private set; }
+    public LureGlow? Glow { get; private set; }
+
+    /// A hooked fish may itself be bait for a larger one.
+    public FishFightBehavior? HookedFish
+    {
+        get;
+        set
+        {
+            field = value;
+            switchLureTimeLeft = SwitchLureDelay;
+            StrikingFish = null;
+            HookedFishBait = value?.ReferenceFish?.GetLure();
+        }
+    }
+
+    public Lure ReferenceLure => HookedFishBait ?? OriginalLure;
+
+    public bool Hidden
+    {
+        set
+        {
+            foreach (var part in Object.Children)
+                part.Active = !value;
+        }
+    }
+
+    /// Correct steps of the pattern so far.
+    public float Rings
+    {
+        get => Glow is { IsRunning: true } ? Glow.Rings : 0;
+        set
+        {
+            if (Glow is { IsRunning: true } && !GameplayConfigurationConstants.Instance.HideFishing3DUI)
+                Glow.Rings = value;
+        }
+    }
+
+    public Vector3 CenterOfLure => MainLureBody is { } body ? body.Bounds.Centre : Transform.Position;
+
+    protected override void OnStart()
+    {
+        previousPosition = Transform.Position;
+        originalScale = Transform.LocalScale;
+    }
+
+    /// A weaker jig than the one still at work changes nothing.
+    public void Jigged(float power)
+    {
+        if (power <= JigPower)
+            return;
+        JigPower = power;
+        AttractionRadius = GameplayConfigurationConstants.Instance.LureBaseAttractionRadius * power * ((CastResult?.Accuracy ?? 0) + 1);
+    }
+
+    public void UpdateAttractionRadius() =>
+        AttractionRadius = Maths.MoveTowards(AttractionRadius, 0, (3 - (CastResult?.Accuracy ?? 0)) * Clock.DeltaTime);
+
+    public void FishBitLure()
+    {
+        JigPower = 0;
+        scaleMultiplier = 1;
+        Transform.LocalScale = originalScale;
+    }
+
+    /// Once the lure is under water.
+    public void ActivateWake()
+    {
+        if (activeWake != null || Decorations == null)
+            return;
+        activeWake = Decorations.WakeParticle?.Clone(WakeParticleOrigin ?? Object);
+        Glow = Decorations.LureGlow?.Clone(Object).Get<LureGlow>();
+    }
+
+    /// Moves the lure without it turning that way.
+    public void TranslateWithoutLooking(Vector3 delta)
+    {
+        Transform.Position += delta;
+        previousPosition += delta;
+    }
+
+    protected override void OnUpdate()
+    {
+        UpdateAttractionRadius();
+        if (JigPower > 0)
+        {
+            JigPower = Maths.MoveTowards(JigPower, 0, PowerDecay * Clock.DeltaTime);
+            scaleMultiplier = Maths.MoveTowards(scaleMultiplier, 1 + JigPower * JigScaleMultiplier, GrowthSpeed * Clock.DeltaTime);
+            Transform.LocalScale = originalScale * scaleMultiplier;
+        }
+        if (Glow is { IsRunning: true })
+        {
+            // The glow keeps its size while the lure grows.
+            Glow.Transform.LocalScale = Vector3.One / Transform.LocalScale.X;
+            Glow.GlowPercent = JigPower;
+        }
+        switchLureTimeLeft -= Clock.DeltaTime;
+        FaceDirectionOfTravel();
+    }
+
+    void FaceDirectionOfTravel()
+    {
+        var way = (Transform.Position - previousPosition) with { Y = 0 };
+        previousPosition = Transform.Position;
+        if (way != Vector3.Zero)
+            Transform.Rotation = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(way), 360 * Clock.DeltaTime);
+    }
+
+    /// How much this lure on this line means to that fish.
+    public float TotalFishAttaction(FishSwimBehavior fish)
+    {
+        if (fish.ReferenceFish is not { } species)
+            return 0;
+        var taste = HookedFishBait?.AttractionForFish(species)
+            ?? OriginalLure.AttractionForFishAtLake(species, CurrentGame.Lake, ReferenceLakeStatusTime);
+        return CurrentGame.TextureSizeAdjust(taste) * (1 - (AttachedLine?.ReferenceLine?.Visibility ?? 0));
+    }
+
+    /// A fish must be drawn in by a jig before it can strike.
+    public AttractionType GetAttraction(FishSwimBehavior fish, float perceptionRadius)
+    {
+        if (switchLureTimeLeft > 0
+            || HookedFish is { } hooked && (hooked.IsJumping || HookedFishBait == null)
+            || StrikingFish is { } striking && striking != fish && striking.Exists())
+            return AttractionType.None;
+        var attraction = TotalFishAttaction(fish);
+        if (attraction <= 0 || StrikingFish != fish && !fish.CanSeeLure)
+            return AttractionType.None;
+
+        var distance = Vector3.Distance(Transform.Position, fish.Transform.Position);
+        if (fish.CurrentAttraction != AttractionType.None
+            && distance <= attraction * GameplayConfigurationConstants.Instance.LureStrikeRadius + perceptionRadius)
+            return AttractionType.Strike;
+        return distance <= attraction * AttractionRadius + perceptionRadius
+            && (AttractionRadius > 0 || fish.CurrentAttraction == AttractionType.Interest)
+            ? AttractionType.Interest
+            : AttractionType.None;
+    }
+
+    /// Where an interested fish swims next.
+    public Vector3 GetRandomPointBetweenStrikeAndAttraction(FishSwimBehavior fish)
+    {
+        var attraction = TotalFishAttaction(fish);
+        var near = attraction * GameplayConfigurationConstants.Instance.LureStrikeRadius;
+        for (var attempt = 0; attempt < 10; attempt++)
+        {
+            var point = Transform.Position + InsideUnitSphere() * GlobalRandom.Range(near, attraction * AttractionRadius);
+            var away = (point - fish.Transform.Position) with { Y = 0 };
+            if (away.LengthSquared() >= AttractionRadius * AttractionRadius / 4
+                && fish.BoundingArea!.IsPointInArea(point, FishDepth.Undefined) != FishPopulationArea.OutsideFishPopulationAreaImportance.TurnBackNow)
+                return point;
+        }
+        return fish.BoundingArea!.RandomPositionInside;
+    }
+
+    static Vector3 InsideUnitSphere()
+    {
+        while (true)
+        {
+            var point = new Vector3(GlobalRandom.Range(-1f, 1f), GlobalRandom.Range(-1f, 1f), GlobalRandom.Range(-1f, 1f));
+            if (point.LengthSquared() <= 1)
+                return point;
+        }
+    }
+}
+
+/// The glow around a lure; its look reads these.
+public sealed class LureGlow : Component
+{
+    public float Rings { get; set; }
+    public float GlowPercent { get; set; }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// How a lure moves in the water: jerked by a jig, reeled in, or drifting to the depth it likes. Metres and seconds.
+public sealed class LureMotion
+{
+    const float JigLength = .3f;
+    const float JigDuration = .25f;
+
+    /// What is left of a jig when the jerk is over.
+    const float JigVelocity = .5f;
+    const float ReelVelocity = .25f;
+    const float VelocityBuild = 1.5f;
+    const float VelocityDecay = .5f;
+    const float LureCeiling = -1;
+
+    Vector3 jigStart, jigDirection;
+    float jigTime = JigDuration;
+
+    public Vector3 Velocity { get; private set; }
+
+    /// A jerk is under way.
+    public bool MidJig => jigTime < JigDuration;
+
+    public void Jig(Vector3 from, Vector3 direction) => (jigStart, jigDirection, jigTime) = (from, Vector3.Normalize(direction), 0);
+
+    public void Stop() => (Velocity, jigTime) = (Vector3.Zero, JigDuration);
+
+    /// The place after `dt` seconds. `reelTowards` is the way to the boat while the player reels.
+    public Vector3 Step(Vector3 from, float buoyantDepth, Vector3? reelTowards, float dt)
+    {
+        Vector3 to;
+        if (MidJig)
+        {
+            jigTime += dt;
+            var left = 1 - MathF.Min(1, jigTime / JigDuration);
+            to = jigStart + jigDirection * (JigLength * (1 - left * left));
+            Velocity = jigDirection * JigVelocity;
+        }
+        else
+        {
+            Velocity = reelTowards is { } way
+                ? Maths.MoveTowards(Velocity, way * ReelVelocity, VelocityBuild * dt)
+                : Maths.MoveTowards(Velocity, new Vector3(0, -(from.Y + buoyantDepth), 0), VelocityDecay * dt);
+            to = from + Velocity * dt;
+        }
+        return to with { Y = MathF.Min(to.Y, LureCeiling) };
+    }
+
+    /// The way from the lure that a swipe means: 0 away from the boat, 180 towards it, clockwise seen from above.
+    /// A deep lure is pulled up a little as it comes.
+    public static Vector3 Direction(Vector3 lure, Vector3 boat, float buoyantDepth, float angle)
+    {
+        var away = (lure - boat) with { Y = 0 };
+        away = away.LengthSquared() < 1e-6f ? Vector3.UnitZ : Vector3.Normalize(away);
+        var ahead = Maths.LookRotation(away with { Y = Maths.Lerp(-.2f, 0, (lure.Y + buoyantDepth) * 2) });
+        return Vector3.Transform(Vector3.UnitZ, ahead * Maths.Yaw(angle));
+    }
+
+    /// Whatever its angle, a swipe jerks the lure towards the boat, at most 15 degrees to one side. One upwards does not move it.
+    public static float? JigAngle(float swipe) => MathF.Abs(swipe) <= 45 ? null : MathF.CopySign(MathF.Max(165, MathF.Abs(swipe)), swipe);
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// The box of water around a cast that its fish live in, with a depth band for each kind. The object must stand upright
+/// and unscaled: while the lure is worked, `Center` follows it in world metres.
+public sealed class FishPopulationArea : Component
+{
+    public enum OutsideFishPopulationAreaImportance { Inside, SoftReturn, TurnBackNow }
+
+    /// Where the middle of a band lies, as a share of the box's height, and how high the band is in metres.
+    public readonly record struct DepthBand(float Offset, float Height);
+
+    public DecorativeFishSet? DecorativeFish { get; set; }
+
+    /// Width, height and depth.
+    public Vector3 Size { get; set; } = new(8, 5, 8);
+    public Vector3 Center { get; set; }
+
+    /// On the width of the box.
+    public float AccuracySizeModifier { get; set; } = 1;
+
+    public DepthBand HighArea { get; set; } = new(.55f, 2.25f);
+    public DepthBand MediumArea { get; set; } = new(0, 5);
+    public DepthBand LowArea { get; set; } = new(-.66f, 2.5f);
+
+    protected override void OnCreate()
+    {
+        foreach (var school in DecorativeFish?.Object.GetAllBelow<SchoolSwimBehavior>() ?? [])
+            school.BoundingArea = this;
+    }
+
+    public void SetCastResult(CastResult castResult)
+    {
+        AccuracySizeModifier = 1;
+        DecorativeFish?.SetAccuracy(castResult.Accuracy);
+    }
+
+    public Vector3 RandomPositionInside
+    {
+        get
+        {
+            var (x, y, z) = (GlobalRandom.Value, GlobalRandom.Value, GlobalRandom.Value);
+            return Transform.TransformPoint(new Vector3((x - .5f) * Size.X * AccuracySizeModifier, (y - .5f) * Size.Y, (z - .5f) * Size.Z) + Center);
+        }
+    }
+
+    DepthBand BandOf(FishDepth depth) => depth switch
+    {
+        FishDepth.High => HighArea,
+        FishDepth.Medium => MediumArea,
+        FishDepth.Low => LowArea,
+        _ => new(0, Size.Y),
+    };
+
+    public OutsideFishPopulationAreaImportance IsPointInArea(Vector3 point, FishDepth depth)
+    {
+        var local = Transform.InverseTransformPoint(point);
+        var band = BandOf(depth);
+        var middle = band.Offset * Size.Y;
+        var away = Vector3.Abs(local - Center - new Vector3(0, middle, 0));
+        if (away.X <= Size.X * AccuracySizeModifier / 2 && away.Y <= band.Height / 2 && away.Z <= Size.Z / 2)
+            return OutsideFishPopulationAreaImportance.Inside;
+        return MathF.Abs(local.Y - middle) > band.Height / 2
+            ? OutsideFishPopulationAreaImportance.TurnBackNow
+            : OutsideFishPopulationAreaImportance.SoftReturn;
+    }
+
+    public float OffsetForDepth(FishDepth depth) => BandOf(depth).Offset * Size.Y;
+    public Vector3 CenterAtDepth(float offset) => Center + new Vector3(0, Size.Y * offset, 0);
+    public Vector3 CenterAtDepth(FishDepth depth) => CenterAtDepth(BandOf(depth).Offset);
+    public Vector3 AbsoluteCenterAtDepth(float offset) => Transform.TransformPoint(CenterAtDepth(offset));
+    public Vector3 AbsoluteCenterAtDepth(FishDepth depth) => Transform.TransformPoint(CenterAtDepth(depth));
+    public Vector3 AbsoluteCenter => AbsoluteCenterAtDepth(0f);
+}

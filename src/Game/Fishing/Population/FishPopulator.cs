@@ -1,0 +1,150 @@
+using System.Numerics;
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// A fish to be put into the water, and the lure that the player wins with it.
+public sealed record FishSpawnProperties(FishEntry Fish, Lure? AwardedLure);
+
+/// Draws the fish that a cast finds.
+public sealed class FishPopulator
+{
+    /// Whatever the catalogue says, a cast is never met by more.
+    const int MostFish = 100;
+
+    static readonly PopulationWeight SharkPopulation = new(FishDatabase.SharkID, 1, 0);
+
+    /// Shares of medium, large and monster fish when the catalogue names none.
+    static readonly Dictionary<HotspotType, (string Key, float Medium, float Large, float Monster)> Defaults = new()
+    {
+        [HotspotType.None] = ("Population.Default", 1, 0, 0),
+        [HotspotType.Normal] = ("Population.Hotspot", .5f, .4f, .1f),
+        [HotspotType.Secret] = ("Population.Secret", 0, .6f, .4f),
+        [HotspotType.SmartZone] = ("Population.SmartZone", .67f, .33f, 0),
+    };
+
+    readonly Game game;
+    readonly IReadOnlyList<PopulationWeight> populations;
+
+    public LakeLocation Location { get; }
+    public float LegendaryPercent { get; private set; }
+    public bool Tutorial { get; }
+    public bool SharkHere { get; }
+
+    /// Gives the object of a fish of that species, with its behaviour.
+    public Func<Fish, SceneObject?> MakeFish { get; init; } = CopyOfTemplate;
+
+    public FishPopulator(Game game)
+    {
+        this.game = game;
+        Location = game.Location;
+        LegendaryPercent = game.Lake.LegendaryPercent;
+        Tutorial = game is TutorialGame;
+        var shark = game.Lake.SharkLocation;
+        SharkHere = shark == Location.OrderOnLake;
+        populations = Location.GetPopulation();
+        foreach (var id in Location.GetFishInLocation())
+            if (VeveduZoz.Instance.Fish.Get(id) == null)
+                EngineLog.Write(LogLevel.Assertion, $"Invalid fish ID {id}");
+    }
+
+    public static string ValueDictPopulationKey(HotspotType hotspot) => Defaults[hotspot].Key;
+
+    public List<FishSpawnProperties> CreatePopulation(CastResult castResult)
+    {
+        var (key, medium, large, monster) = Defaults[castResult.Hotspot];
+        var context = new EvaluatorVariables { ["luck"] = GlobalRandom.Value, ["accuracy"] = castResult.Accuracy };
+        var lureChance = Value(".LureChance", 1 / 30f);
+        (medium, large, monster) = (Value(".Medium", medium), Value(".Large", large), Value(".Monster", monster));
+        if (Tutorial)
+            (monster, lureChance, LegendaryPercent) = (0, 0, 0);
+        var sum = medium + large + monster;
+        (medium, large, monster) = sum > 0 ? (medium / sum, large / sum, monster / sum) : (1, 1, 1);
+        float[] sizeCutoffs = [medium, medium + large, medium + large + monster - LegendaryPercent];
+
+        var fish = new List<FishSpawnProperties>();
+        foreach (var population in populations)
+            Spawn(population);
+
+        var (fewest, most) = (Maths.Lerp(3, 5, castResult.Accuracy), Maths.Lerp(6, 8, castResult.Accuracy));
+        var crowd = castResult.Hotspot == HotspotType.None ? 1 : 2;
+        var total = Math.Min(MostFish, Math.Round(Value(".Total", GlobalRandom.Range(fewest * crowd, most * crowd)), MidpointRounding.ToEven));
+        var weights = populations.Sum(population => population.Weight);
+        while (weights > 0 && fish.Count < total)
+            if (Draw(weights * GlobalRandom.Value) is { } population)
+                Spawn(population);
+
+        if (SharkHere)
+            Spawn(SharkPopulation);
+        return fish;
+
+        float Value(string suffix, float defaultValue) => (float)VeveduZoz.Instance.GetValue(key + suffix, context, defaultValue);
+        void Spawn(PopulationWeight population) =>
+            fish.Add(CreateFishSpawnProperties(population, castResult, sizeCutoffs, ref lureChance, GlobalRandom.Value));
+    }
+
+    PopulationWeight? Draw(float chance)
+    {
+        foreach (var population in populations)
+        {
+            if (chance <= population.Weight)
+                return population;
+            chance -= population.Weight;
+        }
+        return null;
+    }
+
+    /// One fish at most of a whole population carries a lure.
+    static FishSpawnProperties CreateFishSpawnProperties(
+        PopulationWeight population, CastResult castResult, float[] sizeCutoffs, ref float awardLureChance, float luck)
+    {
+        var fish = population.GenerateRandomEntry(castResult.Accuracy, castResult.Hotspot, sizeCutoffs, luck);
+        if (fish.IsLegendary || GlobalRandom.Value >= awardLureChance)
+            return new(fish, null);
+        awardLureChance = 0;
+        return new(fish, VeveduZoz.Instance.Inventory.OfType<Lure>()
+            .Where(lure => lure.GetStoreItemAtIndex(0)?.VirtualCurrency == CurrencyType.Basic).ToList().RandomElement());
+    }
+
+    /// Moves the area behind the place where the lure lands, fills it, and shows its fish the lure.
+    public void PopulateLake(LakeCastArea castArea, Vector3 boat, LureBehavior lure)
+    {
+        var (area, cast) = (castArea.PopulationArea!, lure.CastResult!);
+        var beyond = (cast.Location - boat) with { Y = 0 };
+        var middle = cast.Location + Vector3.Normalize(beyond) * (area.Size.Z / 2);
+        area.Transform.Position = middle with { Y = area.Transform.Position.Y };
+        // A shallow lure would swim above all fish.
+        area.Center = area.Transform.Position.Y + area.Size.Y / 2 < -lure.OriginalLure.BuoyantDepth ? Vector3.UnitY : Vector3.Zero;
+        area.SetCastResult(cast);
+        foreach (var entry in CreatePopulation(cast))
+            if (entry.Fish.ReferenceFish is not { } species)
+                EngineLog.Write(LogLevel.Assertion, $"Reference fish is null for {entry.Fish}");
+            else if (MakeFish(species) is not { } fish)
+                EngineLog.Write(LogLevel.Assertion, $"Fish model is null for {species.Name}");
+            else
+                Place(area, entry, fish);
+        foreach (var fish in area.Object.GetAllBelow<FishSwimBehavior>())
+        {
+            fish.SetActiveLure(lure);
+            fish.SetLake(castArea, game);
+        }
+    }
+
+    static void Place(FishPopulationArea area, FishSpawnProperties entry, SceneObject fish)
+    {
+        var swimming = fish.Require<FishSwimBehavior>();
+        swimming.SetFishEntry(entry.Fish);
+        if (entry.AwardedLure != null)
+            swimming.SetAwardedLure(entry.AwardedLure);
+        fish.Transform.LocalPosition = area.Transform.InverseTransformPoint(area.RandomPositionInside);
+        area.Object.Add(fish);
+    }
+
+    static SceneObject? CopyOfTemplate(Fish species)
+    {
+        SceneObject? fish = null;
+        species.LoadPrefab(template => fish = template?.Clone(), asynchronous: false);
+        return fish;
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// A school that only decorates: this object leads, and each member follows its path a little later.
+public sealed class SchoolSwimBehavior : FishSwimBehavior
+{
+    /// Seconds between one member and the next.
+    const float TimeDelayPerFish = .17f;
+
+    readonly record struct Sample(Vector3 Position, Quaternion Rotation, float Time);
+
+    readonly Queue<Sample> path = new(24);
+    Quaternion rotation = Quaternion.Identity;
+    Renderer?[] renderers = [];
+    Vector3[] offsets = [];
+
+    public required SceneObject[] Students { get; init; }
+
+    public override Quaternion FacingDirection { get => rotation; set => rotation = value; }
+    protected override void RotateFacingDirection(float pitch, float yaw) => rotation *= Maths.Euler(pitch, yaw, 0);
+    protected override void TravelForward(float distance) => Transform.Position += Vector3.Transform(Vector3.UnitZ * distance, rotation);
+    protected override float GreatestPitchRate => 5;
+
+    public override void SetActiveLure(LureBehavior activeLure) { }
+
+    public override void SetLake(LakeCastArea castArea, Game game)
+    {
+        var scale = Transform.LocalScale;
+        base.SetLake(castArea, game);
+        Transform.LocalScale = scale;
+    }
+
+    protected override void OnStart()
+    {
+        var scale = Transform.LocalScale;
+        SetFishEntry(new(Fish.SchoolOfFish, new FishSize(FishSize.Level.Medium, 1)));
+        ReadReferenceValues();
+        Transform.LocalScale = scale;
+        renderers = [.. Students.Select(student => student.GetBelow<Renderer>())];
+        offsets = [.. Students.Select(student => student.Transform.LocalPosition * .1f)];
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Clock.TimeScale < .1f)
+            return;
+        base.OnUpdate();
+        if (!Array.Exists(renderers, renderer => renderer is { IsVisible: true }))
+            return;
+        path.Enqueue(new(Transform.Position, rotation, Clock.Time));
+        for (var i = 0; i < Students.Length; i++)
+            Follow(Students[i].Transform, offsets[i], Clock.Time - TimeDelayPerFish * i);
+        while (path.Peek().Time < Clock.Time - TimeDelayPerFish * Students.Length)
+            path.Dequeue();
+    }
+
+    void Follow(Transform student, Vector3 offset, float time)
+    {
+        var before = path.Peek();
+        foreach (var sample in path)
+        {
+            if (sample.Time > time)
+            {
+                var share = Maths.InverseLerp(before.Time, sample.Time, time);
+                student.Position = offset + Maths.Lerp(before.Position, sample.Position, share);
+                student.Rotation = share < .5f ? before.Rotation : sample.Rotation;
+                return;
+            }
+            before = sample;
+        }
+        student.Position = offset + before.Position;
+        student.Rotation = before.Rotation;
+    }
+}

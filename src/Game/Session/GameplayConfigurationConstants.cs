@@ -1,0 +1,96 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Tuning values that are not in the catalogue. Test devices can edit them and keep whole sets; read `Instance` at each use.
+/// Metres, seconds and degrees; a slope is a height as a factor of the distance.
+public sealed class GameplayConfigurationConstants : DefaultGameplayConfigurationConstants
+{
+    public float DefaultTournamentOutingLength = 600;
+
+    // The camera that flies along with a cast.
+    public float CameraOnCastTimeScaleWhenSlowed = .27f;
+    public float CameraOnCastStartDistance = 3.75f;
+    public float CameraOnCastStartToMidSpeed = 8.75f;
+    public float CameraOnCastMidDistance = 1.5f;
+    public float CameraOnCastMidToEndSpeed = 5.45f;
+    public float CameraOnCastEndDistance = 3.37f;
+
+    // The camera behind a lure in the water, and behind one that swims at the surface.
+    public float CameraJiggingDistance = 1;
+    public float CameraJiggingZoomFOV = 65;
+    public float CameraJiggingZoomSpeed = 23.9f;
+    public float CameraJiggingFollowSmoothTime = .55f;
+    public float CameraJiggingHorizontalAngle = 175;
+    /// A slope.
+    public float CameraJiggingVerticalAngle = .4f;
+    /// Lures that rest above this height count as surface lures.
+    public float CameraJiggingSurfaceDepth = -2;
+    public float CameraJiggingSurfaceDistance = 1.35f;
+    public float CameraJiggingSurfaceZoomFOV = 65;
+    public float CameraJiggingSurfaceZoomSpeed = 23.9f;
+    public float CameraJiggingSurfaceFollowSmoothTime = .25f;
+    /// A slope.
+    public float CameraJiggingSurfaceVerticalAngle = -.15f;
+    /// A slope.
+    public float CameraCaughtVerticalAngle = .4f;
+
+    // The camera of the fight.
+    public float CameraFightingDistance = 2.3f;
+    public float CameraFightingDistanceBigJump = 3.5f;
+    public float CameraFightingDistanceLittleJump = 1.5f;
+    /// Shares of the screen that it keeps free.
+    public float CameraFightingScreenPercentEdge = .35f;
+    public float CameraFightingScreenPercentAddedFromBottom = .24f;
+    public float CameraFightingPositionSmoothTime = .25f;
+    public float CameraFightingRotationSmoothTime = .2f;
+    public float CameraFightingZoomFOV = 65;
+    public float CameraFightingZoomSpeed = 23.9f;
+
+    public float FishBigJumpDuration = .75f;
+    public float FishBigJumpTimeScale = .5f;
+    public float FishLittleJumpDuration = .2f;
+    public float FishLittleJumpTimeScale = .2f;
+
+    /// No glow rings on the lure, no sonar rings on fish.
+    public bool HideFishing3DUI;
+    /// Only test devices see the weight of a hooked fish; this hides it there too.
+    public bool HideFishWeight;
+
+    /// Grows with the power of a jig and the accuracy of the cast.
+    public float LureBaseAttractionRadius = 4;
+    /// An interested fish strikes within this distance times the lure's attraction.
+    public float LureStrikeRadius = .85f;
+    public int TidehaulFishCount = 3;
+
+    // Camera effects under water.
+    public bool ShowVignette;
+    public bool ShowBlur;
+    public bool ShowDOF;
+    public bool ShowTwirlAndVortex;
+
+    // How long a dart can be answered, by the size of the fish.
+    public float MediumQTEDuration = 1.5f;
+    public float LargeQTEDuration = 1.35f;
+    public float MonsterQTEDuration = 1.05f;
+    public float LegendaryQTEDuration = .675f;
+
+    public bool ShowBetaLakesInNonBeta;
+    public bool UseTestTeamPlayServer;
+    public int RemoteConfigFetcherArtificialDelaySeconds;
+
+    static GameplayConfigurationConstants? instance;
+
+    static GameplayConfigurationConstants() => FreshStart.Add(() => instance = null);
+
+    public static GameplayConfigurationConstants Instance
+    {
+        get
+        {
+            if (instance == null)
+                Initialize();
+            return instance!;
+        }
+    }
+
+    public static void Initialize() => GameplayConfigurationConstantsManager.Instance = instance = new();
+}

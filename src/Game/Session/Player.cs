@@ -1,0 +1,34 @@
+/// The gear of one outing.
+public sealed class Player
+{
+    public Lure? SelectedLure { get; set; }
+
+    /// The one in the water, which a hooked fish may have become.
+    public Lure? FinalLure { get; set; }
+    public Rod? SelectedRod { get; set; }
+    public Reel? SelectedReel { get; set; }
+    public FishingLine? SelectedLine { get; set; }
+
+    /// Shows the glow of hotspots.
+    public bool HasFishFinder { get; set; }
+
+    /// What the player fished with last; whether it is still there is the loadout's business.
+    public Player(Game game, SaveGame? saveGame)
+    {
+        if (saveGame == null)
+            return;
+        var inventory = VeveduZoz.Instance.Inventory;
+        var last = saveGame.PreferencesData;
+        var (salt, tutorial) = (game.Lake.IsSaltwater && game is not TutorialGame, game is TutorialGame);
+        SelectedLure = Find<Lure>(last.LastSelectedLure) ?? inventory.GetDefaultLure();
+        FinalLure = tutorial ? null : SelectedLure;
+        SelectedRod = Find<Rod>(salt ? last.LastSelectedSaltwaterRod : last.LastSelectedRod)
+            ?? (salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod());
+        SelectedReel = Find<Reel>(salt ? last.LastSelectedSaltwaterReel : last.LastSelectedReel)
+            ?? (salt ? inventory.GetDefaultSaltwaterReel() : inventory.GetDefaultReel());
+        SelectedLine = Find<FishingLine>(salt ? last.LastSelectedSaltwaterLine : last.LastSelectedLine)
+            ?? (salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine());
+
+        T? Find<T>(string id) where T : class, Vantor.Config.IInventoryItem => tutorial ? null : inventory.Get<T>(id);
+    }
+}

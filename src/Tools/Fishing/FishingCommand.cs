@@ -1,0 +1,86 @@
+using System.Globalization;
+using Vantor.Config;
+using Vantor.Engine;
+
+namespace Halvik.Tools;
+
+/// Plays parts of the fishing many times over and tells how they went.
+static class FishingCommand
+{
+    const string Usage = """
+        Usage: ./tool fish cast  [--location ID] [--rod ID]
+               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
+               ./tool fish models
+        """;
+
+    public static int Run(string[] args) => args switch
+    {
+        ["models"] => FishCommand.Run(args),
+        ["cast", .. var options] => Cast(new Choices(options)),
+        ["bites", .. var options] => Bites(new Choices(options)),
+        _ => throw new UsageException(Usage),
+    };
+
+    static int Cast(Choices choices)
+    {
+        var water = choices.Water();
+        Console.WriteLine($"{"degrees",8}{"power",8}{"metres",8}{"accuracy",10}  result");
+        foreach (var angle in new float[] { -40, -20, -8, 0, 8, 20, 40 })
+            foreach (var power in new[] { -.4f, -.1f, 0, .1f, .4f })
+            {
+                var cast = water.Flick(angle, power);
+                Console.WriteLine($"{angle,8:0}{power,8:+0%;-0%;0%}{cast.Distance,8:0.0}{cast.Accuracy,10:0.00}  {cast.SpeedAccuracy}, {cast.AngleAccuracy}, {cast.Hotspot}");
+            }
+        return 0;
+    }
+
+    static int Bites(Choices choices)
+    {
+        GlobalRandom.SeedEverything(choices.Number("seed", 1));
+        var water = choices.Water();
+        var casts = choices.Number("casts", 200);
+        var bites = Enumerable.Range(0, casts).Select(_ => water.FishFor(choices.Number("seconds", 90))).Where(cast => cast.Fish != null).ToList();
+        Console.WriteLine($"bitten {bites.Count} of {casts}");
+        var times = bites.Select(bite => bite.Seconds).Order().ToList();
+        Console.WriteLine(times.Count == 0 ? "median - s" : $"median {times[times.Count / 2]:0.0} s");
+        foreach (var species in bites.GroupBy(bite => bite.Fish!.ReferenceFish!.Name).OrderByDescending(group => group.Count()))
+            Console.WriteLine($"  {species.Count(),4} {species.Key}");
+        return 0;
+    }
+
+    /// `--name value` pairs, and what they choose from the catalogue.
+    sealed class Choices
+    {
+        readonly Dictionary<string, string> values = [];
+
+        public Choices(string[] options)
+        {
+            foreach (var pair in options.Chunk(2))
+                values[pair is [['-', '-', .. var name], var value] ? name : throw new UsageException(Usage)] = pair[1];
+        }
+
+        public string Text(string name, string fallback) => values.GetValueOrDefault(name, fallback);
+
+        public int Number(string name, int fallback) =>
+            !values.TryGetValue(name, out var text) ? fallback
+            : int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number
+            : throw new UsageException($"--{name} takes a whole number above 0.");
+
+        public TestWater Water() => new(Location(), Item("lure", inventory => inventory.GetDefaultLure()), Item("rod", inventory => inventory.GetDefaultRod()),
+            Item("line", inventory => inventory.GetDefaultLine()), Skill.Find(Text("player", "sensible")));
+
+        LakeLocation Location()
+        {
+            if (values.TryGetValue("lake", out var id))
+                return (VeveduZoz.Instance.Lakes.Get(id) ?? throw Missing("lake", id)).GetLocations()[0];
+            id = Text("location", LakeLocationDatabase.FirstLocationID);
+            return VeveduZoz.Instance.LakeLocations.Get(id) ?? throw Missing("location", id);
+        }
+
+        T Item<T>(string name, Func<IInventoryItemDatabase, T> fallback) where T : class, IInventoryItem =>
+            !values.TryGetValue(name, out var id) ? fallback(VeveduZoz.Instance.Inventory)
+            : VeveduZoz.Instance.Inventory.Get<T>(id) ?? throw Missing(name, id);
+
+        static UsageException Missing(string kind, string id) => new($"The catalogue has no {kind} \"{id}\".");
+    }
+}

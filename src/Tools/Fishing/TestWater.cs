@@ -1,0 +1,111 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Halvik.Tools;
+
+/// A lake without a picture: the game's own cast area, lure and fish, stepped as fast as they can be.
+sealed class TestWater
+{
+    const int FramesPerSecond = 60;
+    const float RestBetweenPatterns = 1.1f;
+
+    /// Degrees of a swipe, by `LureSwipeDirection`.
+    static readonly float[] SwipeAngles = [0, 180, -90, 90];
+
+    readonly Game game;
+    readonly Scene scene;
+    readonly LakeCastArea castArea;
+    readonly FishingLineBehavior line;
+    readonly SceneObject boat;
+    readonly Lure lure;
+    readonly Rod rod;
+    readonly Skill skill;
+    FishSwimBehavior? bitten;
+
+    public TestWater(LakeLocation location, Lure lure, Rod rod, FishingLine fishingLine, Skill skill)
+    {
+        (this.lure, this.rod, this.skill) = (lure, rod, skill);
+        game = new SoloGame(null, location.Lake ?? Lake.DefaultLake, location, new DateTime(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc));
+        Clock.IsStepped = true;
+        scene = Scenes.Persistent;
+        var place = LakePlaces.All.GetValueOrDefault(location.LocationScene) ?? LakePlaces.All.Values.First();
+        var box = place.Cast.Population;
+        castArea = LakeCastArea.At(place);
+        castArea.PopulationArea = new FishPopulationArea { Size = new(box[1], box[2], box[3]) };
+        scene.Add(new SceneObject("Fish", castArea.PopulationArea) { Transform = { Position = new(0, box[0], 0) } });
+        boat = scene.Add(new SceneObject("Boat", castArea));
+        line = new FishingLineBehavior { Boat = boat, ReferenceLine = fishingLine };
+        boat.Add(line);
+        NotificationCenter.DefaultCenter.AddObserver(FishBit, FishSwimBehavior.FishBitLureNotification);
+    }
+
+    void FishBit(Notification notification) => bitten ??= (FishSwimBehavior)notification.Sender!;
+
+    /// Both 0 for a perfect flick at the target: degrees from straight up, and the share of the power that is too much.
+    public CastResult Flick(float angleError, float powerError)
+    {
+        var power = Vector3.Distance(castArea.CastTarget, boat.Transform.Position) / rod.MaxDistance;
+        return castArea.GetCastResult(Math.Clamp(angleError / 45, -1, 1), Math.Clamp(power * (1 + powerError), 0, 1) * rod.MaxDistance, rod);
+    }
+
+    public CastResult Cast() => Flick(Normal() * skill.AimError, Normal() * skill.PowerError);
+
+    static float Normal() => MathF.Sqrt(-2 * MathF.Log(MathF.Max(1e-6f, GlobalRandom.Value))) * MathF.Cos(MathF.Tau * GlobalRandom.Value);
+
+    /// Casts and works the lure until a fish bites, the lure is back at the boat, or the time is up.
+    public (FishEntry? Fish, float Seconds) FishFor(float seconds)
+    {
+        var cast = Cast();
+        var swimming = new LureBehavior { CurrentGame = game, OriginalLure = lure, CastResult = cast, AttachedLine = line, ReferenceLakeStatusTime = game.ReferenceTime };
+        var hook = scene.Add(new SceneObject("Lure", swimming));
+        hook.Transform.Position = cast.Location with { Y = -lure.BuoyantDepth };
+        new FishPopulator(game) { MakeFish = species => FishWithoutPicture(species) }.PopulateLake(castArea, boat.Transform.Position, swimming);
+
+        bitten = null;
+        var (motion, sequence) = (new LureMotion(), new JigSequence(lure.Pattern));
+        var (next, frames, pending) = (0, 0, 0f);
+        var nextSwipe = Clock.Time + 1;
+        for (; frames < seconds * FramesPerSecond && bitten == null; frames++)
+        {
+            if (Clock.Time >= nextSwipe && lure.Pattern.Length > 0)
+            {
+                var angle = SwipeAngles[(int)lure.Pattern[next]] + (GlobalRandom.Value < skill.WrongSwipes ? 60 : 0);
+                var swipe = sequence.Swipe(angle, Clock.Time);
+                if (LureMotion.JigAngle(angle) is { } way)
+                    motion.Jig(hook.Transform.Position, LureMotion.Direction(hook.Transform.Position, boat.Transform.Position, lure.BuoyantDepth, way));
+                pending = swipe.Power;
+                next = swipe.Step == JigStep.Correct ? next + 1 : 0;
+                nextSwipe = Clock.Time + (next == 0 ? RestBetweenPatterns : skill.SwipePause);
+            }
+            Follow(hook.Transform, motion);
+            if (!motion.MidJig && pending > 0)
+            {
+                swimming.Jigged(pending);
+                pending = 0;
+            }
+            World.Step();
+            if ((hook.Transform.Position with { Y = 0 }).Length() < 1)
+                break;
+        }
+        var caught = bitten?.FishEntry;
+        hook.Destroy();
+        foreach (var fish in castArea.PopulationArea!.Object.Children.ToArray())
+            fish.Destroy();
+        World.Step();
+        return (caught, (float)frames / FramesPerSecond);
+    }
+
+    void Follow(Transform hook, LureMotion motion)
+    {
+        var from = hook.Position;
+        hook.Position = castArea.KeepInWater(motion.Step(from, lure.BuoyantDepth, null, 1f / FramesPerSecond));
+        castArea.PopulationArea!.Center += (hook.Position - from) with { Y = 0 };
+    }
+
+    static SceneObject FishWithoutPicture(Fish species)
+    {
+        var mouth = new SceneObject("Mouth") { Transform = { LocalPosition = new(0, 0, FishBodies.Find(species.ResourceName).Length / 2) } };
+        return new SceneObject(species.ID, new FishSwimBehavior { LureAttach = mouth }) { mouth };
+    }
+}
