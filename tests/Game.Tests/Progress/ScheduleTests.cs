@@ -85,7 +85,7 @@ public sealed class ScheduleTests : SavedGameTest
         Assert.False(Schedule.HasNotEnteredTournamentRecently);
 
         static void EndCast(GameFishingEndReason reason, HotspotType hotspot) =>
-            NotificationCenter.DefaultCenter.PostNotification("GameFishingEnded", null, new() { ["cast"] = new CastResult(default, 1, 1, 1, hotspot, 20), ["reason"] = reason });
+            NotificationCenter.DefaultCenter.PostNotification("GameFishingEnded", null, new() { ["cast"] = new CastResult(default, 1, CastDistance.OnTarget, CastDirection.OnLine, hotspot, 20), ["reason"] = reason });
     }
 
     [Fact]
