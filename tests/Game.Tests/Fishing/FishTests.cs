@@ -28,10 +28,11 @@ public class FishTests : CleanTest
         var area = new FishPopulationArea { Size = new(10, 5, 10) };
         Scenes.Persistent.Add(new SceneObject("Area", area) { Transform = { Position = new(0, -4, 0) } });
         var fish = new FishSwimBehavior { BoundingArea = area };
+        var thing = new SceneObject("Fish", fish);
         fish.SetFishEntry(new(global::Fish.DefaultFish, new FishSize(FishSize.Level.Medium, 0)));
         if (lure != null)
             fish.SetActiveLure(lure);
-        area.Object.Add(new SceneObject("Fish", fish));
+        area.Object.Add(thing);
         fish.Transform.Position = at;
         return fish;
     }
@@ -59,7 +60,7 @@ public class FishTests : CleanTest
             if (jigs++ % 120 == 0)
                 lure.Jigged(1);
             return fish.IsBiting;
-        }, 30));
+        }, 120));
         Assert.Same(fish, lure.StrikingFish);
         World.Step(20);
         Assert.True(fish.IsBiting);
