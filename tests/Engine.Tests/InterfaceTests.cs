@@ -119,6 +119,60 @@ public class InterfaceTests : CleanTest
     }
 
     [Fact]
+    public void A_canvas_on_a_canvas_keeps_its_place_and_comes_to_the_front()
+    {
+        var pressed = "";
+        var lifted = new Button("Lifted", pressed: () => pressed = "lifted") { Size = new(100, 80) };
+        var group = new Group();
+        var row = Show(new Row(0) { Components = { group }, Children = { new Spacer(200, 80), lifted } });
+        Scenes.Persistent.Add(new Canvas("Cover", 10) { Children = { new Dimmer() } });
+        var place = Middle(lifted);
+        Click(place);
+        Assert.Equal("", pressed);
+        lifted.Object.Add(new Canvas { Order = 20 });
+        World.Step();
+        Assert.Equal(place, Middle(lifted));
+        Click(place);
+        Assert.Equal("lifted", pressed);
+        row.Box.Position = new(0, 300);
+        Assert.Equal(place + new Vector2(0, 300), Middle(lifted));
+        Assert.NotNull(ScreenFinder.Find("Lifted"));
+        group.Opacity = 0;
+        Assert.Null(ScreenFinder.Find("Lifted"));
+    }
+
+    [Fact]
+    public void What_a_grid_placed_stays_there_when_it_is_switched_off()
+    {
+        var (a, b) = (new Spacer(50, 50), new Spacer(50, 50));
+        var grid = Show(new Grid(2, 10) { a, b });
+        var place = Middle(b);
+        grid.Enabled = false;
+        a.Shown = false;
+        World.Step();
+        Assert.Equal(place, Middle(b));
+        grid.Enabled = true;
+        a.Shown = true;
+        grid.Columns = 1;
+        World.Step();
+        Assert.NotEqual(place, Middle(b));
+    }
+
+    [Fact]
+    public void Coins_fly_to_the_purse_and_are_counted_there()
+    {
+        var (purse, arrived) = (new Spacer(100, 50) { At = Place.TopRight() }, 0);
+        var coins = Show(new Particles("money/silver") { Lifetime = (.5f, 1), Target = purse, Arrived = () => arrived++ });
+        coins.Object.Parent!.Add(purse.Object);
+        coins.Emit(40);
+        World.Step(20);
+        Assert.Equal((40, 0), (coins.Alive, arrived));
+        World.Step(50);
+        Assert.Equal(40, arrived);
+        Assert.True(coins.IsOver);
+    }
+
+    [Fact]
     public void Scripts_find_what_can_be_seen()
     {
         var cover = new Card { Size = new(500, 300), At = Place.Left() };

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Vantor.Engine.Interface;
 
 /// A sheet in front of the world. It is at least 1920 × 1080 units large in a window of any size and shape:
-/// a wider or higher window shows more of it. Canvases of a higher `Order` lie in front.
+/// a wider or higher window shows more of it. Canvases of a higher `Order` lie in front. On an object that stands on
+/// another canvas already it only lifts that object, with everything in it, to an order of its own.
 public sealed class Canvas : Widget
 {
     static readonly List<Canvas> Sorted = [];
@@ -34,12 +35,30 @@ public sealed class Canvas : Widget
     internal static bool AnyNeedsLayout { get; private set; }
     internal static int LayoutPass { get; private set; } = 1;
 
+    /// The canvas that this one stands on.
+    Canvas? Outer => Object.Parent?.BoxOrNull?.FindCanvas();
+
     internal Matrix3x2 ToScreen
     {
         get
         {
+            if (Outer != null)
+                return Object.Transform.InPlane * Object.Parent!.Box.ToScreen;
             var scale = PixelsPerUnit;
             return new Matrix3x2(scale, 0, 0, scale, Window.Width / 2f, Window.Height / 2f);
+        }
+    }
+
+    /// What the groups around it do to it.
+    internal (float Opacity, bool TakesPointer) Surroundings
+    {
+        get
+        {
+            var (opacity, takesPointer) = (1f, true);
+            for (var at = Object.Parent; at != null; at = at.Parent)
+                if (at.Get<Group>() is { IsRunning: true } group)
+                    (opacity, takesPointer) = (opacity * group.Opacity, takesPointer && group.TakesPointer);
+            return (opacity, takesPointer);
         }
     }
 
@@ -52,6 +71,13 @@ public sealed class Canvas : Widget
     {
         base.Attach(target);
         target.Box.Canvas = this;
+    }
+
+    private protected override SceneObject MakeObject()
+    {
+        var made = base.MakeObject();
+        made.Box.At = Place.Fill();
+        return made;
     }
 
     protected override void OnEnable()
@@ -74,6 +100,7 @@ public sealed class Canvas : Widget
     {
         needsLayout = true;
         AnyNeedsLayout = true;
+        Outer?.NeedsLayout();
     }
 
     internal void FinishLayout()
@@ -81,8 +108,13 @@ public sealed class Canvas : Widget
         if (!needsLayout)
             return;
         needsLayout = false;
-        LayoutPass++;
         laidOutFor = (Window.Width, Window.Height);
+        if (Outer is { } outer)
+        {
+            outer.FinishLayout();
+            return;
+        }
+        LayoutPass++;
         Box.PlaceAt(Vector2.Zero, new Vector2(Window.Width, Window.Height) / PixelsPerUnit);
     }
 

@@ -47,7 +47,7 @@ public sealed class InterfaceLayer : IFrameLayer
         for (var i = 0; i < Canvas.All.Count; i++)
         {
             var canvas = Canvas.All[i];
-            painter.Opacity = 1;
+            painter.Opacity = canvas.Surroundings.Opacity;
             Draw(canvas.Object, canvas.Box, canvas.ToScreen);
         }
     }
@@ -83,7 +83,7 @@ public sealed class InterfaceLayer : IFrameLayer
             }
         var children = thing.Children;
         for (var i = 0; i < children.Count && painter.Opacity > Invisible; i++)
-            if (children[i] is { Active: true, BoxOrNull: { Canvas: null } child } next)
+            if (children[i] is { Active: true, BoxOrNull: { IsLifted: false } child } next)
                 Draw(next, child, next.Transform.InPlane * inside);
         painter.Opacity = opacity;
         painter.Clip = clip;

@@ -187,7 +187,7 @@ public static class PointerRouter
     static bool OfferEscape(IReadOnlyList<SceneObject> things)
     {
         for (var i = things.Count - 1; i >= 0; i--)
-            if (things[i].BoxOrNull?.Canvas == null && OfferEscape(things[i]))
+            if (things[i].BoxOrNull is not { IsLifted: true } && OfferEscape(things[i]))
                 return true;
         return false;
     }

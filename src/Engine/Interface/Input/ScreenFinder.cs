@@ -26,7 +26,7 @@ public static class ScreenFinder
         Canvas.FinishAll();
         var best = new Found(null!, default, 0);
         foreach (var canvas in Canvas.All)
-            Search(canvas.Object, canvas.ToScreen, new Vector4(0, 0, Window.Width, Window.Height), 1, textOrName, ref best);
+            Search(canvas.Object, canvas.ToScreen, new Vector4(0, 0, Window.Width, Window.Height), canvas.Surroundings.Opacity, textOrName, ref best);
         return best.Rank > 0 ? best.Place / new Vector2(Window.Width, Window.Height) : null;
     }
 
@@ -43,7 +43,7 @@ public static class ScreenFinder
         if (thing.Get<Mask>() is { IsRunning: true } mask)
             visible = Cut(visible, mask.Cut(box.AreaNow), place);
         foreach (var child in thing.Children)
-            if (child is { Active: true, BoxOrNull.Canvas: null })
+            if (child is { Active: true, BoxOrNull.IsLifted: false })
                 Search(child, child.Transform.InPlane * place, visible, opacity, wanted, ref best);
     }
 

@@ -106,13 +106,16 @@ public sealed class Box(SceneObject owner)
     internal bool HasOwnWidth => !float.IsNaN(width);
     internal bool HasOwnHeight => !float.IsNaN(height);
     internal Canvas? Canvas { get; set; }
+
+    /// Drawn and pressed in the order of its own canvas instead of in its parent's.
+    internal bool IsLifted => Canvas is { IsDestroyed: false, Enabled: true };
     internal Vector2 SizeNow => size;
 
     /// The canvas that the box is drawn on, or null.
     public Canvas? FindCanvas()
     {
         for (var at = owner; at != null; at = at.Parent)
-            if (at.BoxOrNull?.Canvas is { } canvas)
+            if (at.BoxOrNull?.Canvas is { IsDestroyed: false } canvas)
                 return canvas;
         return null;
     }
@@ -123,7 +126,7 @@ public sealed class Box(SceneObject owner)
         get
         {
             FinishLayout();
-            if (Canvas != null)
+            if (Canvas is { IsDestroyed: false })
                 return Canvas.ToScreen;
             return owner.Transform.InPlane * (owner.Parent?.BoxOrNull?.ToScreen ?? Matrix3x2.Identity);
         }
@@ -173,11 +176,22 @@ public sealed class Box(SceneObject owner)
         for (var i = 0; i < components.Count; i++)
             if (components[i] is IArranger arranger)
             {
-                arranger.Arrange(this);
+                if (components[i].Enabled)
+                    arranger.Arrange(this);
+                else
+                    LeaveChildren();
                 PlaceFreeChildren(onlyFree: true);
                 return;
             }
         PlaceFreeChildren(onlyFree: false);
+    }
+
+    /// A row or grid that is switched off leaves everything where it is.
+    void LeaveChildren()
+    {
+        foreach (var child in owner.Children)
+            if (child is { Active: true, BoxOrNull: { IsFree: false } box })
+                box.PlaceAt(box.reference, box.size);
     }
 
     internal bool CanShrink => !HasOwnWidth && owner.ComponentsInOrder.Exists(static component => component is IContent { CanShrink: true });

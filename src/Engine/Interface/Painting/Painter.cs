@@ -109,10 +109,24 @@ public sealed class Painter
     {
         var before = Count;
         Draw(sprite, area, tint);
-        if (Count == before)
+        if (Count > before)
+            TurnLast(-degrees);
+    }
+
+    /// One of many pictures that differ in size: all are made from the largest.
+    internal void DrawSmall(Sprite sprite, float largest, Vector2 centre, float size, float degrees, Colour tint)
+    {
+        var whole = sprite.Size / MathF.Max(sprite.Size.X, sprite.Size.Y);
+        if (!sprite.TryResolve(whole.X * largest * RasterScale, whole.Y * largest * RasterScale, out var source))
             return;
+        Draw(source, Area.Around(centre, whole * size), source.Uv, tint);
+        TurnLast(degrees);
+    }
+
+    void TurnLast(float degrees)
+    {
         ref var item = ref items[Count - 1];
-        var (sin, cos) = MathF.SinCos(-degrees * Maths.ToRadians);
+        var (sin, cos) = MathF.SinCos(degrees * Maths.ToRadians);
         (item.AxisX, item.AxisY) = (item.AxisX * cos + item.AxisY * sin, item.AxisY * cos - item.AxisX * sin);
     }
 

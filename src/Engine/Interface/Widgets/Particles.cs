@@ -1,0 +1,145 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// A number that is drawn anew each time. One number, or two: `(.4f, .9f)`.
+public readonly record struct Between(float Least, float Most)
+{
+    public static implicit operator Between(float always) => new(always, always);
+    public static implicit operator Between((float Least, float Most) both) => new(both.Least, both.Most);
+}
+
+/// Many small pictures on their way: coins that fly into the purse, confetti, bubbles. Units, seconds, degrees counter-clockwise from the right.
+/// <code>
+/// new Particles(Icons.Silver) { Target = purse, Arrived = () => purse.Amount.Value = … }.Emit(20);
+/// new Particles("shapes/strip") { Colours = [Palette.Gold, Palette.Red], Direction = (60, 120), Gravity = new(0, -900), Rate = 40 }
+/// </code>
+public class Particles : Graphic
+{
+    struct Particle
+    {
+        public Vector2 Place, Velocity;
+        public float Age, Lifetime, Size, Angle, Spin;
+        public int Sprite;
+        public Colour Colour;
+    }
+
+    const int MostAtOnce = 1000;
+    const float FadeIn = .08f;
+    readonly Sprite[] sprites;
+    readonly Random random = new(GlobalRandom.NewSeed());
+    Particle[] alive = new Particle[32];
+    float due;
+
+    public Particles(params Sprite[] sprites) => this.sprites = sprites;
+
+    /// New ones in a second, while `IsEmitting`.
+    public float Rate { get; set; }
+    public bool IsEmitting { get; set; } = true;
+
+    public Between Lifetime { get; set; } = (.8f, 1.3f);
+    public Between PictureSize { get; set; } = (34, 44);
+    public Between Direction { get; set; } = (0, 360);
+    public Between Speed { get; set; } = (150, 400);
+    public Between Spin { get; set; }
+    public Vector2 Gravity { get; set; }
+
+    /// The part of its speed that a particle loses in a second.
+    public float Drag { get; set; }
+
+    /// Each takes one of them; none for the sprites' own colours.
+    public Colour[] Colours { get; set; } = [];
+
+    /// The part of its life that it takes to vanish at the end.
+    public float FadeOut { get; set; } = .25f;
+
+    /// Where they all end up, each at the end of its life.
+    public Widget? Target { get; set; }
+
+    /// Told of each one that has come to the target.
+    public Action? Arrived { get; set; }
+
+    /// Also while the game's time stands still.
+    public bool UnscaledTime { get; set; }
+
+    public int Alive { get; private set; }
+
+    /// Nothing left, and nothing to come.
+    public bool IsOver => Alive == 0 && (Rate <= 0 || !IsEmitting);
+
+    /// They begin anywhere within the widget's box.
+    public Particles Emit(int count)
+    {
+        for (; count > 0 && Alive < MostAtOnce; count--)
+        {
+            if (Alive == alive.Length)
+                Array.Resize(ref alive, Alive * 2);
+            alive[Alive++] = Make();
+        }
+        return this;
+    }
+
+    public void Clear() => Alive = 0;
+
+    float Roll(Between range) => range.Least + (range.Most - range.Least) * random.NextSingle();
+
+    Particle Make()
+    {
+        var (sin, cos) = MathF.SinCos(Roll(Direction) * Maths.ToRadians);
+        var area = Box.Area;
+        return new Particle
+        {
+            Place = new Vector2(Roll((area.Left, area.Right)), Roll((area.Bottom, area.Top))),
+            Velocity = new Vector2(cos, sin) * Roll(Speed),
+            Lifetime = MathF.Max(.01f, Roll(Lifetime)),
+            Size = Roll(PictureSize),
+            Angle = Spin == default ? 0 : Roll((0, 360)),
+            Spin = Roll(Spin),
+            Sprite = random.Next(sprites.Length),
+            Colour = Colours.Length > 0 ? Colours[random.Next(Colours.Length)] : Colour.White,
+        };
+    }
+
+    protected override void OnUpdate()
+    {
+        var seconds = UnscaledTime ? Clock.UnscaledDeltaTime : Clock.DeltaTime;
+        for (var i = Alive - 1; i >= 0; i--)
+        {
+            ref var one = ref alive[i];
+            one.Age += seconds;
+            if (one.Age >= one.Lifetime)
+            {
+                alive[i] = alive[--Alive];
+                if (Target != null)
+                    Arrived?.Invoke();
+                continue;
+            }
+            one.Velocity = (one.Velocity + Gravity * seconds) * MathF.Max(0, 1 - Drag * seconds);
+            one.Place += one.Velocity * seconds;
+            one.Angle += one.Spin * seconds;
+        }
+        if (!IsEmitting || Rate <= 0)
+            return;
+        due += Rate * seconds;
+        Emit((int)due);
+        due -= (int)due;
+    }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        var goal = Target.Exists() ? FindGoal(Target!) : (Vector2?)null;
+        for (var i = 0; i < Alive; i++)
+        {
+            ref readonly var one = ref alive[i];
+            var age = one.Age / one.Lifetime;
+            // Thrown out first, then drawn in ever faster.
+            var place = goal is { } end ? Vector2.Lerp(one.Place, end, age * age * age) : one.Place;
+            var opacity = MathF.Min(1, age / FadeIn) * (goal != null ? 1 : MathF.Min(1, (1 - age) / MathF.Max(.001f, FadeOut)));
+            painter.DrawSmall(sprites[one.Sprite], PictureSize.Most, place, one.Size, one.Angle, (one.Colour * Colour).Faded(opacity));
+        }
+    }
+
+    Vector2? FindGoal(Widget target) =>
+        Matrix3x2.Invert(Box.ToScreen, out var back) ? Vector2.Transform(Vector2.Transform(target.Box.Area.Centre, target.Box.ToScreen), back) : null;
+}
