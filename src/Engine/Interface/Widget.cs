@@ -36,6 +36,7 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
 
     public void Add(SceneObject? child) => Children.Add(child);
     public void Add(Widget? child) => Children.Add(child);
+    public void Add(IEnumerable<Widget?> children) => Children.Add(children);
 
     public static implicit operator SceneObject(Widget widget) => widget.Object;
 

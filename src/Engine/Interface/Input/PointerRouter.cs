@@ -169,7 +169,7 @@ public static class PointerRouter
     {
         for (var at = over; at != null; at = at.Parent)
             foreach (var component in at.ComponentsInOrder)
-                if (component is IWheelTaker taker && component.IsRunning && taker.WheelTurned(Pointer.Wheel))
+                if (component is IWheelTaker taker && component.IsRunning && CanReact(component) && taker.WheelTurned(Pointer.Wheel))
                     return;
     }
 

@@ -26,7 +26,7 @@ public class Meter : Graphic
 
     protected override void Paint(Painter painter, Area area)
     {
-        shown = float.IsNaN(shown) || !IsSmooth ? Value : shown + (Value - shown) * Maths.Clamp01(Clock.UnscaledDeltaTime * 9);
+        shown = float.IsNaN(shown) || !IsSmooth ? Value : shown + (Value - shown) * Maths.Clamp01(painter.Seconds * 9);
         painter.Hollow(area, area.Height / 2, IsOnPaper, outline: false);
         if (shown < .002f)
             return;
@@ -124,7 +124,7 @@ public class Spinner : Graphic
 
     protected override void Paint(Painter painter, Area area)
     {
-        turn = (turn + Clock.UnscaledDeltaTime * .7f) % 1;
+        turn = (turn + painter.Seconds * .7f) % 1;
         var (radius, width) = (area.Width / 2, area.Width * .085f);
         painter.Ring(area, radius, width, Colour.WithAlpha(.16f));
         // The wake: ever fainter behind the fish.

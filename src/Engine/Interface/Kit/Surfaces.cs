@@ -28,6 +28,21 @@ public class Card : Column, ISurface
     /// An orange frame around it.
     public bool Selected { get; set; }
 
+    /// A grey veil over everything on the card.
+    public bool Locked
+    {
+        get => veil?.Shown == true;
+        set
+        {
+            if (veil == null && value)
+                Children.Add(veil = new Veil());
+            if (veil != null)
+                veil.Shown = value;
+        }
+    }
+
+    Veil? veil;
+
     /// Lies close to the ground, as small cards in rows do.
     public bool IsFlat { get; set; }
 
@@ -39,6 +54,17 @@ public class Card : Column, ISurface
             painter.Fill(frame, Radius + 8, Face.Orange.Colours);
         }
         painter.Paper(area, Radius, Grain, !IsFlat);
+    }
+}
+
+sealed class Veil : Graphic
+{
+    public Veil() => At = Place.Fill();
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        var card = Object.Parent!.Get<Card>()!;
+        painter.Fill(new Area(area.Left, area.Bottom - 6, area.Width, area.Height + 6), card.Radius, (Colour)"#6F8B978C");
     }
 }
 

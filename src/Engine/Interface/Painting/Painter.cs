@@ -17,6 +17,10 @@ public sealed class Painter
     internal ReadOnlySpan<PaintItem> Items => items.AsSpan(0, Count);
     internal List<Batch> Batches => batches;
 
+    /// Since the last frame that was drawn: what moves while it is painted goes on by this much.
+    public float Seconds { get; private set; }
+    double paintedAt;
+
     /// Of everything above the widget that is drawn.
     public float Opacity { get; internal set; } = 1;
 
@@ -48,6 +52,8 @@ public sealed class Painter
         batches.Clear();
         batches.Add(new Batch(0, 0));
         Opacity = 1;
+        Seconds = (float)(Clock.UnscaledTimePrecise - paintedAt);
+        paintedAt = Clock.UnscaledTimePrecise;
         clip = new Vector4(0, 0, Window.Width, Window.Height);
     }
 

@@ -80,14 +80,14 @@ public class Button : Control, ISurface
     protected override void Paint(Painter painter, Area area)
     {
         var lip = MathF.Max(6, MathF.Round(area.Height * .09f));
-        var step = Clock.UnscaledDeltaTime * 12;
+        var step = painter.Seconds * 12;
         sunk = Maths.MoveTowards(sunk, IsPressed && IsHovered ? lip - 2 : 0, step * lip);
         glow = Maths.MoveTowards(glow, IsHovered && !IsPressed && Interactable ? 1 : 0, step);
         PaintFace(painter, area, Showing, lip, sunk, glow);
     }
 
     protected virtual void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
-        painter.Slab(area, Radius(area), face, lip, sunk, glow);
+        painter.Slab(area, Radius(area), face, lip, sunk, glow, onPaper: IsOnPaper);
 
     protected override void OnClick(PointerAction pointer) => Pressed();
 }
@@ -110,5 +110,5 @@ public class RoundButton : Button
         (point - area.Centre).Length() <= area.Width / 2 || caption?.Box.Area.Contains(point - new Vector2(caption.Transform.LocalPosition.X, caption.Transform.LocalPosition.Y)) == true;
 
     protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
-        painter.Disc(area.Centre, area.Width / 2, face, MathF.Round(area.Width * .07f), sunk, glow);
+        painter.Disc(area.Centre, area.Width / 2, face, MathF.Round(area.Width * .07f), sunk, glow, IsOnPaper);
 }

@@ -10,6 +10,9 @@ public abstract class Control : Row, IPressable, IHoverable
 
     static Control() => FreshStart.Add(static () => Used = null);
 
+    /// What is written on things that cannot be used now is this faint.
+    private protected const float Unusable = .45f;
+
     private protected Control(float gap) : base(gap) => TakesPointer = true;
 
     /// False greys it out and stops it from reacting.

@@ -48,6 +48,9 @@ public class Slider : Control, IDraggable, IWheelTaker
 
     bool IWheelTaker.WheelTurned(float notches)
     {
+        // A list that is rolled along must not change what passes under the pointer.
+        if (Object.GetAbove<ScrollView>() != null)
+            return false;
         Value += notches * (WholeNumbers ? 1 : (Max - Min) / 20);
         return true;
     }
@@ -67,6 +70,6 @@ public class Slider : Control, IDraggable, IWheelTaker
         var x = area.Left + Knob + (area.Width - Knob * 2) * at;
         painter.Hollow(track, 11, IsOnPaper, outline: false);
         painter.Fill(new Area(track.Left + 3, track.Bottom + 3, MathF.Max(16, x - track.Left), 16), 8, (Interactable ? Face : Face.Grey).Colours);
-        painter.Disc(new Vector2(x, area.Centre.Y + 2), Knob, Face.Cream, 6, IsPressed ? 3 : 0, IsHovered && !IsPressed && Interactable ? 1 : 0);
+        painter.Disc(new Vector2(x, area.Centre.Y + 2), Knob, Interactable ? Face.Cream : Face.Grey, 6, IsPressed ? 3 : 0, IsHovered && !IsPressed && Interactable ? 1 : 0, IsOnPaper);
     }
 }

@@ -4,7 +4,7 @@ using Vantor.Engine.Interface.Painting;
 namespace Vantor.Engine.Interface;
 
 /// A line, or a few, that the player types.
-public class TextField : Control, IKeyboardTaker, ITakesEscape
+public class TextField : Control, IKeyboardTaker, ITakesEscape, ISurface
 {
     const float RepeatAfter = .4f, RepeatEvery = .04f;
     static readonly Key[] Repeating = [Key.Backspace, Key.Delete, Key.Left, Key.Right, Key.Up, Key.Down];
@@ -194,12 +194,16 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape
         text.Box.Position = new Vector2(4 + Math.Clamp(shift, MathF.Min(0, room - x), MathF.Min(0, -x + room / 5 + room * .8f)), 0);
     }
 
+    Colour ISurface.Ink => Surface.Ink.Faded(Interactable ? 1 : Unusable);
+    Colour ISurface.NoteInk => Surface.NoteInk.Faded(Interactable ? 1 : Unusable);
+    Colour ISurface.InkShadow => Colour.Clear;
+
     protected override void Paint(Painter painter, Area area)
     {
         painter.Hollow(area, 18, IsOnPaper);
-        if (HasFocus || IsHovered)
+        if (HasFocus || (IsHovered && Interactable))
             painter.Ring(area, 18, 4, (IsOnPaper ? Palette.Orange : Palette.Gold).WithAlpha(HasFocus ? 1 : .35f));
-        blink += Clock.UnscaledDeltaTime;
+        blink += painter.Seconds;
         if (!HasFocus || blink % 1 > .55f)
             return;
         var at = text.CaretAt(caret);

@@ -31,7 +31,7 @@ public sealed class ToggleGroup
 }
 
 /// Something that is on or off. As it is: a box with a check mark and its label.
-public class Toggle : Control
+public class Toggle : Control, ISurface
 {
     ToggleGroup? group;
     float shown;
@@ -39,6 +39,7 @@ public class Toggle : Control
     public Toggle(string label = "", bool isOn = false, Action<bool>? changed = null) : base(16)
     {
         Padding = new Edges(MarkWidth, 4, 0, 4);
+        Pack = Align.Start;
         if (label != "")
             Children.Add(Label = new Text(label, 34, Font.Body));
         SetSilently(isOn);
@@ -83,6 +84,10 @@ public class Toggle : Control
         Changed = changed;
     }
 
+    Colour ISurface.Ink => Surface.Ink.Faded(Interactable ? 1 : Unusable);
+    Colour ISurface.NoteInk => Surface.NoteInk.Faded(Interactable ? 1 : Unusable);
+    Colour ISurface.InkShadow => Colour.Clear;
+
     /// Room for the mark at the left, the gap to the label included.
     private protected virtual float MarkWidth => 64;
 
@@ -97,7 +102,7 @@ public class Toggle : Control
 
     protected sealed override void Paint(Painter painter, Area area)
     {
-        shown = Maths.MoveTowards(shown, IsOn ? 1 : 0, Clock.UnscaledDeltaTime * 8);
+        shown = Maths.MoveTowards(shown, IsOn ? 1 : 0, painter.Seconds * 8);
         PaintState(painter, area, Maths.SmoothStep(0, 1, shown));
     }
 
@@ -128,7 +133,9 @@ public class Switch(string label = "", bool isOn = false, Action<bool>? changed 
         painter.Hollow(track, 26, IsOnPaper);
         painter.Fill(track.Shrunk(3), 23, (Interactable ? Face.Green : Face.Grey).Colours.Faded(on));
         var knob = new Vector2(track.Left + 26 + 44 * on, track.Centre.Y + 2);
-        painter.Disc(knob, 24, Face.Cream, 5, 0, IsHovered && Interactable ? 1 : 0);
+        painter.Disc(knob, 22, Interactable ? Face.Cream : Face.Grey, 4, IsPressed ? 2 : 0);
+        if (IsHovered && Interactable)
+            painter.Ring(track.Shrunk(-5), 31, 4, Surface.Ink.WithAlpha(.5f));
     }
 }
 
@@ -147,20 +154,30 @@ public class Tab : Toggle, ISurface
         Changed = on => { if (on) chosen?.Invoke(); };
     }
 
+    static readonly Colour OffInk = "#D5ECEA";
+
     private protected override float MarkWidth => 0;
 
-    Colour ISurface.Ink => IsOn ? Palette.Cream : "#D5ECEA";
+    Colour ISurface.Ink => (IsOn ? Palette.Cream : IsOnPaper ? Palette.Ink : OffInk).Faded(Interactable ? 1 : Unusable);
     Colour ISurface.NoteInk => Palette.Note;
     Colour ISurface.InkShadow => IsOn ? Face.Orange.Lip.WithAlpha(.8f) : Colour.Clear;
 
     private protected override void PaintState(Painter painter, Area area, float on)
     {
-        if (on < 1)
+        var isPointedAt = IsHovered && Interactable;
+        if (on < 1 && IsOnPaper)
         {
-            painter.Fill(area, 26, Palette.Inset.WithAlpha((IsHovered ? .85f : .55f) * (1 - on)));
-            painter.Ring(area, 26, 3, Palette.Glass.WithAlpha((IsHovered ? .6f : .25f) * (1 - on)));
+            painter.Fill(area, 26, Palette.PaperCell.WithAlpha(isPointedAt ? 1 : .75f));
+            painter.Ring(area, 26, 3, Palette.CreamEdge.WithAlpha(isPointedAt ? 1 : .5f));
         }
+        else if (on < 1)
+        {
+            painter.Fill(area, 26, Palette.Inset.WithAlpha((isPointedAt ? .85f : .55f) * (1 - on)));
+            painter.Ring(area, 26, 3, Palette.Glass.WithAlpha((isPointedAt ? .6f : .25f) * (1 - on)));
+        }
+        // One of a column reaches out to the page that it opens.
+        var reach = Object.Parent?.Get<Column>() != null ? 20 : 0;
         if (on > 0)
-            painter.Slab(new Area(area.Left, area.Bottom, area.Width + 20 * on, area.Height), 26, Face.Orange, 8 * on, largeShadow: false);
+            painter.Slab(new Area(area.Left, area.Bottom, area.Width + reach * on, area.Height), 26, Interactable ? Face.Orange : Face.Grey, 8 * on, glow: isPointedAt ? .5f : 0, largeShadow: false);
     }
 }

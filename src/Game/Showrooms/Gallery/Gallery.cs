@@ -6,21 +6,25 @@ public static class Gallery
 {
     static readonly (string Name, Sprite Icon, Func<Widget> Build)[] Pages =
     [
-        ("Kit", Icons.Star, KitPage.Build),
+        ("Buttons", Icons.Hand, ButtonsPage.Build),
+        ("Choices", Icons.Check, ChoicesPage.Build),
         ("Controls", Icons.Settings, ControlsPage.Build),
         ("Texts", Icons.Line, TextsPage.Build),
+        ("Pictures", Icons.Camera, PicturesPage.Build),
+        ("Kit", Icons.Star, KitPage.Build),
         ("Cards", Icons.Shop, CardsPage.Build),
+        ("Motion", Icons.Bolt, MotionPage.Build),
         ("Icons", Icons.Flag, IconsPage.Build),
         ("Guide", Icons.Person, GuidePage.Build),
     ];
 
     public static void Build(Scene scene)
     {
-        var stage = new Column(0) { At = Place.Fill(new Edges(320, 146, 48, 40)), Name = "Stage", Align = Align.Stretch };
+        var stage = new Column(0) { At = Place.Fill(new Edges(320, 146, 48, 40)), Name = "Stage", Align = Align.Stretch, Pack = Align.Start };
         var choice = new ToggleGroup();
-        var tabs = new Column(19) { Align = Align.Stretch, Width = 236, At = Place.TopLeft(48, 156) };
+        var tabs = new Column(11) { Align = Align.Stretch, Width = 236, At = Place.TopLeft(48, 146) };
         foreach (var (name, icon, build) in Pages)
-            tabs.Add(new Tab(name, icon, choice, () => stage.Fill([build], static build => build())) { Name = name });
+            tabs.Add(new Tab(name, icon, choice, () => stage.Fill([build], static build => build())) { Name = name, Padding = (22, 10) });
         scene.Add(new Canvas("Gallery")
         {
             Children =

@@ -4,43 +4,41 @@ using Vantor.Engine.Interface;
 /// The kit's parts side by side.
 static class KitPage
 {
-    public static Widget Build() => new Row(56)
+    public static Widget Build() => new Column(44)
     {
         Align = Align.Start,
-        Pack = Align.Start,
         Children =
         {
-            new Column(30) { Align = Align.Start, Children = { Buttons(), Rounds(), Ribbons() } },
-            new Column(30) { Align = Align.Start, Children = { Meters(), Money(), Surfaces() } },
+            Money(),
+            new Row(64)
+            {
+                Align = Align.Start,
+                Children =
+                {
+                    new Column(36) { Align = Align.Start, Children = { Labels(), Meters() } },
+                    new Column(70) { Align = Align.Start, Padding = new Edges(0, 24, 0, 0), Children = { Surfaces(), Bubbles(), Jigs() } },
+                },
+            },
         },
     };
 
-    static Widget Buttons()
+    static Widget Jigs() => Gallery.Part("Jig pattern", new Row(16)
     {
-        var grid = new Grid(4, 20) { CellSize = new(180, 72) };
-        foreach (var (label, face) in new[] { ("Main", Face.Orange), ("Second", Face.Blue), ("Claim", Face.Green), ("Sell all", Face.Red), ("Reward", Face.Gold), ("Plain", Face.Cream) })
-            grid.Add(new Button(label, face) { LabelSize = 36 });
-        grid.Add(new Button("Disabled", Face.Orange) { LabelSize = 36, Interactable = false });
-        grid.Add(new Button("Fish", Face.Blue, Icons.Fish) { LabelSize = 36 });
-        return Gallery.Part("Buttons", grid);
-    }
-
-    static Widget Rounds() => Gallery.Part("Round buttons", new Row(32)
-    {
-        Align = Align.Start,
-        Padding = new Edges(0, 0, 0, 60),
-        Children =
-        {
-            new RoundButton(Icons.Gift, Face.Gold, caption: "Rewards") { Children = { new Badge(3) } },
-            new RoundButton(Icons.Shop, Face.Blue, caption: "Shop"),
-            new RoundButton(Icons.Plus, Face.Green, radius: 42),
-            new RoundButton(Icons.Cross, Face.Red, radius: 42),
-            new RoundButton(Icons.Back, Face.Cream, radius: 42),
-            new RoundButton(Icons.Lock, Face.Blue, radius: 42) { Interactable = false },
-        },
+        new JigTile(LureSwipeDirection.Up, JigTileState.Done, 88),
+        new JigTile(LureSwipeDirection.Left, JigTileState.Now, 88),
+        new JigTile(LureSwipeDirection.Right, JigTileState.ToDo, 88),
+        new JigTile(LureSwipeDirection.Down, JigTileState.ToDo, 88),
+        new JigTile(LureSwipeDirection.Down, JigTileState.Shown, 88) { At = Place.Right(-140) },
     });
 
-    static Widget Ribbons() => Gallery.Part("Ribbons, plank, stickers, pills", new Column(34)
+    static Widget Bubbles() => new Bubble("Runa")
+    {
+        Width = 720,
+        Align = Align.Start,
+        Children = { new Text("Pike feed hardest just before sunset.", 38) { Align = TextAlign.Left } },
+    };
+
+    static Widget Labels() => Gallery.Part("Ribbons, plank, stickers, pills", new Column(34)
     {
         Align = Align.Start,
         Children =
@@ -58,32 +56,35 @@ static class KitPage
         },
     });
 
-    static Widget Meters() => Gallery.Part("Meters", new Row(36)
+    static Widget Meters() => Gallery.Part("Meters", new Row(44)
     {
-        new Column(12) { new Meter(.7f), new Meter(.5f, Face.Gold), new Meter(.25f, Face.Red), new Pips(3) },
-        new Column(20) { new Stars(4, height: 44), new Slider(.6f) { Width = 240 } },
+        new Column(12) { Align = Align.Start, Children = { new Meter(.7f), new Meter(.5f, Face.Gold), new Meter(.25f, Face.Red), new Pips(3) } },
+        new Stars(4, height: 44),
         new Spinner(110),
     });
 
-    static Widget Money() => Gallery.Part("Level and money", new Row(54)
+    static Widget Money() => new Row(54)
     {
-        Padding = new Edges(0, 10, 0, 10),
+        Padding = new Edges(46, 0, 0, 0),
         Children =
         {
-            new LevelRing(17, .68f),
-            new Purse(Icons.SilverJar, "24,860", Palette.Cream, width: 230),
-            new Purse(Icons.Pearls, "135", Palette.Pearl, more: static () => { }, width: 190, pictureHeight: 78),
+            new PlayerPlate("Mika Berg", "2,310 / 3,400 XP", 17, .68f),
+            new Purse(Icons.SilverJar, "24,860", Palette.Cream, width: 250),
+            new Purse(Icons.Pearls, "135", Palette.Pearl, more: static () => { }, width: 216, pictureHeight: 78),
+            new Price(Icons.Silver, "1,250"),
+            new Price(Icons.Pearls, "18", ink: Palette.Pearl),
         },
-    });
+    };
 
-    static Widget Surfaces() => new Row(28)
+    static Widget Surfaces() => new Row(20)
     {
         Align = Align.Start,
         Children =
         {
-            new Card(8) { Size = new(200, 260), Radius = 24, Children = { new Heading("Card", 44), new Note("for things") } },
-            new Panel { Size = new(230, 260), Children = { new Heading("Panel", 44), new Inset { Grow = 1, Width = 170, Children = { new Text("Inset", 34) } } } },
-            new Card(8) { Size = new(170, 260), Radius = 24, Selected = true, Children = { new Heading("Mine", 44), new Note("selected") } },
+            new Card(8) { Size = new(172, 230), Radius = 24, Children = { new Heading("Card", 44), new Note("things") } },
+            new Panel { Size = new(200, 230), Children = { new Heading("Panel", 44), new Inset { Grow = 1, Width = 140, Children = { new Text("Inset", 34) } } } },
+            new Card(8) { Size = new(160, 230), Radius = 24, Selected = true, Children = { new Heading("Mine", 44), new Note("selected") } },
+            new Card(8) { Size = new(160, 230), Radius = 24, Locked = true, Children = { new Heading("Later", 44), new Note("locked") } },
         },
     };
 }

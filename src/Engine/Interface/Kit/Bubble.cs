@@ -1,0 +1,66 @@
+using System.Numerics;
+using Vantor.Engine.Interface.Painting;
+
+namespace Vantor.Engine.Interface;
+
+/// What somebody says: paper with a tail towards the speaker, whose name is on its upper edge.
+public class Bubble : Column, ISurface
+{
+    const float Radius = 32, TailHeight = 64, TailWidth = 80;
+    readonly NameTag? tag;
+
+    public Bubble(string speaker = "", float gap = 18) : base(gap)
+    {
+        TakesPointer = true;
+        Padding = new Edges(48, speaker == "" ? 36 : 52, 48, 40);
+        if (speaker != "")
+            Children.Add(tag = new NameTag(speaker));
+        SpeakerIsRight = false;
+    }
+
+    public bool SpeakerIsRight
+    {
+        get;
+        set
+        {
+            field = value;
+            if (tag != null)
+                tag.At = (value ? Place.TopRight(36, -30) : Place.TopLeft(36, -30));
+        }
+    }
+
+    /// How high the tail stands, 0..1 from the lower edge.
+    public float TailAt { get; set; } = .55f;
+
+    Colour ISurface.Ink => Palette.Ink;
+    Colour ISurface.NoteInk => Palette.InkNote;
+    Colour ISurface.InkShadow => Colour.Clear;
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        var y = Math.Clamp(area.Bottom + area.Height * TailAt, area.Bottom + Radius + TailHeight / 2, MathF.Max(area.Bottom + Radius + TailHeight / 2, area.Top - Radius - TailHeight / 2));
+        var tail = new Area(SpeakerIsRight ? area.Right - 4 : area.Left - TailWidth + 4, y - TailHeight / 2, TailWidth, TailHeight);
+        painter.Draw(Shapes.Tail, tail.Moved(0, -6), Palette.CreamEdge, SpeakerIsRight);
+        painter.Paper(area, Radius);
+        painter.Draw(Shapes.Tail, tail, Palette.Cream, SpeakerIsRight);
+    }
+
+    sealed class NameTag : Row, ISurface
+    {
+        public NameTag(string name) : base(0)
+        {
+            Padding = (44, 5);
+            Children.Add(new Text(name, 42));
+        }
+
+        Colour ISurface.Ink => Face.Blue.Ink;
+        Colour ISurface.NoteInk => Face.Blue.Ink;
+        Colour ISurface.InkShadow => Face.Blue.Lip.WithAlpha(.75f);
+
+        protected override void Paint(Painter painter, Area area)
+        {
+            painter.DropShadow(area, area.Height / 2, large: false);
+            painter.Fill(area, area.Height / 2, Face.Blue.Colours);
+        }
+    }
+}
