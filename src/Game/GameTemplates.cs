@@ -61,6 +61,8 @@ public static class GameTemplates
                 var (model, reel) = (GearModels.Rod(rod.Id), GearModels.Reel(GearRecords.ReelFor(rod).Id));
                 return () => RodBehavior.Place(model, reel);
             };
+        if (ItemPictures.Find(name) is { } icon)
+            return () => () => new SceneObject(name, new ItemResources { Icon = icon });
         if (AnglerModel.Bodies.TryGetValue(name, out var person))
             return () =>
             {

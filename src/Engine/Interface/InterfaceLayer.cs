@@ -34,6 +34,8 @@ public sealed class InterfaceLayer : IFrameLayer
     public void Draw()
     {
         Gather();
+        while (LateSprite.MakeWanted())
+            Gather();
         for (var again = false; Atlas.MakeRoomIfFull(again); again = true)
             Gather();
         device.Send(painter);

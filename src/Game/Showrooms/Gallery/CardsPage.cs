@@ -1,64 +1,107 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// A shelf of a shop, filled from a list, and a question.
+/// A shelf of a shop, filled from a list, and what is known of the ware that is chosen.
 static class CardsPage
 {
-    sealed record Ware(string Name, Sprite Picture, int Price, bool InPearls = false, bool IsNew = false);
+    sealed record Ware(string Lure, string Name, string Kind, int Price, string Pattern, int Flash, int Depth, bool InPearls = false, bool IsNew = false, bool IsOwned = false, int Level = 0);
 
     static readonly Ware[] Wares =
     [
-        new("Ember Diver", Icons.Lure, 480), new("Silver Leaf", Icons.Hook, 220), new("Bell Spinner", Icons.Reel, 310),
-        new("Red Chugger", Icons.Bait, 540), new("Gold Rush", Icons.Star, 18, InPearls: true), new("Pad Hopper", Icons.Boat, 620, IsNew: true),
+        new("lure_perchpretender", "Perch Pretender", "Crankbait, dives to 3 m", 480, "lrlr", 4, 3),
+        new("lure_neontiger", "Neon Tiger", "Crankbait, dives to 4 m", 620, "udud", 5, 4, IsNew: true),
+        new("lure_pinwheel", "Pinwheel", "Spinner, runs at 1 m", 310, "lllrrr", 5, 1),
+        new("lure_classicdrifter", "Classic Drifter", "Spoon, sinks to 6 m", 220, "dduu", 3, 5, IsOwned: true),
+        new("lure_glowworm", "Glowworm", "Soft bait, sinks to 5 m", 18, "udud", 2, 5, InPearls: true),
+        new("lure_leapoffaith", "Leap of Faith", "Frog, stays on top", 540, "lrlr", 3, 1),
+        new("lure_paddlepal", "Paddle Pal", "Soft bait, sinks to 4 m", 350, "lrud", 2, 3),
+        new("lure_shrimpcocktail", "Shrimp Cocktail", "Soft bait, sinks to 3 m", 410, "udlr", 3, 2, IsOwned: true),
+        new("lure_tinsoldier", "Tin Soldier", "Spoon, sinks to 8 m", 24, "dduu", 4, 5, InPearls: true),
+        new("lure_kitchenblender", "Kitchen Blender", "Spinnerbait, runs at 2 m", 680, "llrr", 5, 2),
+        new("lure_midnightsnack", "Midnight Snack", "Popper, stays on top", 760, "uudd", 4, 1, Level: 21),
+        new("lure_deepthought", "Deep Thought", "Jig, sinks to 12 m", 900, "dudu", 2, 5, Level: 24),
     ];
 
+    /// A ware among others.
     sealed class WareCard : Card
     {
-        readonly Picture picture = new(null, 110);
-        readonly Text name = new("", 33) { ShrinkToFit = true, Width = 210, Wrap = false };
-        readonly Price price = new(Icons.Silver, "");
-        readonly Sticker isNew = new("New") { At = Place.On(.9f, .93f) };
+        readonly Picture picture = new(null, 134);
+        readonly Text name = new("", 33) { ShrinkToFit = true, Width = 214, Wrap = false };
+        readonly Price price = new(Icons.Silver, "", 36);
+        readonly Row owned = new(10) { new Picture(Icons.Check, 34) { Colour = Palette.GreenInk }, new Text("Owned", 34) { Colour = Palette.GreenInk } };
+        readonly Sticker isNew = new("New") { At = Place.On(.8f, .94f) };
+        readonly Row level = new(0) { At = Place.Bottom(16) };
+        readonly Picture padlock = new(Icons.Lock, 64) { At = Place.On(.5f, .68f), Colour = Palette.Cream };
 
-        public WareCard() : base(14)
+        public WareCard() : base(10)
         {
-            (Radius, Padding, Grain, IsFlat, Width) = (24, 12, false, true, 246);
-            Children.Add(new Inset { Colour = Palette.PictureCell, Width = 222, Padding = 13, Children = { picture } });
+            (Radius, Padding, Grain, IsFlat, Width, Height) = (24, 12, false, true, 248, 286);
+            (Pack, Object.Name) = (Align.Start, "Ware");
+            Children.Add(new Inset { Colour = Palette.PictureCell, Width = 224, Padding = 3, Children = { picture } });
             Children.Add(name);
             Children.Add(price);
+            Children.Add(owned);
             Children.Add(isNew);
         }
 
         public void Show(Ware ware)
         {
-            picture.Sprite = ware.Picture;
+            picture.Sprite = ItemPictures.Find(ware.Lure);
             name.Value = ware.Name;
             price.Icon.Sprite = ware.InPearls ? Icons.Pearls : Icons.Silver;
             price.Amount.Value = ware.Price.ToString("N0");
-            isNew.Shown = ware.IsNew;
+            price.Amount.Colour = ware.InPearls ? Palette.PearlInk : Palette.Ink;
+            (price.Shown, owned.Shown, isNew.Shown) = (!ware.IsOwned && ware.Level == 0, ware.IsOwned, ware.IsNew);
+            Locked = ware.Level > 0;
+            if (!Locked)
+                return;
+            Children.Add(padlock);
+            level.Add(new Pill($"Level {ware.Level}", fill: "#5A7481", height: 48));
+            Children.Add(level);
+        }
+    }
+
+    /// Everything about one.
+    sealed class DetailCard : Card
+    {
+        readonly Picture picture = new(null, 250);
+        readonly Heading name = new("", 56);
+        readonly Note kind = new("", 30);
+        readonly Row pattern = new(10);
+        readonly Pips flash = new(0), depth = new(0);
+        readonly Button buy = new("Buy", Face.Orange, Icons.Silver) { Size = new(414, 92) };
+
+        public DetailCard() : base(14)
+        {
+            Width = 474;
+            Align = Align.Start;
+            Children.Add(new Inset { Colour = Palette.Teal.WithAlpha(.55f), Width = 414, Padding = 0, Children = { picture } });
+            Children.Add(new Column(-4) { Align = Align.Start, Children = { name, kind } });
+            Children.Add(new Text("Jig pattern", 32));
+            Children.Add(pattern);
+            Children.Add(new Grid(2, 8) { CellSize = new(140, 34), Children = { Label("Flash"), flash, Label("Depth"), depth } });
+            Children.Add(buy);
+        }
+
+        static Text Label(string text) => new(text, 30) { Align = TextAlign.Left };
+
+        public void Show(Ware ware)
+        {
+            picture.Sprite = ItemPictures.Find(ware.Lure);
+            (name.Value, kind.Value, flash.Value, depth.Value) = (ware.Name, ware.Kind, ware.Flash, ware.Depth);
+            pattern.Fill(ware.Pattern, static letter => new JigTile(letter switch { 'l' => LureSwipeDirection.Left, 'r' => LureSwipeDirection.Right, 'd' => LureSwipeDirection.Down, _ => LureSwipeDirection.Up }, size: 60));
+            buy.Icon = ware.InPearls ? Icons.Pearls : Icons.Silver;
+            buy.Label = ware.Price.ToString("N0");
         }
     }
 
     public static Widget Build()
     {
-        var shelf = new Grid(3, 18);
+        var shelf = new Grid(4, 18);
+        var detail = new DetailCard();
         shelf.Fill(Wares, static () => new WareCard(), static (card, ware) => card.Show(ware));
-        var answer = new Text("Nothing yet", 38) { At = Place.Bottom(-70) };
-        return new Row(60)
-        {
-            shelf,
-            new Card("Row back?", closed: () => answer.Value = "Closed")
-            {
-                Children =
-                {
-                    new Sentence("There are 6 minutes left.<br>The <color=#AE400C>3 fish</color> in your net go to market."),
-                    new Row(28)
-                    {
-                        new Button("Row home", Face.Blue, Icons.Home, () => answer.Value = "Going home") { LabelSize = 42 },
-                        new Button("Stay", Face.Orange, Icons.Hook, () => answer.Value = "Staying out") { LabelSize = 42 },
-                    },
-                    answer,
-                },
-            },
-        };
+        detail.Show(Wares[0]);
+        shelf.Children.First().Require<Card>().Selected = true;
+        return new Row(34) { Align = Align.Start, Pack = Align.Start, Children = { shelf, detail } };
     }
 }

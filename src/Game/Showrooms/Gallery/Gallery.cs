@@ -13,6 +13,7 @@ public static class Gallery
         ("Pictures", Icons.Camera, PicturesPage.Build),
         ("Kit", Icons.Star, KitPage.Build),
         ("Cards", Icons.Shop, CardsPage.Build),
+        ("Dialog", Icons.Question, DialogPage.Build),
         ("Motion", Icons.Bolt, MotionPage.Build),
         ("Icons", Icons.Flag, IconsPage.Build),
         ("Guide", Icons.Person, GuidePage.Build),
@@ -22,7 +23,7 @@ public static class Gallery
     {
         var stage = new Column(0) { At = Place.Fill(new Edges(320, 146, 48, 40)), Name = "Stage", Align = Align.Stretch, Pack = Align.Start };
         var choice = new ToggleGroup();
-        var tabs = new Column(11) { Align = Align.Stretch, Width = 236, At = Place.TopLeft(48, 146) };
+        var tabs = new Column(9) { Align = Align.Stretch, Width = 236, At = Place.TopLeft(48, 146) };
         foreach (var (name, icon, build) in Pages)
             tabs.Add(new Tab(name, icon, choice, () => stage.Fill([build], static build => build())) { Name = name, Padding = (22, 10) });
         scene.Add(new Canvas("Gallery")
