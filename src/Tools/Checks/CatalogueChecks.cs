@@ -22,6 +22,7 @@ static partial class CatalogueChecks
         new("catalogue: the shop's pages hang together", () => ShopRules.Broken(Catalogue)),
         new("catalogue: no two entries differ in name only", () => Twins(Catalogue)),
         new("catalogue: what players see has a name and a text", () => Wordless(Catalogue)),
+        new("catalogue: a player always gets on", BalanceReport.DeadEnds),
         new("catalogue: every species and piece of gear has a model", () => MissingModels(Catalogue)),
     ];
 

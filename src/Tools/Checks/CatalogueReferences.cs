@@ -64,6 +64,9 @@ static class CatalogueReferences
             if (catalogue.Inventory.Get<Lure>(bonus.LureID) == null)
                 yield return $"halvikReport {bonus.ID}: there is no lure \"{bonus.LureID}\".";
         }
+        foreach (var hint in catalogue.Hints.Where(hint => !string.IsNullOrEmpty(hint.Action)))
+            if (!LeadsSomewhere(catalogue, hint.Action!))
+                yield return $"ticker \"{hint.Description}\": \"{hint.Action}\" leads nowhere.";
         foreach (var hint in catalogue.Hints)
             if (hint.LakeID != null && catalogue.Lakes.Get(hint.LakeID) == null)
                 yield return $"ticker \"{hint.Description}\": there is no lake \"{hint.LakeID}\".";
@@ -81,6 +84,14 @@ static class CatalogueReferences
             if (catalogue.Inventory.Get((item as ObjectDictionary).Get("id", (string?)null)) == null)
                 yield return $"staticconfig.json: there is no item \"{(item as ObjectDictionary).Get("id", "")}\" to start with.";
     }
+
+    static bool LeadsSomewhere(VeveduZoz catalogue, string link) => link.Split(':', 2) switch
+    {
+        ["ViewShop", var item] => catalogue.Store.Get(item) != null,
+        ["ViewLake", var lake] => catalogue.Lakes.Get(lake) != null,
+        ["OpenTidehaul" or "OpenAchievements" or "OpenRewards" or "OpenLuckyStrike" or "OpenOfferwall" or "ViewWorldMap" or "ViewPlayerCard" or "OpenURL", _] => true,
+        _ => false,
+    };
 
     static IEnumerable<string> BrokenAwards(VeveduZoz catalogue)
     {

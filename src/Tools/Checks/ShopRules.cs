@@ -1,4 +1,6 @@
+using Vantor.Config;
 using Vantor.Config.File;
+using Vantor.Saving;
 
 namespace Halvik.Tools;
 
@@ -7,10 +9,18 @@ static class ShopRules
 {
     const int LinesInFamily = 6;
 
+    /// Below that a fish follows a lure only by luck.
+    const float Tempting = .8f;
+
+    static int LevelOf(VeveduZoz catalogue, StoreItem item) => catalogue.GetIntValue(item.UnlockedVariable, null, 0);
+
+    static bool IsSoldAt(VeveduZoz catalogue, Lure lure, int level) =>
+        lure.GetStoreItemAtIndex(0) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller && LevelOf(catalogue, seller) <= level;
+
     public static IEnumerable<string> Broken(VeveduZoz catalogue)
     {
         // The lesson in the shop offers the first lure of this level and allows only this one.
-        var first = catalogue.Store.GetItems("lure").FirstOrDefault(item => catalogue.GetIntValue(item.UnlockedVariable, null, 0) == 1);
+        var first = catalogue.Store.GetItems("lure").FirstOrDefault(item => LevelOf(catalogue, item) == 1);
         if (first?.ID != "lure_SlateFin")
             yield return $"\"lure_SlateFin\" must be the first lure of level 1, but \"{first?.ID}\" is.";
 
@@ -30,6 +40,17 @@ static class ShopRules
             if (item.Contents.Count == 0)
                 yield return $"store {item.ID}: it sells nothing.";
         }
+        foreach (var item in catalogue.Store.OfType<StoreItemBundle>().Where(item => item.VirtualCurrency == CurrencyType.Basic))
+        {
+            var level = LevelOf(catalogue, item);
+            var jar = catalogue.GetIntValue("Currency.Basic.Max", new() { [RuleVocabulary.PlayerLevel] = Math.Max(1, level) }, int.MaxValue);
+            if (item.Price > jar)
+                yield return $"store {item.ID}: at level {level} the jar holds {jar}, but it costs {item.Price}.";
+        }
+        foreach (var location in catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }))
+            foreach (var fish in location.GetFishInLocation().Select(id => catalogue.Fish.Get(id)).OfType<Fish>())
+                if (!catalogue.Inventory.GetItems<Lure>().Any(lure => lure.AttractionForFish(fish) >= Tempting && IsSoldAt(catalogue, lure, location.UnlockLevel)))
+                    yield return $"location {location.ID}: when it opens, no lure on sale for silver tempts {fish.ID}.";
         foreach (var family in catalogue.Store.GetItems("rod").Select(rod => rod.Tags.ElementAtOrDefault(1)).Distinct())
             if (!catalogue.Store.GetItems("reel").Any(reel => reel.Tags.ElementAtOrDefault(1) == family))
                 yield return $"Rods of the family \"{family}\" show only beside reels of it, and there are none.";

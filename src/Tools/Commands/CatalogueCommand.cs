@@ -18,8 +18,9 @@ static class CatalogueCommand
         ["build", .. var options] => Build(options),
         ["list", var kind] => List(kind),
         ["show", var kind, var id] => Show(kind, id),
+        ["balance"] => BalanceReport.Run(),
         ["lakes", var date, var days] => Lakes(DateTime.Parse(date, CultureInfo.InvariantCulture), int.Parse(days, CultureInfo.InvariantCulture)),
-        _ => throw new UsageException("./tool catalogue build [FILE] | list KIND | show KIND ID | lakes DATE DAYS"),
+        _ => throw new UsageException("./tool catalogue build [FILE] | list KIND | show KIND ID | lakes DATE DAYS | balance"),
     };
 
     static int Build(string[] options)

@@ -1,0 +1,69 @@
+using System.Globalization;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Halvik.Tools;
+
+/// How a sample angler gets on, and where one gets stuck.
+static class BalanceReport
+{
+    const int CheckedHours = 20;
+
+    static readonly int[] Marks = [1, 2, 5, 10, 20, 50, 100];
+
+    /// The same angler every time.
+    static SampleAngler NewAngler()
+    {
+        SourceCatalogue.Load();
+        GlobalRandom.SeedEverything(1);
+        return new();
+    }
+
+    public static int Run()
+    {
+        EngineLog.PrintFrom = LogLevel.Error;
+        var angler = NewAngler();
+        Console.WriteLine("hours  level  silver      pearls  places  rods+reels  fish  legends  spent on");
+        foreach (var mark in Marks)
+        {
+            while (angler.Hours < mark)
+                angler.PlayAnHour();
+            Console.WriteLine(Row(angler));
+        }
+        var deadEnds = DeadEnds(angler).ToArray();
+        foreach (var deadEnd in deadEnds)
+            Console.WriteLine($"DEAD END  {deadEnd}");
+        return deadEnds.Length == 0 ? 0 : 1;
+    }
+
+    static string Row(SampleAngler angler)
+    {
+        var (save, places) = (angler.Save, Places().ToArray());
+        var open = places.Count(place => save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked);
+        return string.Create(CultureInfo.InvariantCulture, $"{angler.Hours,5}{angler.Level,7}  {$"{save.Currency.Basic.Balance}/{save.Currency.Basic.MaxBalance}",-12}{save.Currency.Premium.Balance,6}{open,5}/{places.Length}{angler.Shopper.GearOwned,9}/{angler.Shopper.GearSold}{angler.Landed,6}{angler.Legends,9}  {string.Join(", ", angler.Shopper.Spent.Where(part => part.Value > 0).Select(part => $"{part.Key} {part.Value}"))}");
+    }
+
+    static IEnumerable<LakeLocation> Places() => VeveduZoz.Instance.LakeLocations.Where(location => location.Lake is { Inaccessible: false });
+
+    /// Where the first weeks would lead nowhere.
+    public static IEnumerable<string> DeadEnds()
+    {
+        var printed = EngineLog.PrintFrom;
+        EngineLog.PrintFrom = LogLevel.Exception;
+        var angler = NewAngler();
+        while (angler.Hours < CheckedHours)
+            angler.PlayAnHour();
+        EngineLog.PrintFrom = printed;
+        return DeadEnds(angler);
+    }
+
+    static IEnumerable<string> DeadEnds(SampleAngler angler)
+    {
+        if (angler.StrandedOutings > 0)
+            yield return $"No license could be paid for {angler.StrandedOutings} outings.";
+        if (angler.HoursOfFullJar > angler.Hours / 4)
+            yield return $"The jar was full, and nothing to buy, after {angler.HoursOfFullJar} of {angler.Hours} hours.";
+        if (angler.Shopper.GearOwned == angler.Shopper.GearSold && Places().All(place => angler.Save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked))
+            yield return "All places are open and all gear is bought.";
+    }
+}
