@@ -17,6 +17,7 @@ public static class GameScenes
         Scenes.Register("Aquarium", Aquarium.Build);
         Scenes.Register("Gear", GearRoom.Build);
         Scenes.Register("Anglers", AnglersRoom.Build);
+        Scenes.RegisterGradual("Leap", LeapRoom.Build);
         Scenes.Register("Gallery", Gallery.Build);
     }
 }
