@@ -51,8 +51,10 @@ public sealed class LeapRoom : Component
         {
             var at = At(leap) with { Y = 0 };
             lake.Location.Splasher.MoveAndSplash(at, splashes == 0 ? 25 : 100);
-            var length = fish.Require<FishRenderer>().Model.Body.Length;
-            Object.Add(new SceneObject("Splash", new Splash { Radius = .12f + .3f * length, Height = .5f + 1.1f * length }) { Transform = { Position = at } });
+            var splash = FishingEffects.JumpSplash.Clone();
+            splash.Transform.Position = at;
+            splash.Transform.LocalScale = new Vector3(.6f + .8f * fish.Require<FishRenderer>().Model.Body.Length);
+            Object.Add(splash);
             splashes++;
         }
     }

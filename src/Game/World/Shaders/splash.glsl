@@ -94,7 +94,7 @@ void main() {
     if (state.x > FOAM) {
         float r = length(across);
         vec2 p = point.xz * 0.9;
-        float torn = texture(ripples, p).x + texture(ripples, p * 2.3 + 0.4).y - 1.0;
+        float torn = texture(ripples, vec2(p.x + p.y, p.y - p.x) * 0.8).x + texture(ripples, p.yx * 1.7 + 0.4).y - 1.0;
         float ring = smoothstep(0.35, 0.86, r) * smoothstep(1.0, 0.90, r) * 0.8 + smoothstep(0.65, 0.1, r) * 0.75;
         alpha *= smoothstep(0.18, 0.85, ring * 0.75 + torn * 0.9) * smoothstep(1.0, 0.8, r);
         result = vec4(mix(white, air.rgb, air.a), alpha * 0.8);

@@ -1,0 +1,200 @@
+using System.Numerics;
+
+namespace Vantor.Engine.Graphics;
+
+/// What a particle looks like.
+public enum ParticleKind { Glow, Bubble, Star, Drop, SadFace }
+
+/// Many small things that rise, fall and fade in the world. Metres, seconds; a pair is the least and the most.
+/// <code>
+/// new ParticleSystem(ParticleKind.Bubble) { Rate = 20, Lifetime = (1, 2), Size = (.01f, .04f), Gravity = new(0, .4f, 0) }
+/// </code>
+public sealed class ParticleSystem : Renderer
+{
+    struct Particle
+    {
+        public Vector3 Place, Velocity;
+        public float Age, Lifetime, Size, Angle;
+    }
+
+    static readonly ShaderProgram Shader = new("particles");
+    static int seeds;
+
+    readonly ParticleKind kind;
+    readonly int most;
+    Particle[] particles = [];
+    Vertex[] corners = [];
+    Random random = null!;
+    GpuMesh? mesh;
+    Vector3 lastPlace;
+    float due, time;
+    int alive;
+
+    /// `most` of them can live at once.
+    public ParticleSystem(ParticleKind kind, int most = 64)
+    {
+        (this.kind, this.most) = (kind, most);
+        Queue = DrawQueue.Transparent;
+        Passes = DrawPass.Picture | DrawPass.Below;
+    }
+
+    /// New ones a second, for `Duration` seconds, and as many at once in the beginning.
+    public float Rate { get; set; }
+    public float Duration { get; init; } = float.PositiveInfinity;
+    public int Burst { get; init; }
+
+    public (float Least, float Most) Lifetime { get; init; } = (1, 1);
+
+    /// Half the width at birth, and how many times that it is at the end.
+    public (float Least, float Most) Size { get; init; } = (.02f, .02f);
+    public float Growth { get; init; } = 1;
+
+    /// They begin anywhere in a ball around the object and fly along its own direction, up to that many degrees off it.
+    public float Radius { get; init; }
+    public Vector3 Direction { get; init; } = Vector3.UnitY;
+    public float Spread { get; init; } = 180;
+    public (float Least, float Most) Speed { get; init; }
+    public Vector3 Gravity { get; init; }
+
+    /// The part of its speed that a particle loses in a second.
+    public float Drag { get; init; }
+
+    /// Metres that they swing to the sides on their way.
+    public float Swing { get; init; }
+
+    public Colour Colour { get; set; } = Colour.White;
+    public Colour EndColour { get; set; } = Colour.White;
+
+    /// Parts of its life in which a particle appears and vanishes.
+    public float FadeIn { get; init; } = .1f;
+    public float FadeOut { get; init; } = .4f;
+
+    /// They follow the object instead of staying behind.
+    public bool Follows { get; init; }
+
+    /// None goes higher: the water's surface, for bubbles.
+    public float Ceiling { get; init; } = float.PositiveInfinity;
+
+    /// Light is added to what is behind.
+    public bool Shines { get; init; }
+
+    /// False when nothing is left and nothing comes.
+    public bool IsAlive => alive > 0 || time < Duration && Rate > 0;
+
+    public override Sphere Bounds
+    {
+        get
+        {
+            if (alive == 0)
+                return default;
+            var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+            for (var i = 0; i < alive; i++)
+                (low, high) = (Vector3.Min(low, particles[i].Place), Vector3.Max(high, particles[i].Place));
+            var ball = new Sphere((low + high) / 2, Vector3.Distance(low, high) / 2 + Size.Most * MathF.Max(1, Growth) + Swing);
+            return Follows ? ball.Transformed(Transform.ToWorld) : ball;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        (particles, corners, random) = (new Particle[most], new Vertex[most * 4], new Random(++seeds));
+        var indices = new int[most * 6];
+        for (var i = 0; i < most; i++)
+            ((ReadOnlySpan<int>)[i * 4, i * 4 + 2, i * 4 + 1, i * 4 + 1, i * 4 + 2, i * 4 + 3]).CopyTo(indices.AsSpan(i * 6));
+        mesh = new GpuMesh(new MeshData(corners, indices), changes: true);
+    }
+
+    protected override void OnStart()
+    {
+        lastPlace = Transform.Position;
+        for (var i = 0; i < Burst; i++)
+            Emit(0);
+    }
+
+    protected override void OnDestroy() => mesh?.Dispose();
+
+    protected override void OnUpdate()
+    {
+        var dt = Clock.DeltaTime;
+        Move(dt);
+        time += dt;
+        if (time > Duration)
+            return;
+        due += Rate * dt;
+        for (; due >= 1; due--)
+            Emit(random.NextSingle());
+        lastPlace = Transform.Position;
+    }
+
+    void Move(float dt)
+    {
+        var slower = MathF.Exp(-Drag * dt);
+        for (var i = 0; i < alive; i++)
+        {
+            ref var particle = ref particles[i];
+            particle.Age += dt;
+            particle.Velocity = (particle.Velocity + Gravity * dt) * slower;
+            particle.Place += particle.Velocity * dt;
+            if (particle.Age >= particle.Lifetime || particle.Place.Y > Ceiling)
+                particles[i--] = particles[--alive];
+        }
+    }
+
+    /// `back` is how far on the way that the object came in this frame.
+    void Emit(float back)
+    {
+        if (alive == most)
+            return;
+        var scale = Follows ? 1 : Transform.WorldScale.X;
+        var place = Ball() * Radius;
+        var way = Direction;
+        if (Spread > 0)
+            way = Vector3.Normalize(way + Ball() * MathF.Tan(MathF.Min(Spread, 178) / 2 * Maths.ToRadians));
+        particles[alive++] = new Particle
+        {
+            Place = Follows ? place : Vector3.Lerp(Transform.Position, lastPlace, back) + Vector3.Transform(place, Transform.Rotation) * scale,
+            Velocity = (Follows ? way : Vector3.Transform(way, Transform.Rotation)) * (Pick(Speed) * scale),
+            Lifetime = Pick(Lifetime),
+            Size = Pick(Size) * scale,
+            Angle = random.NextSingle() * MathF.Tau,
+        };
+    }
+
+    float Pick((float Least, float Most) range) => float.Lerp(range.Least, range.Most, random.NextSingle());
+
+    Vector3 Ball()
+    {
+        Vector3 point;
+        do
+            point = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * 2 - Vector3.One;
+        while (point.LengthSquared() > 1);
+        return point;
+    }
+
+    protected internal override void Draw(View view, DrawPass pass)
+    {
+        if (alive == 0)
+            return;
+        for (var i = 0; i < alive; i++)
+        {
+            ref readonly var particle = ref particles[i];
+            var life = particle.Age / particle.Lifetime;
+            var size = particle.Size * float.Lerp(1, Growth, life);
+            var shown = MathF.Min(1, MathF.Min(life / MathF.Max(FadeIn, 1e-3f), (1 - life) / MathF.Max(FadeOut, 1e-3f)));
+            var place = particle.Place;
+            if (Follows)
+                (place, size) = (Transform.TransformPoint(place), size * Transform.WorldScale.X);
+            place += view.Right * (Swing * MathF.Sin(particle.Age * 5 + particle.Angle));
+            var colour = Rgba.From(Colour.Lerp(Colour, EndColour, life).Faded(shown).ToVector());
+            for (var k = 0; k < 4; k++)
+            {
+                var (x, y) = (k % 2 * 2 - 1, k / 2 * 2 - 1);
+                corners[i * 4 + k] = new Vertex(place + (view.Right * x + view.Up * y) * size, default, new Vector2(x, y), new Vector2((int)kind, 0), colour);
+            }
+        }
+        mesh!.Rewrite(corners.AsSpan(0, alive * 4));
+        mesh.DrawnIndices = alive * 6;
+        Gpu.SetState(Shines ? RenderState.Glow : RenderState.Glass);
+        Gpu.Draw(mesh, Shader, Matrix4x4.Identity);
+    }
+}

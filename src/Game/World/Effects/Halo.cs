@@ -1,0 +1,49 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Rings of light around something in the water.
+public sealed class Halo : Renderer
+{
+    static readonly ShaderProgram Shader = new("halo");
+    static readonly Uniform<Vector4> Right = Shader.Uniform<Vector4>("right"), Up = Shader.Uniform<Vector4>("up");
+    static readonly Uniform<Vector4> Paint = Shader.Uniform<Vector4>("colour"), Light = Shader.Uniform<Vector4>("rings");
+
+    static readonly GpuMesh Square = new(new MeshData(
+        [Corner(-1, -1), Corner(1, -1), Corner(-1, 1), Corner(1, 1)], [0, 2, 1, 1, 2, 3]));
+
+    static Vertex Corner(float x, float y) => new(default, default, new Vector2(x, y), default, Rgba.White);
+
+    /// Metres from the middle to the edge.
+    public float Radius { get; set; } = .5f;
+    public Colour Colour { get; set; } = Colour.White;
+
+    /// How many rings stand around it; a part of one is a faint ring.
+    public float Rings { get; set; }
+
+    /// The light in the middle, 0 to 1.
+    public float Glow { get; set; }
+
+    /// How far rings that run outwards have come, 0 to 1.
+    public float Wave { get; set; }
+
+    public Halo()
+    {
+        Queue = DrawQueue.Transparent;
+        Passes = DrawPass.Picture | DrawPass.Below;
+    }
+
+    public override Sphere Bounds => new(Transform.Position, Radius * Transform.WorldScale.X);
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        if (Rings <= 0 && Glow <= 0 && Wave is <= 0 or >= 1)
+            return;
+        var radius = Radius * Transform.WorldScale.X;
+        (Right.Value, Up.Value) = (new Vector4(view.Right * radius, 0), new Vector4(view.Up * radius, 0));
+        Paint.Value = Colour.ToVector();
+        Light.Value = new Vector4(Rings, Glow, Wave, Clock.Time % 1000);
+        Gpu.SetState(RenderState.Glow);
+        Gpu.Draw(Square, Shader, Transform.ToWorld);
+    }
+}

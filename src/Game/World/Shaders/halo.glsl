@@ -1,0 +1,47 @@
+// Rings of light around something in the water, facing the viewer.
+#include "world"
+
+#ifdef VERTEX
+out vec2 uv;
+out vec4 air;
+uniform vec4 right;  // half the width as a way in the world
+uniform vec4 up;
+void main() {
+    vec3 point = toWorld[3].xyz + right.xyz * vertexUv.x + up.xyz * vertexUv.y;
+    uv = vertexUv;
+    air = airTo(point);
+    gl_Position = worldToClip * vec4(point, 1.0);
+}
+#endif
+
+#ifdef FRAGMENT
+in vec2 uv;
+in vec4 air;
+out vec4 result;
+uniform vec4 colour;
+uniform vec4 rings;  // how many stand, how strongly it glows, how far a wave has run (0 to 1), seconds
+
+float ring(float r, float at, float wide) {
+    float d = abs(r - at) / wide;
+    return smoothstep(1.0, 0.25, d) + exp(-d * 0.9) * 0.28;
+}
+
+void main() {
+    float r = length(uv), light = 0.0;
+    for (int i = 0; i < 8; i++) {
+        float here = clamp(rings.x - float(i), 0.0, 1.0);
+        if (here > 0.0)
+            light += here * ring(r, 0.26 + 0.085 * float(i) + 0.006 * sin(rings.w * 5.0 - float(i)), 0.020) * (1.0 - 0.07 * float(i));
+    }
+    float glow = max(1.0 - r * 1.5, 0.0);
+    light += glow * glow * rings.y;
+    if (rings.z > 0.0)
+        for (int i = 0; i < 3; i++) {
+            float run = rings.z * 1.5 - 0.22 * float(i);
+            if (run > 0.0 && run < 1.0)
+                light += ring(r, 0.10 + 0.82 * sqrt(run), 0.035 * (1.2 - run)) * (1.0 - run) * (1.0 - 0.25 * float(i)) * 1.6;
+        }
+    light *= smoothstep(1.0, 0.90, r) * (1.0 - air.a * 0.5);
+    result = vec4(colour.rgb * min(light, 1.4), min(light, 1.0) * colour.a);
+}
+#endif
