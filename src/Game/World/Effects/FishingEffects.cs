@@ -24,8 +24,18 @@ public static class FishingEffects
     /// Bubbles that a lure or a swimming fish leaves behind.
     public static SceneObject Wake { get; } = new("Wake", new ParticleSystem(ParticleKind.Bubble, 48)
     {
-        Rate = 16, Radius = .03f, Speed = (0, .08f), Gravity = new Vector3(0, .35f, 0), Drag = .8f, Lifetime = (.7f, 1.8f), Size = (.005f, .016f), Growth = 1.3f, Swing = .012f,
-        Ceiling = -.02f, Colour = Sky, EndColour = Sky,
+        Rate = 16,
+        Radius = .03f,
+        Speed = (0, .08f),
+        Gravity = new Vector3(0, .35f, 0),
+        Drag = .8f,
+        Lifetime = (.7f, 1.8f),
+        Size = (.005f, .016f),
+        Growth = 1.3f,
+        Swing = .012f,
+        Ceiling = -.02f,
+        Colour = Sky,
+        EndColour = Sky,
     });
 
     /// A fish that carries a prize.
@@ -41,7 +51,16 @@ public static class FishingEffects
     /// A fish that has just lost a contest.
     public static SceneObject SadFaces { get; } = new("SadFaces", new ParticleSystem(ParticleKind.SadFace, 8)
     {
-        Rate = 4, Duration = 1.1f, Radius = .18f, Speed = (.25f, .4f), Spread = 40, Lifetime = (.8f, 1.1f), Size = (.055f, .08f), Growth = 1.3f, Swing = .03f,
-        Colour = "#ffd94f", EndColour = "#8fd0f0",
+        Rate = 4,
+        Duration = 1.1f,
+        Radius = .18f,
+        Speed = (.25f, .4f),
+        Spread = 40,
+        Lifetime = (.8f, 1.1f),
+        Size = (.055f, .08f),
+        Growth = 1.3f,
+        Swing = .03f,
+        Colour = "#ffd94f",
+        EndColour = "#8fd0f0",
     });
 }
