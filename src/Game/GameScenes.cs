@@ -19,5 +19,6 @@ public static class GameScenes
         Scenes.Register("Anglers", AnglersRoom.Build);
         Scenes.RegisterGradual("Leap", LeapRoom.Build);
         Scenes.Register("Gallery", Gallery.Build);
+        Scenes.Register("Dialogs", DialogsRoom.Build);
     }
 }

@@ -24,6 +24,9 @@ public abstract class Line : Graphic, IContent, IArranger
     /// Spreads the children over the whole length with equal gaps.
     public bool Spread { get; set { field = value; Relayout(); } }
 
+    /// All children equally long, at most so much: for buttons side by side. 0 leaves each its own length.
+    public float Even { get; set { field = value; Relayout(); } }
+
     void Relayout()
     {
         if (HasObject)
@@ -50,6 +53,8 @@ public abstract class Line : Graphic, IContent, IArranger
             across = MathF.Max(across, Along(size, 1 - axis));
             count++;
         }
+        if (Even > 0)
+            along = Even * count;
         along += Gap * Math.Max(0, count - 1);
         return (axis == 0 ? new Vector2(along, across) : new Vector2(across, along)) + Padding.Size;
     }
@@ -57,6 +62,11 @@ public abstract class Line : Graphic, IContent, IArranger
     void IArranger.Arrange(Box box)
     {
         var inner = new Area(0, 0, box.SizeNow.X, box.SizeNow.Y).Shrunk(Padding);
+        if (Even > 0)
+        {
+            ArrangeEvenly(box, inner);
+            return;
+        }
         var (length, breadth) = axis == 0 ? (inner.Width, inner.Height) : (inner.Height, inner.Width);
         var (used, grow, shrinkable, count) = (0f, 0f, 0f, 0);
         var children = Object.Children;
@@ -94,6 +104,28 @@ public abstract class Line : Graphic, IContent, IArranger
                 axis == 0 ? new Vector2(inner.Left + at, inner.Top - aside - shortSide) : new Vector2(inner.Left + aside, inner.Top - at - longSide),
                 axis == 0 ? new Vector2(longSide, shortSide) : new Vector2(shortSide, longSide));
             at += longSide + gap;
+        }
+    }
+
+    void ArrangeEvenly(Box box, Area inner)
+    {
+        var count = 0;
+        var children = Object.Children;
+        for (var i = 0; i < children.Count; i++)
+            count += children[i] is { Active: true, BoxOrNull.IsFree: false } ? 1 : 0;
+        var (length, breadth) = axis == 0 ? (inner.Width, inner.Height) : (inner.Height, inner.Width);
+        var each = MathF.Min(Even, (length - Gap * (count - 1)) / Math.Max(1, count));
+        var at = (length - each * count - Gap * (count - 1)) * Pack switch { Align.Start => 0, Align.End => 1, _ => .5f };
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (children[i] is not { Active: true, BoxOrNull: { IsFree: false } child })
+                continue;
+            var across = MathF.Min(breadth, Along(child.Measure(axis == 0 ? each : breadth), 1 - axis));
+            var aside = (breadth - across) / 2;
+            child.PlaceCorner(box,
+                axis == 0 ? new Vector2(inner.Left + at, inner.Bottom + aside) : new Vector2(inner.Left + aside, inner.Top - at - each),
+                axis == 0 ? new Vector2(each, across) : new Vector2(across, each));
+            at += each + Gap;
         }
     }
 }

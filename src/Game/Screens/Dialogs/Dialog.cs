@@ -1,0 +1,149 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+
+/// The game's dialogs: a card that comes forward while everything behind it grows dim. All of it runs on real time, since
+/// several of them appear while the game stands still.
+public class Dialog : AbstractDialog, ITakesEscape
+{
+    const float AppearTime = .25f, CloseTime = .15f, SmallScale = .75f, BounceScale = 1.25f;
+
+    /// Parts that a template does without are null. `DialogCard` sets them.
+    public Text? MessageBox { get; set; }
+    public Text? Title { get; set; }
+
+    /// Behind the title, and gone without one.
+    public SceneObject? TitleBack { get; set; }
+    public Graphic? DarkLayer { get; set; }
+    public SceneObject? DialogBox { get; set; }
+
+    /// The first is the pattern of those that are added; any others belong to the template.
+    public Button[] Buttons { get; set; } = [];
+    public Toggle? HideForeverToggle { get; set; }
+
+    public bool CanCloseWithEscape { get; set; } = true;
+
+    /// Seconds before it appears.
+    public float DisplayDelay { get; set; }
+
+    public bool HideForever
+    {
+        get => HideForeverToggle?.IsOn ?? false;
+        set => HideForeverToggle?.IsOn = value;
+    }
+
+    /// The player may say never to see this again.
+    public bool HideForeverAvailable
+    {
+        get => HideForeverToggle?.Shown ?? false;
+        set => HideForeverToggle?.Shown = value;
+    }
+
+    public override string Message
+    {
+        get => MessageBox?.Value ?? "";
+        set
+        {
+            if (MessageBox == null)
+                return;
+            MessageBox.Value = value;
+            MessageBox.Shown = value != "";
+        }
+    }
+
+    public override string TitleText
+    {
+        get => Title?.Value ?? "";
+        set
+        {
+            if (Title == null)
+                return;
+            Title.Value = value;
+            TitleBack?.Active = value != "";
+            if (DialogBox?.Get<Card>() is { } card)
+                DialogCard.MakeRoomForTitle(card, value != "");
+        }
+    }
+
+    /// Each new button stands before the ones added earlier; the first is the main one.
+    public override void AddButton(string title, Action action)
+    {
+        var row = Buttons[0].Object.Parent!;
+        var isMain = !row.Children.Any(static button => button.Active);
+        var button = Buttons[0].Object.Clone(row).Require<Button>();
+        button.Face = isMain ? Buttons[0].Face : Face.Blue;
+        button.Object.SiblingIndex = 0;
+        button.Name = "Button";
+        button.Label = title;
+        button.Pressed += action;
+        button.Shown = row.Active = true;
+    }
+
+    /// It is seen for the first time when it begins to appear.
+    protected override void OnCreate()
+    {
+        BoxGroup?.Opacity = 0;
+        DarkLayer?.Opacity = 0;
+    }
+
+    protected override void AnimateIn()
+    {
+        var runner = this.GetActionRunner();
+        runner.UnscaledTime = true;
+        if (DisplayDelay > 0)
+            runner.AddWait(DisplayDelay);
+        var appear = new CompositeAction();
+        if (DialogBox != null)
+            appear.And(DisplayDialogBox());
+        if (DarkLayer != null)
+            appear.And(DisplayDarkLayer());
+        runner.AddAction(appear);
+    }
+
+    protected override void AnimateOutAndDestroy()
+    {
+        if (!Object.Exists())
+            return;
+        BoxGroup?.Interactable = false;
+        var runner = this.GetActionRunner();
+        runner.UnscaledTime = true;
+        runner.RemoveAllActions();
+        var disappear = new CompositeAction();
+        if (DialogBox != null)
+            disappear.And(HideDialogBox());
+        if (DarkLayer != null)
+            disappear.And(HideDarkLayer());
+        runner.AddAction(disappear + Object.Destroy);
+    }
+
+    Group? BoxGroup => DialogBox?.Get<Group>();
+
+    protected virtual DurationAction DisplayDialogBox() =>
+        Tween.Opacity(BoxGroup!, AppearTime, [0, 1]) & Tween.Scale(DialogBox!.Transform, AppearTime, [SmallScale, BounceScale, 1]);
+
+    protected virtual DurationAction DisplayDarkLayer() => Tween.Opacity(DarkLayer!, AppearTime, [0, 1]);
+
+    /// From what is seen of it, so that one closed during its delay never shows at all.
+    protected virtual DurationAction HideDialogBox() =>
+        Tween.Opacity(BoxGroup!, AppearTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown) & DialogBox!.Transform.ScaleTo(CloseTime, SmallScale).EaseIn();
+
+    protected virtual DurationAction HideDarkLayer() => Tween.Opacity(DarkLayer!, CloseTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown);
+
+    /// Also a dialog that cannot be closed now keeps the key from what lies behind it.
+    bool ITakesEscape.TakeEscape()
+    {
+        if (Dismissed)
+            return false;
+        if (CanCloseWithEscape)
+            Dismiss(DialogResult.Escape);
+        return true;
+    }
+
+    public static AbstractDialog? ShowAlert(SceneObject parent, string? message, string? title, string? yes, string? no = null, string? cancel = null, DialogDismissedCallback? callback = null, float displayDelay = 0)
+    {
+        var dialog = ShowAlert(parent, message, title, yes, no, cancel, callback);
+        if (dialog is Dialog own)
+            own.DisplayDelay = displayDelay;
+        return dialog;
+    }
+}

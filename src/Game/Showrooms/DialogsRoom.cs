@@ -1,0 +1,63 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+
+/// Every dialog by a press, filled with samples, and what the player answered last.
+public sealed class DialogsRoom : Component
+{
+    static readonly (string Name, Action<DialogsRoom> Open)[] Messages =
+    [
+        ("Alert", room => GameMessages.QueueAlert("The pike took your lure, your line and a little of your pride.", "Alert", room.Tell)),
+        ("Question", room => GameMessages.QueueMessage("There are 6 minutes left on your outing.<br>The 3 fish in your net go to market.", "Row back to shore?", room.Tell, "Keep fishing", "Row home")),
+        ("Three buttons", room => GameMessages.QueueMessage(new DialogMessage("Your live well is full.", "Where to with it?", "Release", "Sell", "Cancel"), room.Tell)),
+        ("Without a title", room => GameMessages.QueueAlert("Nothing is biting.", null, room.Tell)),
+        ("Delayed", room => GameMessages.QueueMessage(new DelayedDialogMessage("This took its time.", "Patience", "OK", null, null, .8f), room.Tell)),
+        ("Covered", Cover),
+        ("Wait for it", room => room.StartRoutine(room.WaitForIt())),
+        ("Purse is full", _ => StandardDialog.ShowCurrencyMaxedOut(CurrencyType.Basic)),
+    ];
+
+    static MessageQueue GameMessages => MessageQueueManager.Instance.GameMessages;
+
+    /// The system's alert comes a moment later and goes in front.
+    static void Cover(DialogsRoom room)
+    {
+        GameMessages.QueueAlert("I was here first.", "From the game", room.Tell);
+        room.Invoke(() => MessageQueueManager.Instance.SystemMessages.QueueAlert("But this cannot wait.", "From the system", room.Tell), 1);
+    }
+
+    System.Collections.IEnumerator WaitForIt()
+    {
+        var isTired = false;
+        using (WaitDialog.During("Asking the harbour master...", "Licence", cancelled: () => isTired = true))
+            for (var left = 3f; left > 0 && !isTired; left -= Clock.UnscaledDeltaTime)
+                yield return null;
+        told.Value = isTired ? "Got tired of waiting" : "He says yes";
+    }
+
+    readonly Text told = new("Nothing answered yet", 38) { Name = "Told" };
+
+    void Tell(MessageQueue.MessageResult answer) => told.Value = $"{answer.Message.ID.Split('<')[0]}: {answer.Result}";
+
+    public static void Build(Scene scene)
+    {
+        var room = new DialogsRoom();
+        var templates = new Grid(4, 22) { CellSize = new(400, 92) };
+        foreach (var name in ScreenTemplates.Names)
+            templates.Add(new Button(name, Face.Blue, pressed: () => TemplateRoom.QueueDialog(name, room.Tell)) { LabelSize = 34 });
+        var messages = new Grid(4, 22) { CellSize = new(400, 92) };
+        foreach (var (name, open) in Messages)
+            messages.Add(new Button(name, Face.Green, pressed: () => open(room)) { LabelSize = 34 });
+        scene.Add(new Canvas("Dialogs")
+        {
+            Components = { room },
+            Children =
+            {
+                new Backdrop(),
+                new TopBar("Dialogs"),
+                new Column(36) { At = Place.Top(170), Children = { Gallery.Part("Messages", messages), Gallery.Part("Templates", templates), room.told } },
+            },
+        });
+    }
+}

@@ -1,0 +1,46 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// One template of the game alone, as `./play --open WaitDialog` shows it. A dialog comes back whenever it is answered.
+public static class TemplateRoom
+{
+    /// What templates that wait for data are filled in with here.
+    static readonly Dictionary<string, Action<SceneObject>> Samples = new()
+    {
+        ["WaitDialog"] = made => (made.Require<WaitDialog>().TitleText, made.Require<WaitDialog>().Message) = ("Early Bird Cup", "Registering entry with tournament officials..."),
+        ["ConfirmDialog"] = made => (made.Require<ConfirmDialog>().CriticalMessage, made.Require<ConfirmDialog>().Message) = ("Your unsaved progress will be lost.", "Are you sure you want to switch accounts?"),
+        ["SignBackInDialog"] = made => (made.Require<SignInErrorDialog>().ProfileName, made.Require<SignInErrorDialog>().LastSynced, made.Require<SignInErrorDialog>().DontLoginOptionTitle) = ("Runa Halvik", new DateTime(2026, 12, 24, 18, 30, 0), "Continue without saving"),
+        ["CurrencyInfo"] = made => made.Require<CurrencyInfoDialog>().Show(3250, 5000, 6000, 42),
+        ["StoreOfferDialog"] = made => made.Require<Dialog>().Buttons[0].Label = "$4.99",
+    };
+
+    /// Makes the template a scene of the same name. False when there is none.
+    public static bool Register(string template)
+    {
+        if (!PrefabLoader.GetPrefabs().Contains(template + ".prefab"))
+            return false;
+        Scenes.Register(template, scene => Build(scene, template));
+        return true;
+    }
+
+    static void Build(Scene scene, string template)
+    {
+        var stage = scene.Add(new Canvas("Stage") { new Backdrop() });
+        if (PrefabLoader.LoadObject<SceneObject>(template) is { } made && made.Get<AbstractDialog>() == null)
+        {
+            stage.Add(made);
+            FillIn(template, made);
+            return;
+        }
+        ShowAgain(template);
+    }
+
+    static void ShowAgain(string template) => QueueDialog(template, _ => ThreadingUtil.Instance.RunLater(() => ShowAgain(template), 1));
+
+    public static void QueueDialog(string template, MessageQueue.MessageCallback answered) =>
+        MessageQueueManager.Instance.GameMessages.QueueMessage(new PrefabDialogMessage(template, made => FillIn(template, made)), answered);
+
+    static void FillIn(string template, SceneObject made) => Samples.GetValueOrDefault(template)?.Invoke(made);
+}
