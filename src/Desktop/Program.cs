@@ -50,7 +50,6 @@ return GameLoop.Run(settings, () =>
     _ = Zereze.Instance;
     TimeUtil.NeedAccurateTime();
     GameScenes.Register();
-    ScreenTemplates.Register();
     Dialogs.Open();
     if (options.Open is { } name && !Scenes.Exists(name) && !TemplateRoom.Register(name))
         throw new KeyNotFoundException($"There is nothing called \"{name}\" to open.");

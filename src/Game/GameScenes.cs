@@ -7,7 +7,7 @@ public static class GameScenes
 
     public static void Register()
     {
-        GameTemplates.Register();
+        GameContent.Register();
         TextSigns.Register();
         Scenes.Register(First, _ => { });
         Scenes.Register("Shapes", ShapesScene.Build);
@@ -19,6 +19,7 @@ public static class GameScenes
         Scenes.Register("Anglers", AnglersRoom.Build);
         Scenes.RegisterGradual("Leap", LeapRoom.Build);
         Scenes.Register("Gallery", Gallery.Build);
+        Scenes.Register("Dialogs", DialogsRoom.Build);
         Scenes.Register("Dialogs", DialogsRoom.Build);
     }
 }

@@ -1,4 +1,3 @@
-using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
@@ -16,16 +15,7 @@ public static class GameTemplates
 
     static GameTemplates() => FreshStart.Add(Made.Clear);
 
-    /// From now on the catalogue's items find their models.
-    public static void Register() => ItemResourceLoader.Finder = static (name, type, asynchronous, callback) =>
-    {
-        if (type != typeof(SceneObject))
-            callback(null);
-        else if (asynchronous)
-            Load(name, callback);
-        else
-            callback(Get(name));
-    };
+    public static bool Exists(string name) => Made.ContainsKey(name) || Find(name) != null;
 
     /// Built in this call when it is not there yet; null when nothing has that name.
     public static SceneObject? Get(string name) => Made.GetValueOrDefault(name) ?? (Find(name) is { } modelling ? Keep(name, modelling()) : null);

@@ -57,6 +57,10 @@ public static class PrefabLoader
     public static void LoadObject<T>(string name, Action<T?>? callback, bool asynchronous = false) where T : class =>
         ThreadingUtil.Instance.RunLater(LoadCoroutine(name, callback, asynchronous));
 
+    /// For callers that know the type only when they run.
+    public static void LoadObject(string name, Type type, bool asynchronous, Action<object?> callback) =>
+        ThreadingUtil.Instance.RunLater(Instance.PerformTask(new PrefabLoadTask(name, type, asynchronous), callback));
+
     /// Null too while somebody else is loading the same in the background.
     public static T? LoadObject<T>(string name) where T : class
     {

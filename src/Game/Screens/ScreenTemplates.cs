@@ -1,5 +1,4 @@
 using Vantor.Engine;
-using Vantor.Ui;
 using Vantor.Util;
 
 /// Every dialog and other part of a screen that is loaded by its name: `PrefabLoader.Load(name, …)`, `new PrefabDialogMessage(name)`.
@@ -22,14 +21,11 @@ public static class ScreenTemplates
 
     public static IEnumerable<string> Names => All.Select(static template => template.Name);
 
-    /// Makes them loadable, with the scenes, and names the one for alerts and questions.
-    public static void Register()
+    public static AssetBundle MakeBundle()
     {
-        var templates = new TemplateBundle("screens");
+        var bundle = new TemplateBundle("screens");
         foreach (var (name, build) in All)
-            templates.Add(name, build);
-        PrefabLoader.AddAssetBundle(templates);
-        PrefabLoader.AddAssetBundle(new SceneTableBundle("scenes"));
-        AbstractDialog.InitializeWithDialogPrefab(new Dialog().OnCard("Dialog").Require<Dialog>());
+            bundle.Add(name, build);
+        return bundle;
     }
 }

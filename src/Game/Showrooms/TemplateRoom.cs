@@ -13,6 +13,7 @@ public static class TemplateRoom
         ["ConfirmDialog"] = made => (made.Require<ConfirmDialog>().CriticalMessage, made.Require<ConfirmDialog>().Message) = ("Your unsaved progress will be lost.", "Are you sure you want to switch accounts?"),
         ["SignBackInDialog"] = made => (made.Require<SignInErrorDialog>().ProfileName, made.Require<SignInErrorDialog>().LastSynced, made.Require<SignInErrorDialog>().DontLoginOptionTitle) = ("Runa Halvik", new DateTime(2026, 12, 24, 18, 30, 0), "Continue without saving"),
         ["CurrencyInfo"] = made => made.Require<CurrencyInfoDialog>().Show(3250, 5000, 6000, 42),
+        ["LureWonDialog"] = made => made.Require<LureWonDialog>().Initialize(new Lure(new ObjectDictionary { ["id"] = "sample", ["name"] = "Slate Fin", ["icon"] = "lure_SlateFin", ["gameResources"] = "LureSlateFin" }, 0)),
         ["StoreOfferDialog"] = made => made.Require<Dialog>().Buttons[0].Label = "$4.99",
     };
 

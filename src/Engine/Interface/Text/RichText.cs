@@ -30,6 +30,8 @@ static class RichText
             // Chooses between the text and the picture form of the sign before it.
             if (character is 0xFE0F or 0xFE0E or Joiner)
                 continue;
+            // Dates hold narrow spaces that the fonts lack.
+            character = character == 0x202F ? 0xA0 : character;
             into.Add(new StyledCharacter(character, now.Font, now.Size, now.Colour, TextIcons.Find(character)));
         }
 

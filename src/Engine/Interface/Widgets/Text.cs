@@ -151,9 +151,29 @@ public class Text : Graphic, IContent
         {
             wrappedFor = width;
             wrapped.Arrange(characters, width, Align, LineSpacing, LetterSpacing, FontSize);
+            if (Align == TextAlign.Centre)
+                BalanceLines(width);
             drawn.Forget();
         }
         return wrapped;
+    }
+
+    /// Centred lines are made about equally long, so that no single word is left for the last one.
+    void BalanceLines(float width)
+    {
+        const int mostLines = 6;
+        const float fineness = 8;
+        var lines = wrapped.LineCount;
+        if (lines > mostLines)
+            return;
+        var (tooNarrow, wideEnough) = (width / lines * .8f, width);
+        while (wideEnough - tooNarrow > fineness)
+        {
+            var between = (tooNarrow + wideEnough) / 2;
+            wrapped.Arrange(characters, between, Align, LineSpacing, LetterSpacing, FontSize);
+            (tooNarrow, wideEnough) = wrapped.LineCount > lines ? (between, wideEnough) : (tooNarrow, between);
+        }
+        wrapped.Arrange(characters, wideEnough, Align, LineSpacing, LetterSpacing, FontSize);
     }
 
     Vector2 IContent.Measure(float maxWidth) => LayoutFor(maxWidth).Size;

@@ -139,9 +139,9 @@ public class Dialog : AbstractDialog, ITakesEscape
         return true;
     }
 
-    public static AbstractDialog? ShowAlert(SceneObject parent, string? message, string? title, string? yes, string? no = null, string? cancel = null, DialogDismissedCallback? callback = null, float displayDelay = 0)
+    public static AbstractDialog? ShowAlert(SceneObject parent, string? message, string? title, string? yes, string? no, string? cancel, DialogDismissedCallback? callback, float displayDelay)
     {
-        var dialog = ShowAlert(parent, message, title, yes, no, cancel, callback);
+        var dialog = AbstractDialog.ShowAlert(parent, message, title, yes, no, cancel, callback);
         if (dialog is Dialog own)
             own.DisplayDelay = displayDelay;
         return dialog;

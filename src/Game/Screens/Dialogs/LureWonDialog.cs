@@ -24,7 +24,7 @@ public sealed class LureWonDialog : Dialog
                 Radius = 24,
                 Children =
                 {
-                    (dialog.LureImage = new Picture { Size = new(300, 240) }),
+                    (dialog.LureImage = new Picture { Size = new(400, 290) }),
                     (dialog.LureName = new Text("", 54)),
                 },
             },

@@ -1,0 +1,18 @@
+using Vantor.Config.File;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// What the game can load by a name, in the order in which it is looked for.
+public static class GameContent
+{
+    public static void Register()
+    {
+        PrefabLoader.AddAssetBundle(ScreenTemplates.MakeBundle());
+        PrefabLoader.AddAssetBundle(new ModelBundle());
+        PrefabLoader.AddAssetBundle(new PictureBundle());
+        PrefabLoader.AddAssetBundle(new SceneTableBundle("scenes"));
+        BuiltInResources.Add(SoundLibrary.Find);
+        ItemResourceLoader.Finder = PrefabLoader.LoadObject;
+        AbstractDialog.InitializeWithDialogPrefab(new Dialog().OnCard("Dialog").Require<Dialog>());
+    }
+}

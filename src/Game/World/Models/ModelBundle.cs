@@ -1,0 +1,20 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Fish, tackle and people as `GameTemplates` makes them.
+sealed class ModelBundle() : AssetBundle("models")
+{
+    public override bool Contains(string assetName) => GameTemplates.Exists(assetName);
+
+    public override object? Load(string assetName, Type type) => type.IsAssignableFrom(typeof(SceneObject)) ? GameTemplates.Get(assetName) : null;
+
+    public override AssetRequest LoadAsync(string assetName, Type type)
+    {
+        var made = new TaskCompletionSource<object?>();
+        if (type.IsAssignableFrom(typeof(SceneObject)))
+            GameTemplates.Load(assetName, made.SetResult);
+        else
+            made.SetResult(null);
+        return new AssetRequest(made.Task);
+    }
+}
