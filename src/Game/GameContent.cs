@@ -9,7 +9,6 @@ public static class GameContent
     {
         PrefabLoader.AddAssetBundle(ScreenTemplates.MakeBundle());
         PrefabLoader.AddAssetBundle(new ModelBundle());
-        PrefabLoader.AddAssetBundle(new PictureBundle());
         PrefabLoader.AddAssetBundle(new SceneTableBundle("scenes"));
         BuiltInResources.Add(SoundLibrary.Find);
         ItemResourceLoader.Finder = PrefabLoader.LoadObject;

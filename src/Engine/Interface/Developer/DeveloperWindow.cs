@@ -72,6 +72,7 @@ public static class DeveloperWindow
             ImGui.SetCurrentContext(context);
             var io = ImGui.GetIO();
             io.ConfigFlags |= ImGuiConfigFlags.NavEnableKeyboard;
+            KeepNoFile(io);
             LoadFont(io);
             PaintInGameColours();
             FrameLayers.Add(this);
@@ -148,6 +149,9 @@ public static class DeveloperWindow
                 io.Fonts.Build();
             }
         }
+
+        /// It would write its windows' places into whatever folder the game was started from.
+        static unsafe void KeepNoFile(ImGuiIOPtr io) => io.NativePtr->IniFilename = null;
 
         static void PaintInGameColours()
         {
