@@ -13,6 +13,7 @@ public sealed class Options
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
     public string? Open { get; private set; }
     public string? Script { get; private set; }
+    public bool Measures { get; private set; }
     public bool IsTestDevice { get; private set; }
     public string? TimeServer { get; private set; }
     public bool WantsHelp { get; private set; }
@@ -31,6 +32,7 @@ public sealed class Options
         new("--size", "WxH", "size of the window, as 1280x720", (o, v) => o.Size = ParseSize(v)),
         new("--open", "NAME", "open a scene, dialog or showroom alone", (o, v) => o.Open = v),
         new("--script", "FILE", "play the steps in this file like a hand, then end", (o, v) => o.Script = v),
+        new("--benchmark", null, "measure the loading and the frames of what is opened, print the result and end", (o, _) => o.Measures = true),
         new("--time-server", "HOST:PORT", "ask this server for the time", (o, v) => o.TimeServer = RemoteSNTPServer.Parse(v).ToString()),
         new("--test-device", null, "switch on what only test devices may use", (o, _) => o.IsTestDevice = true),
         new("--help", null, "show this list", (o, _) => o.WantsHelp = true),

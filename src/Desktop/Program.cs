@@ -41,6 +41,7 @@ var settings = new LoopSettings
     Height = options.Size.Height,
     Stepped = options.Stepped,
     Script = script,
+    Measures = options.Measures,
 };
 LaunchFromURL.LaunchURL = options.LaunchLink;
 return GameLoop.Run(settings, () =>

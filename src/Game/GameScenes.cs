@@ -11,7 +11,6 @@ public static class GameScenes
         TextSigns.Register();
         Scenes.Register(First, _ => { });
         Scenes.Register("Shapes", ShapesScene.Build);
-        Scenes.RegisterGradual("Lakeside", LakesideScene.Build);
         LakePlaces.RegisterScenes();
         Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("Aquarium", Aquarium.Build);

@@ -14,6 +14,9 @@ public sealed record LoopSettings
     /// Fixed steps of 1/60 s as fast as they can be computed; only frames that a picture needs are drawn.
     public bool Stepped { get; init; }
 
+    /// Measures frames, prints the result and ends.
+    public bool Measures { get; init; }
+
     /// Steps of a scripted hand, or null for the real devices.
     public Script? Script { get; init; }
 }
@@ -41,6 +44,7 @@ public static partial class GameLoop
         if (!settings.Stepped)
             AudioDevice.Open();
         var script = settings.Script;
+        var meter = settings.Measures ? new FrameMeter() : null;
         IInputSource input = script != null ? script : new DeviceInput();
         try
         {
@@ -50,6 +54,10 @@ public static partial class GameLoop
             {
                 WatchWindow();
                 RunFrame(input, settings.Stepped, script, ref last);
+                if (meter != null)
+                    meter.Count();
+                else if (!settings.Stepped)
+                    Rest(last);
             }
             SayGoodbye(input, settings.Stepped, ref last);
             return script?.Finish() ?? 0;
@@ -89,9 +97,6 @@ public static partial class GameLoop
         World.EndFrame();
         LastFrameMilliseconds = computed + Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
         LastFrameAllocations = GC.GetAllocatedBytesForCurrentThread() - allocated;
-
-        if (!stepped)
-            Rest(now);
     }
 
     /// Waits for the next frame's time.

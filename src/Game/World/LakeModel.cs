@@ -14,6 +14,7 @@ sealed class LakeModel
     public List<MeshData> Skyline { get; }
     public List<(PlantKind Kind, GpuMesh Near, GpuMesh Far, Instance[] Plants)> Plants { get; }
     public MeshData? Things { get; }
+    public List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; }
     public Boats.Hull Hull { get; }
     public MeshData HullMesh { get; }
 
@@ -32,9 +33,10 @@ sealed class LakeModel
         Ground = new LakeGround(place);
         var cliffs = place.Cliffs == null ? null : new CliffMesh(place, Ground);
         var planting = new Planting(place, Ground, cliffs);
-        var things = new Things(Ground, planting);
+        var things = new Things(place, Ground, planting);
         foreach (var thing in place.Things)
             things.Put(thing);
+        Floating = things.Floating;
         planting.Grow();
         var land = Task.Run(() => new LandMesh(place, Ground, planting.Trees).Build());
         var depths = Task.Run(() => MapDepths(planting.Standing));

@@ -126,6 +126,13 @@ public sealed class LakeWorld : Component
         Add(aboveWater, "Skyline", model.Skyline.Select(Scenery.Of), Seen);
         if (model.Things != null)
             Add(aboveWater, "Things", [Scenery.Of(model.Things)], Seen);
+        foreach (var (thing, kind, mesh) in model.Floating)
+        {
+            var (length, width) = kind.Floats!.Value;
+            var spot = aboveWater.Add(new SceneObject(thing.Kind) { Transform = { LocalPosition = new Vector3(thing.X, 0, thing.Z), LocalRotation = Maths.Yaw(thing.Bearing), LocalScale = new Vector3(thing.Size) } });
+            Add(spot, "Afloat", [Scenery.Of(mesh)], Seen);
+            spot.Children[0].Add(new RidesWaves { Reach = new Vector2(length, width) });
+        }
         var heaps = Place.SkyAt(Place.Hour).Heaps;
         if (heaps.X > 0)
             aboveWater.Add(new SceneObject("Clouds", Clouds.Around(heaps, Place.Seed)));

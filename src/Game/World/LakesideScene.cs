@@ -7,12 +7,8 @@ using Vantor.Engine.Graphics;
 /// D dive and surface · Space splash · A and S look around, Up and Down look up and down.
 public static class LakesideScene
 {
-    static int next;
-
-    public static IEnumerator Build(Scene scene)
+    public static IEnumerator Build(Scene scene, LakePlace place)
     {
-        var places = LakePlaces.All.Values.ToArray();
-        var place = places[(next % places.Length + places.Length) % places.Length];
         scene.Add(new SceneObject("Guide", new Guide()));
         return LakeWorld.Build(scene, place);
     }
@@ -36,8 +32,8 @@ public static class LakesideScene
         {
             if (Keys.WentDown(Key.Right) || Keys.WentDown(Key.Left))
             {
-                next += Keys.WentDown(Key.Right) ? 1 : -1;
-                Scenes.Load("Lakeside");
+                var all = LakePlaces.All.Keys.ToList();
+                Scenes.Load("Lakeside/" + all[(all.IndexOf(lake.Place.Id) + (Keys.WentDown(Key.Right) ? 1 : all.Count - 1)) % all.Count]);
             }
             if (Keys.WentDown(Key.W))
                 lake.Location.Weather!.EnableSettings(weather = (WeatherType)(((int)weather + 1) % 3));

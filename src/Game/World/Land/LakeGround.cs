@@ -14,9 +14,13 @@ public sealed class LakeGround
     readonly float[] toShore = new float[Cells * Cells];
     readonly Vector2[] outline = new Vector2[540];
 
+    /// Where something must not sink: x, z and half the width of the ground that rises to it.
+    readonly Vector3[] mounds;
+
     public LakeGround(LakePlace place)
     {
         this.place = place;
+        mounds = [.. place.Things.Select(thing => new Vector3(thing.X, thing.Z, Landmark.FootingOf(thing))).Where(mound => mound.Z > 0)];
         for (var i = 0; i < outline.Length; i++)
         {
             var bearing = i * 360f / outline.Length - 180;
@@ -86,7 +90,14 @@ public sealed class LakeGround
         var shelf = place.Land.Shelf;
         var depth = -place.Land.Shallows * MathF.Min(fromShore, shelf);
         var bottom = place.Depth + 1.3f * (Noise.Fractal(x * .11f + 5, z * .11f, 15 + place.Seed, 3) - .2f);
-        return depth - bottom * Noise.Step(shelf * .5f, shelf + 7, fromShore);
+        var floor = depth - bottom * Noise.Step(shelf * .5f, shelf + 7, fromShore);
+        foreach (var mound in mounds)
+        {
+            var beyond = Vector2.Distance(new Vector2(x, z), new Vector2(mound.X, mound.Y)) - mound.Z;
+            if (beyond < 7)
+                floor = MathF.Max(floor, -.3f - MathF.Max(0, beyond) * 1.9f - .5f * Noise.Smooth(x, z, 3));
+        }
+        return floor;
     }
 
     float Measure(Vector2 at)

@@ -28,6 +28,9 @@ sealed record PlantKind
 
     /// How much of its size lies in the ground.
     public float Sunk { get; init; } = .04f;
+
+    /// Stands in rows that all look the same way.
+    public bool Upright { get; init; }
     public float Width { get; init; } = 1;
     public float Height { get; init; } = 1;
 
@@ -44,6 +47,8 @@ sealed record PlantKind
         ["oak"] = Leafy((v, near) => LeafTrees.Oak(v + 4, Hex("#355A2E"), Hex("#92B04E"), near)) with { Width = 1.15f },
         ["willow"] = Leafy((v, near) => LeafTrees.Oak(v + 7, Hex("#5A7A3A"), Hex("#C4CE74"), near)) with { Width = 1.25f },
         ["jungle"] = Leafy((v, near) => LeafTrees.Oak(v + 10, Hex("#1C4A2C"), Hex("#5E9C44"), near)) with { Width = 1.2f, Apart = 1.4f },
+        ["mangrove"] = Leafy((v, near) => WarmTrees.Mangrove(v + 1, near)) with { Width = 1.5f, Apart = 1.6f, Sunk = 0 },
+        ["vines"] = new() { Model = (v, _, near) => SmallPlants.Vine(v + 1, near), Near = 16, Sight = 130, Mirrored = false, Height = 1.6f, Upright = true },
         ["acacia"] = Leafy((v, near) => LeafTrees.Juniper(v + 5, near)) with { Width = 1.6f, Apart = 2.6f },
         ["juniper"] = Leafy((v, near) => LeafTrees.Juniper(v + 1, near)) with { Near = 15, Width = 1.15f },
         ["palm"] = Leafy((v, near) => WarmTrees.Palm(v + 1, near)) with { Variants = 3, Near = 42, BothSides = true },

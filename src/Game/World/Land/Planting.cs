@@ -26,9 +26,12 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         var kind = PlantKind.All[name];
         var (count, from, to, smallest, largest, empty) = ((int)numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers.Length > 5 ? numbers[5] : .3f);
         var random = new Random(place.Seed * 977 + name.Length * 131 + name[0]);
+        var taken = new HashSet<(float, float)>();
         for (int planted = 0, tries = 0; planted < count && tries < count * 160; tries++)
         {
             var (x, z) = Somewhere(kind, random);
+            if (kind.Upright && !taken.Add((x, z) = (MathF.Round(x / 2) * 2, MathF.Round(z / 2.4f) * 2.4f)))
+                continue;
             var toShore = ground.ToShore(x, z);
             // Steep banks under water are no place for loose things.
             if (toShore < from || toShore > (kind.Where == PlantKind.Home.Floor ? MathF.Min(to, -9) : to))
@@ -63,7 +66,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
             fields[(name, variant)] = group = [];
         var isTree = kind.Apart > 0;
         var upright = size * (isTree ? 1 : random.Between(.85f, 1.15f));
-        var turn = bearing * MathF.PI / 180 ?? random.Between(0, MathF.Tau);
+        var turn = bearing * MathF.PI / 180 ?? (kind.Upright ? 0 : random.Between(0, MathF.Tau));
         var at = new Vector3(x, height - kind.Sunk * size * (isTree ? .2f : 1), z);
         var toWorld = Matrix4x4.CreateScale(size * kind.Width, upright, size * kind.Width)
             * Matrix4x4.CreateRotationX(isTree ? random.Between(-.03f, .03f) : 0) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(at);

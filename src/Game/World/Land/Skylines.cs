@@ -17,6 +17,8 @@ static class Skylines
             case SkylineKind.Mesas: Mesas(mesh, line, place.Seed); break;
             case SkylineKind.Coast: Coast(mesh, line, place.Seed); break;
             case SkylineKind.Trees: Trees(mesh, line, place.Seed); break;
+            case SkylineKind.Towers: Towers(mesh, line, place.Seed); break;
+            case SkylineKind.Open: break;
             default: Ridges(mesh, line, place.Seed); break;
         }
         return mesh;
@@ -60,13 +62,13 @@ static class Skylines
             mesh.Change(from, v => v.With(v.Normal + Up(.25f)));
 
             var random = new Random(row.Seed + seed);
-            for (var k = 0; k < row.Trees; k++)
+            for (var k = 0; k < row.Trees && line.Trees != FarTrees.None; k++)
             {
-                var count = (int)(row.Far * 3.2f);
+                var count = (int)(row.Far * (line.Trees == FarTrees.Firs ? 3.2f : 1.8f));
                 for (var i = 0; i < count; i++)
                 {
                     var bearing = MathF.Tau * (i + random.Between(-.6f, .6f)) / count;
-                    Fir(mesh, random, Point(bearing, 1 - .17f * k - random.Between(0, .10f)), bearing, random.Between(3.2f, 6.6f) * (row.Far > 200 ? 1.25f : 1), colour);
+                    Tree(mesh, line.Trees, random, Point(bearing, 1 - .17f * k - random.Between(0, .10f)), bearing, random.Between(3.2f, 6.6f) * (row.Far > 200 ? 1.25f : 1), colour);
                 }
             }
 
@@ -84,6 +86,30 @@ static class Skylines
                 ? Mix(colour, Hex("#8FA65E"), .30f * Noise.Fractal(bearing * 30, up * 6, row.Seed, 2))
                 : Mix(colour, Hex("#C9CFC0"), .55f * Noise.Step(.50f, .95f, up * (Height(bearing) / (row.Base + row.Height)) + .25f * Noise.Smooth(bearing * 40, up * 5, 3)));
         }
+    }
+
+    static void Tree(MeshBuilder mesh, FarTrees kind, Random random, Vector3 foot, float bearing, float height, Vector3 colour)
+    {
+        if (kind == FarTrees.Palms)
+            FarPalm(mesh, random, foot, bearing, colour * random.Between(.75f, 1.05f));
+        else if (kind == FarTrees.Leafy)
+            Crown(mesh, random, foot, bearing, height, colour);
+        else if (kind == FarTrees.Firs)
+            Fir(mesh, random, foot, bearing, height, colour);
+    }
+
+    /// A round treetop, cut out of paper.
+    static void Crown(MeshBuilder mesh, Random random, Vector3 foot, float bearing, float height, Vector3 colour)
+    {
+        var side = new Vector3(MathF.Cos(bearing), 0, -MathF.Sin(bearing)) * (height * random.Between(.42f, .62f));
+        var green = Mix(colour * random.Between(.78f, 1.12f), Hex("#A2AE5C"), random.Between(0, .22f));
+        var (left, right) = (foot - side + Up(height * .42f), foot + side + Up(height * .42f));
+        var (upperLeft, upperRight) = (foot - side * .62f + Up(height * .86f), foot + side * .50f + Up(height * .92f));
+        var from = mesh.Mark;
+        mesh.Quad(foot + side * .55f, foot - side * .55f, left, right, green * .72f, green * .72f, green, green * .9f);
+        mesh.Quad(right, left, upperLeft, upperRight, green * .9f, green, green * 1.2f, green * 1.08f);
+        mesh.Triangle(upperRight, upperLeft, foot + Up(height), green * 1.08f, green * 1.2f, green * 1.22f);
+        mesh.Change(from, v => v.With(new Vector3(-.2f, .8f, -.4f)));
     }
 
     /// Two triangles that read as a tree from afar.
@@ -131,6 +157,44 @@ static class Skylines
         }
     }
 
+    /// Steep limestone towers with woods on their heads. Colours: far, middle and near rock, woods.
+    static void Towers(MeshBuilder mesh, Skyline line, int seed)
+    {
+        var random = new Random(31 + seed);
+        for (var i = 0; i < 46; i++)
+        {
+            var row = i % 3;
+            var (near, far, low, high) = row switch { 0 => (300, 420, 60f, 120f), 1 => (200, 270, 40f, 85f), _ => (138, 185, 24f, 58f) };
+            var bearing = MathF.Tau * (i + random.Between(-.4f, .4f)) / 46;
+            var open = 1 - .55f * Gap(bearing, line.Gap, .16f);
+            var height = random.Between(low, high) * line.Height * open;
+            Tower(mesh, random, At(bearing, random.Between(near, far), -1), height, height * random.Between(.26f, .42f), line.Colours[row], line.Colours[3], 13);
+        }
+    }
+
+    public static void Tower(MeshBuilder mesh, Random random, Vector3 foot, float height, float radius, Vector3 rock, Vector3 woods, int sides)
+    {
+        (float Up, float Wide, float Green)[] profile = [(0, .92f, 0), (.05f, .84f, 0), (.07f, 1.02f, .15f), (.30f, 1, 0), (.36f, .90f, .7f), (.62f, .86f, .05f), (.70f, .74f, .8f), (.88f, .55f, .7f), (.97f, .30f, 1), (1, .04f, 1)];
+        var (own, lean) = (random.Next(1000), new Vector3(random.Between(-.12f, .12f), 0, random.Between(-.12f, .12f)) * height);
+        var rings = new Vector3[profile.Length][];
+        for (var k = 0; k < rings.Length; k++)
+        {
+            rings[k] = MeshBuilder.Ring(Vector3.Zero, radius * profile[k].Wide, radius * profile[k].Wide * .8f, sides);
+            for (var j = 0; j < sides; j++)
+            {
+                var way = Around(j * MathF.Tau / sides);
+                var bulge = .72f + .55f * Noise.Smooth(way.X * 2.4f + own, way.Z * 2.4f + profile[k].Up * 2, own);
+                var ragged = (Noise.Hash(j, k, own) - .5f) * .05f * height;
+                rings[k][j] = foot + lean * profile[k].Up + rings[k][j] * bulge + Up(profile[k].Up * height + (k > 2 && k < 9 ? ragged : 0));
+            }
+        }
+        mesh.Loft(rings, (k, j) =>
+        {
+            var streak = Noise.Hash(j, 0, own);
+            return Mix(rock * (.80f + .34f * streak), woods * (.85f + .3f * Noise.Hash(j, k, own)), Math.Clamp(profile[k].Green + (streak - .5f) * .9f * (profile[k].Green > 0 ? 1 : 0), 0, 1));
+        }, caps: false, smooth: false);
+    }
+
     /// Low shores with palms beyond the sea, open where nothing is.
     static void Coast(MeshBuilder mesh, Skyline line, int seed)
     {
@@ -157,7 +221,7 @@ static class Skylines
             {
                 var bearing = random.Between(-1.2f, 1.1f);
                 if (Height(bearing) > .4f)
-                    FarPalm(mesh, random, At(bearing, far - random.Between(2, 10), Height(bearing) * .6f + .5f), bearing, green * random.Between(.75f, 1.05f));
+                    Tree(mesh, line.Trees, random, At(bearing, far - random.Between(2, 10), Height(bearing) * .6f + .5f), bearing, random.Between(5, 9), green);
             }
         }
     }

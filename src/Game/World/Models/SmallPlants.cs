@@ -20,6 +20,21 @@ static class SmallPlants
         return mesh;
     }
 
+    /// A vine on its wires, two metres of a row that runs along x.
+    public static MeshBuilder Vine(int seed, bool near)
+    {
+        var random = new Random(seed);
+        var mesh = new MeshBuilder();
+        if (near)
+            mesh.Tube([Up(-.2f), new Vector3(.03f, .5f, 0), Up(.9f)], [.05f, .04f, .03f], 5, _ => Hex("#6E5238"));
+        for (var i = 0; i < (near ? 5 : 2); i++)
+        {
+            var x = near ? -.9f + .45f * i : -.5f + i;
+            LeafTrees.LeafHeap(mesh, new Vector3(x, .95f + .12f * random.NextSingle(), 0), new Vector3(near ? .36f : .62f, .50f, .26f), near ? 7 : 5, near ? 5 : 3, Hex("#4E7430"), Hex("#B4C456"), seed * 5 + i, .5f, .01f);
+        }
+        return mesh;
+    }
+
     public static MeshBuilder Sage(int seed, bool near)
     {
         var random = new Random(seed);

@@ -62,6 +62,28 @@ static class WarmTrees
     }
 
     /// A bald cypress with a fluted foot and hanging moss.
+    /// A thick crown on roots like stilts.
+    public static MeshBuilder Mangrove(int seed, bool near)
+    {
+        var random = new Random(seed * 17);
+        var mesh = new MeshBuilder();
+        Vector3 bark = Hex("#7A6450");
+        var roots = near ? 11 : 5;
+        for (var i = 0; i < roots; i++)
+        {
+            var way = Around(i * MathF.Tau / roots + random.Between(-.3f, .3f));
+            mesh.Tube([way * random.Between(.24f, .38f) - Up(.30f), way * .20f + Up(.10f), way * .03f + Up(.30f)], [.014f, .016f, .020f], near ? 5 : 3, k => k == 0 ? bark * .55f : bark, caps: false);
+        }
+        var heaps = near ? 15 : 5;
+        for (var i = 0; i < heaps; i++)
+        {
+            var up = (i + .5f) / heaps;
+            LeafTrees.LeafHeap(mesh, Around(i * 2.4f + seed) * (.34f * MathF.Sqrt(1.05f - up)) + Up(.36f + .40f * up), new Vector3(.17f, .13f, .17f) * (near ? random.Between(.85f, 1.2f) : 1.6f),
+                near ? 7 : 5, near ? 5 : 3, Hex("#1E5638"), Hex("#86B04E"), seed * 9 + i, .7f, .02f);
+        }
+        return mesh;
+    }
+
     public static MeshBuilder Cypress(int seed, bool near)
     {
         var random = new Random(seed);

@@ -34,8 +34,8 @@ public sealed record LakePlace
     /// By kind: how many, from and to metres from the shoreline, smallest and largest size, how much they leave empty (0 to 1).
     public Dictionary<string, float[]> Plants { get; init; } = [];
 
-    /// What stands somewhere: "kind x z bearing size".
-    public string[] Things { get; init; } = [];
+    /// What stands at a certain spot.
+    public PlacedThing[] Things { get; init; } = [];
 
     public Skyline Skyline { get; init; } = new();
     public WaterLook Water { get; init; } = new();
@@ -88,11 +88,15 @@ public sealed record CliffShape
     public float[] Gaps { get; init; } = [];
 }
 
-public enum SkylineKind { Ridges, Peaks, Mesas, Coast, Trees }
+public enum SkylineKind { Ridges, Peaks, Mesas, Coast, Trees, Towers, Open }
+
+/// What grows on the skyline.
+public enum FarTrees { Firs, Leafy, Palms, None }
 
 public sealed record Skyline
 {
     public SkylineKind Kind { get; init; }
+    public FarTrees Trees { get; init; }
 
     /// From the farthest row to the nearest.
     public Vector3[] Colours { get; init; } = [];

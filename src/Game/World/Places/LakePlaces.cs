@@ -7,10 +7,15 @@ public static class LakePlaces
 
     public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>("places");
 
+    /// Each place as the fishing loads it, and as `Lakeside/…` alone with keys to look around.
     public static void RegisterScenes()
     {
+        Scenes.RegisterGradual("Lakeside", scene => LakesideScene.Build(scene, All.Values.First()));
         foreach (var (id, place) in All)
+        {
             Scenes.RegisterGradual(id, scene => LakeWorld.Build(scene, place));
+            Scenes.RegisterGradual("Lakeside/" + id, scene => LakesideScene.Build(scene, place));
+        }
     }
 
     static LakePlaces() => FreshStart.Add(static () => all = null);

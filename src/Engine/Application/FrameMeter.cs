@@ -1,0 +1,52 @@
+using System.Diagnostics;
+using Vantor.Engine.Graphics;
+
+namespace Vantor.Engine;
+
+/// Measures the first scene that is ready: how long it took, then some frames as fast as they come. Then the program ends.
+sealed class FrameMeter
+{
+    const int WarmUp = 90;
+    readonly double[] milliseconds = new double[300];
+    readonly long begun = Stopwatch.GetTimestamp();
+    int frame = -WarmUp;
+    long last, allocated, drawCalls, triangles;
+    TimeSpan processor;
+    string loading = "";
+
+    /// After every frame.
+    public void Count()
+    {
+        if (Scenes.Active == null || App.QuitRequested)
+            return;
+        if (loading == "")
+            loading = $"{Scenes.Active.Name}: ready after {Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} s";
+        var now = Stopwatch.GetTimestamp();
+        if (frame == 0)
+            processor = Environment.CpuUsage.TotalTime;
+        if (frame >= 0)
+        {
+            milliseconds[frame] = Stopwatch.GetElapsedTime(last, now).TotalMilliseconds;
+            allocated += GameLoop.LastFrameAllocations;
+            drawCalls += Gpu.DrawCalls;
+            triangles += Gpu.Triangles;
+        }
+        last = now;
+        if (++frame < milliseconds.Length)
+            return;
+        Tell();
+        App.Quit();
+    }
+
+    void Tell()
+    {
+        // On a busy machine this says more than the clock does.
+        processor = Environment.CpuUsage.TotalTime - processor;
+        Array.Sort(milliseconds);
+        var count = milliseconds.Length;
+        var mean = milliseconds.Average();
+        Console.WriteLine(loading);
+        Console.WriteLine($"{count} frames of {Window.Width} × {Window.Height}: mean {mean:0.0} ms ({1000 / mean:0} a second), middle {milliseconds[count / 2]:0.0}, 95 % below {milliseconds[count * 95 / 100]:0.0}, longest {milliseconds[^1]:0.0}");
+        Console.WriteLine($"a frame: {drawCalls / count} draw calls, {triangles / count:#,0} triangles, {allocated / count:#,0} bytes allocated, {processor.TotalMilliseconds / count:0} ms of processor time on all cores");
+    }
+}

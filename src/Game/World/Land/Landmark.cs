@@ -1,0 +1,60 @@
+using Vantor.Engine.Graphics;
+
+/// What can stand or float at a certain spot of a place, apart from plants.
+sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
+{
+    /// How high its foot stands at least, and how deep it is sunk into the ground.
+    public float Least { get; init; }
+    public float Sunk { get; init; }
+
+    /// It rides the waves; length and width that rest on the water.
+    public (float Long, float Wide)? Floats { get; init; }
+
+    /// Its size is its length, not a scale.
+    public bool HasLength { get; init; }
+
+    /// Half the width of the ground that rises to its foot under water.
+    public float Footing { get; init; }
+
+    public static readonly Dictionary<string, Landmark> All = new()
+    {
+        ["cabin"] = Of(Buildings.Cabin) with { Least = .35f },
+        ["hut"] = new((mesh, thing, _) => Buildings.Hut(mesh, (int)(MathF.Abs(thing.X) + MathF.Abs(thing.Z)))) { Least = .1f, Sunk = .1f },
+        ["lodge"] = Of(Buildings.Lodge) with { Least = .3f, Sunk = .1f },
+        ["barn"] = Of(Villages.Barn) with { Least = .3f, Sunk = .2f },
+        ["villa"] = Of(Villages.Villa) with { Least = .3f, Sunk = .2f },
+        ["roundhut"] = Of(Villages.RoundHut) with { Least = .2f },
+        ["pavilion"] = Of(Villages.Pavilion) with { Least = .2f },
+        ["chimney"] = Of(Villages.Chimney) with { Least = .1f },
+        ["tower"] = Of(Villages.Watchtower) with { Least = .5f },
+        ["lighthouse"] = Of(Buildings.Lighthouse) with { Sunk = .2f },
+        ["pier"] = new((mesh, thing, _) => Buildings.Pier(mesh, thing.Size)) { HasLength = true },
+        ["dock"] = new((mesh, thing, _) => Buildings.Dock(mesh, thing.Size)) { HasLength = true },
+        ["rig"] = Of(Buildings.Rig),
+        ["wreck"] = Of(FarBoats.Wreck),
+        ["glacier"] = Of(Ice.Glacier),
+        ["karst"] = new((mesh, thing, place) => Skylines.Tower(mesh, new Random((int)(thing.X * 7 + thing.Z)), default, 10, 3.4f, place.Rock[1], place.Rock[2], 17)) { Least = -2, Footing = 3.5f },
+        ["heron"] = new((mesh, _, _) => Birds.Heron(mesh, white: false)) { Least = -.35f, Footing = .6f },
+        ["egret"] = new((mesh, _, _) => Birds.Heron(mesh, white: true)) { Least = -.35f, Footing = .6f },
+        ["bear"] = Of(Animals.Bear) with { Least = -.3f, Footing = 1.5f },
+        ["log"] = new((mesh, _, _) => Rocks.Log(mesh, default, new(3.4f, .25f, 2.2f), .30f)) { Floats = (2, 2) },
+        ["sailboat"] = new((mesh, thing, _) => Buildings.Sailboat(mesh, (int)MathF.Abs(thing.X))) { Floats = (2, 1) },
+        ["canoe"] = Of(FarBoats.Canoe) with { Floats = (2, .6f) },
+        ["longtail"] = Of(FarBoats.Longtail) with { Floats = (3, .8f) },
+        ["rafthouse"] = Of(FarBoats.RaftHouse) with { Floats = (3, 2.5f) },
+        ["ferry"] = Of(FarBoats.Ferry) with { Floats = (9, 3) },
+        ["freighter"] = Of(FarBoats.Freighter),
+        ["buoy"] = Of(FarBoats.Buoy) with { Floats = (.7f, .7f) },
+        ["hippo"] = Of(Animals.Hippo) with { Floats = (1, 1) },
+        ["whale"] = Of(Animals.Whale),
+        ["floe"] = new((mesh, thing, _) => Ice.Floe(mesh, (int)(thing.X * 3 + thing.Z))) { Floats = (1, 1) },
+    };
+
+    /// Several rocks together.
+    public const string RockGroup = "rocks";
+
+    public static float FootingOf(PlacedThing thing) =>
+        thing.Kind == RockGroup ? 1.5f * thing.Size : All.TryGetValue(thing.Kind, out var known) ? known.Footing * thing.Size : 0;
+
+    static Landmark Of(Action<MeshBuilder> build) => new((mesh, _, _) => build(mesh));
+}
