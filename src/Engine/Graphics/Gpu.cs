@@ -116,6 +116,8 @@ public static unsafe class Gpu
             Switch(Gl.DepthTest, next.DepthTest);
         if (old?.DepthWrite != next.DepthWrite)
             Gl.DepthMask(next.DepthWrite ? (byte)1 : (byte)0);
+        if (old?.Clips != next.Clips)
+            Switch(Gl.ClipDistance, next.Clips);
         if (old?.ColourWrite != next.ColourWrite)
         {
             var on = next.ColourWrite ? (byte)1 : (byte)0;

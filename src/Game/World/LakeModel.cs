@@ -42,6 +42,8 @@ sealed class LakeModel
         var depths = Task.Run(() => MapDepths(planting.Standing));
         if (cliffs != null)
             Cliffs = cliffs.Build();
+        if (things.Rock.TriangleCount > 0)
+            Cliffs.Add(things.Rock.Build());
         Plants = [.. planting.Fields.AsParallel().AsOrdered().Select(field => (field.Kind, PlantModels.Get(field.Name, field.Variant, place, near: true), PlantModels.Get(field.Name, field.Variant, place, near: false), field.Plants))];
         Things = things.Mesh.TriangleCount > 0 ? things.Mesh.Build() : null;
         (Land, Floor) = land.Result;
@@ -62,7 +64,7 @@ sealed class LakeModel
                 var (x, z) = (corner.X + (i + .5f) * texel, corner.Y + (j + .5f) * texel);
                 var toShore = Ground.ToShore(x, z);
                 var at = (j * MapSize + i) * 4;
-                (map[at], map[at + 1], map[at + 3]) = (Ground.HeightAt(x, z, toShore), -toShore * .8f, 1);
+                (map[at], map[at + 1], map[at + 3]) = (toShore < 0 ? Ground.FloorAt(x, z, -toShore) : Ground.HeightAt(x, z, toShore), -toShore * .8f, 1);
             }
         });
         foreach (var thing in standing)

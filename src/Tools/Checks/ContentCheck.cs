@@ -7,6 +7,7 @@ public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMis
     public static readonly ContentCheck[] All =
     [
         .. CatalogueChecks.All,
+        .. PlaceChecks.All,
     ];
 
     public static int Run(params ContentCheck[] checks)

@@ -66,7 +66,20 @@ public sealed class LakeGround
             var island = radius - MathF.Sqrt(dx * dx + dz * dz) * (1 + .12f * MathF.Sin(x * 1.3f + z)) + (Noise.Fractal(x * .5f, z * .5f, 12, 2) - .4f) * 1.6f;
             distance = SoftMax(distance, island, 1.2f);
         }
-        return distance;
+        // Wherever a cast may fall there is water, and where it should fall the water is deep.
+        var fan = place.Cast;
+        var open = MathF.Min(FromFan(x, z, fan.Spread / 2, fan.MaxDistance * .84f) - 9.5f, FromFan(x, z, fan.MaxSpread / 2, fan.MaxDistance + 1) - 2.5f);
+        return -SoftMax(-distance, -open, 3);
+    }
+
+    /// Metres from a slice of water in front of the boat; below 0 in it.
+    static float FromFan(float x, float z, float halfAngle, float reach)
+    {
+        var (far, aside) = (MathF.Sqrt(x * x + z * z), MathF.Abs(MathF.Atan2(x, z)) - halfAngle * MathF.PI / 180);
+        if (aside <= 0)
+            return MathF.Max(far - reach, far * MathF.Sin(MathF.Max(aside, -MathF.PI / 2)));
+        var along = far * MathF.Cos(aside);
+        return along < 0 ? far : along > reach ? MathF.Sqrt(far * far + reach * reach - 2 * along * reach) : far * MathF.Sin(aside);
     }
 
     /// Height above the water level; below 0 it is the lake's floor.
@@ -75,7 +88,7 @@ public sealed class LakeGround
     public float HeightAt(float x, float z, float toShore)
     {
         if (toShore < 0)
-            return FloorAt(x, z, -toShore);
+            return WithMounds(x, z, FloorAt(x, z, -toShore));
         var land = place.Land;
         var rough = Noise.Fractal(x * .13f, z * .13f, 8 + place.Seed, 3);
         return land.Beach * MathF.Min(toShore, land.BeachWidth)
@@ -84,18 +97,23 @@ public sealed class LakeGround
             + MathF.Max(0, toShore - 16) * land.Hills * rough * 2;
     }
 
-    /// A shelf in the shallows, a drop, and an uneven bottom that stays below what fish and lures need.
-    float FloorAt(float x, float z, float fromShore)
+    /// A shelf in the shallows, a drop, and an uneven bottom that stays below what fish and lures need. What single things
+    /// stand on is left out.
+    public float FloorAt(float x, float z, float fromShore)
     {
         var shelf = place.Land.Shelf;
         var depth = -place.Land.Shallows * MathF.Min(fromShore, shelf);
         var bottom = place.Depth + 1.3f * (Noise.Fractal(x * .11f + 5, z * .11f, 15 + place.Seed, 3) - .2f);
-        var floor = depth - bottom * Noise.Step(shelf * .5f, shelf + 7, fromShore);
+        return depth - bottom * Noise.Step(shelf * .5f, shelf + 7, fromShore);
+    }
+
+    float WithMounds(float x, float z, float floor)
+    {
         foreach (var mound in mounds)
         {
             var beyond = Vector2.Distance(new Vector2(x, z), new Vector2(mound.X, mound.Y)) - mound.Z;
             if (beyond < 7)
-                floor = MathF.Max(floor, -.3f - MathF.Max(0, beyond) * 1.9f - .5f * Noise.Smooth(x, z, 3));
+                floor = MathF.Max(floor, -.15f - MathF.Max(0, beyond) * 1.9f - .25f * Noise.Smooth(x, z, 3));
         }
         return floor;
     }

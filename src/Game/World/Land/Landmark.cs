@@ -13,6 +13,9 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
     /// Its size is its length, not a scale.
     public bool HasLength { get; init; }
 
+    /// Bare rock like that of the cliffs.
+    public bool IsRock { get; init; }
+
     /// Half the width of the ground that rises to its foot under water.
     public float Footing { get; init; }
 
@@ -33,7 +36,9 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
         ["rig"] = Of(Buildings.Rig),
         ["wreck"] = Of(FarBoats.Wreck),
         ["glacier"] = Of(Ice.Glacier),
-        ["karst"] = new((mesh, thing, place) => Skylines.Tower(mesh, new Random((int)(thing.X * 7 + thing.Z)), default, 10, 3.4f, place.Rock[1], place.Rock[2], 17)) { Least = -2, Footing = 3.5f },
+        ["karst"] = new((mesh, thing, place) => Skylines.Tower(mesh, new Random((int)(thing.X * 7 + thing.Z)), default, 10, 3.4f, place.Rock[1], place.Rock[2], 36)) { Least = -2, Footing = 3.5f },
+        ["butte"] = new((mesh, thing, place) => Stones.Butte(mesh, place.Cliffs!.Colours)) { Least = -2, Footing = 12, IsRock = true },
+        ["arch"] = new((mesh, thing, place) => Stones.Arch(mesh, place.Cliffs!.Colours)) { Least = 0, Sunk = 1, IsRock = true },
         ["heron"] = new((mesh, _, _) => Birds.Heron(mesh, white: false)) { Least = -.35f, Footing = .6f },
         ["egret"] = new((mesh, _, _) => Birds.Heron(mesh, white: true)) { Least = -.35f, Footing = .6f },
         ["bear"] = Of(Animals.Bear) with { Least = -.3f, Footing = 1.5f },

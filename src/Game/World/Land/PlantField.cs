@@ -104,7 +104,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
                 mirroredOnes[count++] = plants[i];
         }
         mirroredBuffer.Rewrite(mirroredOnes.AsSpan(0, count));
-        Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
+        Gpu.SetState((kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid) with { Clips = true });
         Gpu.Draw(far, Mirrored, mirroredBuffer);
     }
 

@@ -74,8 +74,10 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         group.Add(new Instance(toWorld, new Vector4(own, random.Between(.88f, 1.12f), x * .35f + z * .27f + own * 3, 0)));
         if (isTree)
             Trees.Add(new Vector3(x, size, z));
-        if (name == "rock" || name == "cypress")
-            Standing.Add(new Vector3(x, name == "rock" ? size * .78f : size * .072f, z));
+        // Where a rock stands deep its waist is narrower.
+        var dry = Math.Clamp(1 + at.Y / (size * .58f), 0, 1);
+        if (name == "cypress" || name == "rock" && dry > 0)
+            Standing.Add(new Vector3(x, name == "rock" ? size * .80f * MathF.Sqrt(dry) : size * .072f, z));
     }
 
     /// Leaves lie a little above the water, or waves would wash over them.

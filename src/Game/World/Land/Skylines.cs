@@ -80,11 +80,11 @@ static class Skylines
             }
 
             Vector3 Point(float bearing, float up) =>
-                At(bearing, row.Far * (.80f + .20f * up) + (Round(bearing, 16, row.Seed + 5, 3) - .45f) * row.Far * .16f * MathF.Sin(up * 3.14f), -3 + (Height(bearing) + 3) * MathF.Pow(up, .9f));
+                At(bearing, row.Far * (.80f + .20f * up) + (Round(bearing + .14f * up, 16, row.Seed + 5, 3) - .45f) * row.Far * .16f * MathF.Sin(up * 3.14f), -3 + (Height(bearing) + 3) * MathF.Pow(up, .9f));
 
             Vector3 Colour(float bearing, float up) => row.Trees > 0
                 ? Mix(colour, Hex("#8FA65E"), .30f * Noise.Fractal(bearing * 30, up * 6, row.Seed, 2))
-                : Mix(colour, Hex("#C9CFC0"), .55f * Noise.Step(.50f, .95f, up * (Height(bearing) / (row.Base + row.Height)) + .25f * Noise.Smooth(bearing * 40, up * 5, 3)));
+                : Mix(colour, Hex("#C9CFC0"), .35f * Noise.Step(.50f, .95f, up * (Height(bearing) / (row.Base + row.Height)) + .14f * Round(bearing, 9, 3, 2)));
         }
     }
 
@@ -101,12 +101,12 @@ static class Skylines
     /// A round treetop, cut out of paper.
     static void Crown(MeshBuilder mesh, Random random, Vector3 foot, float bearing, float height, Vector3 colour)
     {
-        var side = new Vector3(MathF.Cos(bearing), 0, -MathF.Sin(bearing)) * (height * random.Between(.42f, .62f));
-        var green = Mix(colour * random.Between(.78f, 1.12f), Hex("#A2AE5C"), random.Between(0, .22f));
+        var side = new Vector3(MathF.Cos(bearing), 0, -MathF.Sin(bearing)) * (height * random.Between(.30f, .62f));
+        var green = Mix(colour * new Vector3(random.Between(.78f, 1.16f), random.Between(.80f, 1.12f), random.Between(.70f, 1.10f)), Hex("#A2AE5C"), random.Between(0, .22f));
         var (left, right) = (foot - side + Up(height * .42f), foot + side + Up(height * .42f));
         var (upperLeft, upperRight) = (foot - side * .62f + Up(height * .86f), foot + side * .50f + Up(height * .92f));
         var from = mesh.Mark;
-        mesh.Quad(foot + side * .55f, foot - side * .55f, left, right, green * .72f, green * .72f, green, green * .9f);
+        mesh.Quad(foot + side * .55f, foot - side * .55f, left, right, green * .50f, green * .50f, green * .92f, green * .80f);
         mesh.Quad(right, left, upperLeft, upperRight, green * .9f, green, green * 1.2f, green * 1.08f);
         mesh.Triangle(upperRight, upperLeft, foot + Up(height), green * 1.08f, green * 1.2f, green * 1.22f);
         mesh.Change(from, v => v.With(new Vector3(-.2f, .8f, -.4f)));
@@ -174,7 +174,12 @@ static class Skylines
 
     public static void Tower(MeshBuilder mesh, Random random, Vector3 foot, float height, float radius, Vector3 rock, Vector3 woods, int sides)
     {
-        (float Up, float Wide, float Green)[] profile = [(0, .92f, 0), (.05f, .84f, 0), (.07f, 1.02f, .15f), (.30f, 1, 0), (.36f, .90f, .7f), (.62f, .86f, .05f), (.70f, .74f, .8f), (.88f, .55f, .7f), (.97f, .30f, 1), (1, .04f, 1)];
+        // Rock falls straight down; woods hold on to the ledges and the head.
+        (float Up, float Wide, float Green)[] profile =
+        [
+            (0, .90f, 0), (.03f, .80f, 0), (.05f, 1, 0), (.17f, 1.02f, .1f), (.22f, .92f, .8f), (.26f, .93f, 0), (.44f, .90f, 0), (.48f, .80f, .8f), (.52f, .80f, .1f),
+            (.68f, .74f, 0), (.72f, .62f, .9f), (.80f, .54f, .9f), (.90f, .38f, 1), (.97f, .20f, 1), (1, .03f, 1),
+        ];
         var (own, lean) = (random.Next(1000), new Vector3(random.Between(-.12f, .12f), 0, random.Between(-.12f, .12f)) * height);
         var rings = new Vector3[profile.Length][];
         for (var k = 0; k < rings.Length; k++)
@@ -183,15 +188,16 @@ static class Skylines
             for (var j = 0; j < sides; j++)
             {
                 var way = Around(j * MathF.Tau / sides);
-                var bulge = .72f + .55f * Noise.Smooth(way.X * 2.4f + own, way.Z * 2.4f + profile[k].Up * 2, own);
-                var ragged = (Noise.Hash(j, k, own) - .5f) * .05f * height;
-                rings[k][j] = foot + lean * profile[k].Up + rings[k][j] * bulge + Up(profile[k].Up * height + (k > 2 && k < 9 ? ragged : 0));
+                // Deep flutes from top to bottom, and ledges that do not run level.
+                var fluted = .66f + .42f * Noise.Smooth(way.X * 2.2f + own, way.Z * 2.2f, own) + .26f * Noise.Smooth(way.X * 6 + own, way.Z * 6 + profile[k].Up * 1.5f, own + 1);
+                var ledge = (Noise.Smooth(way.X * 3 + own, way.Z * 3, own + 2) - .5f) * .17f * height * (k is > 2 and < 13 ? 1 : 0);
+                rings[k][j] = foot + lean * profile[k].Up + rings[k][j] * fluted + Up(profile[k].Up * height + ledge);
             }
         }
         mesh.Loft(rings, (k, j) =>
         {
-            var streak = Noise.Hash(j, 0, own);
-            return Mix(rock * (.80f + .34f * streak), woods * (.85f + .3f * Noise.Hash(j, k, own)), Math.Clamp(profile[k].Green + (streak - .5f) * .9f * (profile[k].Green > 0 ? 1 : 0), 0, 1));
+            var streak = Noise.Hash(j, 0, own) * .6f + Noise.Hash(j, k, own) * .4f;
+            return Mix(rock * (.66f + .52f * streak), woods * (.72f + .56f * Noise.Hash(j, k, own + 1)), Math.Clamp(profile[k].Green + (streak - .5f) * .8f, 0, 1));
         }, caps: false, smooth: false);
     }
 

@@ -7,6 +7,7 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
 {
     /// Whatever never moves, all in one.
     public MeshBuilder Mesh { get; } = new();
+    public MeshBuilder Rock { get; } = new();
 
     /// What rides the waves.
     public List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; } = [];
@@ -31,10 +32,11 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
 
     void Stand(Landmark landmark, PlacedThing thing)
     {
-        var from = Mesh.Mark;
-        landmark.Build(Mesh, thing, place);
+        var mesh = landmark.IsRock ? Rock : Mesh;
+        var from = mesh.Mark;
+        landmark.Build(mesh, thing, place);
         var height = landmark.HasLength ? 0 : MathF.Max(landmark.Least, ground.HeightAt(thing.X, thing.Z)) - landmark.Sunk;
-        Mesh.Transform(from, Matrix4x4.CreateScale(landmark.HasLength ? 1 : thing.Size)
+        mesh.Transform(from, Matrix4x4.CreateScale(landmark.HasLength ? 1 : thing.Size)
             * Matrix4x4.CreateRotationY(thing.Bearing * Maths.ToRadians) * Matrix4x4.CreateTranslation(thing.X, height, thing.Z));
     }
 }

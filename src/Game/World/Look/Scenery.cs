@@ -44,7 +44,7 @@ sealed class SceneryRenderer : Renderer
 
     protected override void Draw(View view, DrawPass pass)
     {
-        Gpu.SetState(RenderState.Solid);
+        Gpu.SetState(RenderState.Solid with { Clips = pass == DrawPass.Reflection });
         if (sampler != null && Picture != null)
             sampler.Texture = Picture;
         Gpu.Draw(mesh, pass == DrawPass.Reflection && mirrored != null ? mirrored : shader, Transform.ToWorld);

@@ -52,7 +52,7 @@ sealed class Clouds : MeshRenderer
                 var far = row == 0 ? 760 : 640;
                 var centre = new Vector3(MathF.Sin(bearing) * far, up * far + size * .25f, MathF.Cos(bearing) * far);
                 var picture = random.Next(3);
-                Sprite(mesh, centre, size * 1.35f, size * .45f, (picture + 1) / 3f - .002f, picture / 3f + .002f, row == 0 ? .75f : .95f, row == 0 ? .92f : .97f);
+                Sprite(mesh, centre, size * 1.35f, size * .45f, picture / 3f + .002f, (picture + 1) / 3f - .002f, row == 0 ? .75f : .95f, row == 0 ? .92f : .97f);
             }
         return new Clouds(mesh.ToGpu());
     }

@@ -131,7 +131,7 @@ static class Boats
         Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(bucket + Up(height), radius, radius, 12);
     }
 
-    /// A small sea boat with console and awning.
+    /// A small sea boat with a console.
     public static Hull Skiff()
     {
         var mesh = new MeshBuilder();
@@ -167,14 +167,15 @@ static class Boats
             mesh.Tube(bar, [.. bar.Select(_ => .018f)], 5, _ => steel);
             for (var i = 0; i < bar.Length; i += 2)
                 mesh.Tube([edge[11 + i], bar[i]], [.014f, .014f], 4, _ => steel);
-            foreach (var z in (ReadOnlySpan<float>)[.2f, -.75f])
-                mesh.Tube([new Vector3(side * .50f, .3f, z), new Vector3(side * .52f, 1.6f, z), new Vector3(side * .62f, 2.32f, z + (z > 0 ? .2f : -.2f))], [.028f, .028f, .024f], 6, _ => steel);
+            // Rods in their holders on the console.
+            mesh.Tube([new Vector3(side * .30f, .9f, -.48f), new Vector3(side * .32f, 1.38f, -.52f)], [.03f, .03f], 6, _ => steel);
         }
 
         mesh.Box(new Vector3(0, .78f, -.15f), new Vector3(.72f, .96f, .55f), white, null, .07f);
         mesh.Box(new Vector3(0, 1.27f, -.02f), new Vector3(.66f, .10f, .46f), Hex("#1F5566"), Quaternion.CreateFromAxisAngle(Vector3.UnitX, .25f), .03f);
         mesh.Box(new Vector3(0, 1.52f, .16f), new Vector3(.68f, .42f, .03f), Hex("#A9DCE2"), Quaternion.CreateFromAxisAngle(Vector3.UnitX, -.3f), .01f);
-        mesh.Loft([Awning(2.30f, .95f, 5), Awning(2.36f, .98f, 5), Awning(2.44f, .80f, 5), Awning(2.47f, .4f, 4)], (i, _) => coral * (i == 0 ? .75f : 1));
+        // The awning is rolled up at the stern.
+        mesh.Tube([new Vector3(-.92f, .98f, -1.95f), new Vector3(.92f, .98f, -1.95f)], [.10f, .10f], 9, _ => coral);
         mesh.Box(new Vector3(0, .95f, -2.62f), new Vector3(.42f, .62f, .50f), dark, null, .12f);
         mesh.Box(new Vector3(0, 1.14f, -2.62f), new Vector3(.44f, .10f, .52f), coral, null, .04f);
         mesh.Box(new Vector3(0, .25f, -2.66f), new Vector3(.16f, 1, .22f), dark, null, .04f);
@@ -193,7 +194,6 @@ static class Boats
         }
 
         static Vector3 Deck(float t) => Side(t, (.30f + .28f) / (Sheer(t) + .28f), .05f) with { Y = .30f };
-        static Vector3[] Awning(float height, float half, float power) => MeshBuilder.Ring(new Vector3(0, height, -.28f), half, half + .05f, 20, power);
     }
 
     static Vector3 Left(Vector3 right) => right with { X = -right.X };

@@ -6,27 +6,41 @@ static class Ice
 {
     static readonly Vector3 Deep = Hex("#4FA8CC"), Pale = Hex("#CDEEF6"), Snow = Hex("#FAFEFF");
 
-    /// The broken front of a glacier, 90 m wide, looking along +z, and the ice behind it.
+    /// The broken front of a glacier, 90 m wide, looking along +z, and the ice that comes down behind it.
     public static void Glacier(MeshBuilder mesh)
     {
-        const int columns = 46, rows = 6;
+        const int columns = 52, steps = 20;
         for (var i = 0; i < columns; i++)
-            for (var row = 0; row < rows; row++)
+            for (var row = 0; row < 2; row++)
             {
-                var (x, z) = (-46 + i * 2 + 1.6f * (Noise.Hash(i, row, 2) - .5f), -row * 5.5f - 7 * MathF.Abs(i - columns / 2f) / columns + 3 * Noise.Smooth(i * .3f, row, 4));
-                var height = 7.5f + 5 * Noise.Smooth(i * .35f, row * .5f, 9) + row * 3.4f + 2.4f * Noise.Hash(i, row, 5);
-                var (wide, own) = (1.35f + .6f * Noise.Hash(i, row, 7), i * 7 + row);
-                mesh.Loft([Ring(-1, 1.05f), Ring(height * .30f, .94f), Ring(height * .62f, .98f), Ring(height * .92f, .70f), Ring(height, .16f)],
-                    (k, j) => k >= 3 ? Snow : Mix(Deep, Pale, .18f + .30f * k + .4f * Noise.Hash(j, k, own)), caps: false, smooth: false);
+                var (x, own) = ((i - columns / 2f) * 1.8f + .8f * Noise.Hash(i, row, 2), i * 7 + row);
+                var height = 8 + 2.6f * Noise.Smooth(i * .22f, row, 9) + row * 1.7f + 1.3f * Noise.Hash(i, row, 5);
+                var z = Front(x) - row * 2.2f;
+                mesh.Loft([Ring(-1, 1.1f), Ring(height * .34f, 1), Ring(height * .70f, 1.04f), Ring(height, .86f), Ring(height + .5f, .3f)],
+                    (k, j) => k >= 3 ? Snow : Mix(Deep, Pale, .10f + .32f * k + .5f * (Noise.Hash(j, k, own) - .3f)), caps: false, smooth: false);
 
                 Vector3[] Ring(float up, float share)
                 {
-                    var ring = MeshBuilder.Ring(new Vector3(x, up, z), wide * share, (row == rows - 1 ? 9 : 3.4f) * share, 6, 2.6f);
+                    var ring = MeshBuilder.Ring(new Vector3(x, up, z), 1.5f * share, 1.9f * share, 6, 2.4f);
                     for (var j = 0; j < ring.Length; j++)
-                        ring[j] += new Vector3(Noise.Hash(j, own, 1) - .5f, (Noise.Hash(j, own, 2) - .5f) * 1.6f * share, Noise.Hash(j, own, 3) - .5f) * .8f;
+                        ring[j] += new Vector3(Noise.Hash(j, own, 1) - .5f, Noise.Hash(j, own, 2) - .5f, Noise.Hash(j, own, 3) - .5f) * .9f;
                     return ring;
                 }
             }
+        var from = mesh.Mark;
+        for (var i = 0; i < steps * 2; i++)
+            for (var k = 0; k < steps; k++)
+                mesh.Quad(Slope(i + 1, k), Slope(i, k), Slope(i, k + 1), Slope(i + 1, k + 1), Mix(Snow, Pale, .9f * Noise.Step(.45f, .7f, Noise.Fractal(i * .5f, k * 1.3f, 6, 3))));
+        mesh.Smooth(from);
+
+        static float Front(float x) => 5 * Noise.Smooth(x * .07f, 0, 4) - x * x * .006f;
+
+        // Crevasses run across the flow.
+        static Vector3 Slope(int i, int k)
+        {
+            var x = (i / (float)steps - 1) * (47 - k * .8f);
+            return new Vector3(x + k * 1.1f, 8.4f + k * 1.5f + k * k * .045f + 1.4f * Noise.Hash(i / 2, k, 8) - (k == 0 ? 2 : 0), Front(x) - 2 - k * 4.4f);
+        }
     }
 
     /// A piece that has broken off.

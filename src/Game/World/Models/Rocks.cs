@@ -61,7 +61,7 @@ static class Rocks
         foreach (var (t, lean) in (ReadOnlySpan<(float, float)>)[(.35f, .5f), (.7f, -.4f)])
         {
             var foot = Vector3.Lerp(a, b, t);
-            mesh.Tube([foot, foot + new Vector3(lean * .5f, radius * 2.2f, .2f), foot + new Vector3(lean, radius * 4.5f, .1f)], [radius * .32f, radius * .22f, radius * .05f], 6, _ => Hex("#7A5E3C"));
+            mesh.Tube([foot, foot + new Vector3(lean * .5f, radius * 1.3f, .2f), foot + new Vector3(lean * 1.5f, radius * 2.1f, .3f)], [radius * .30f, radius * .20f, radius * .06f], 6, _ => Hex("#7A5E3C"));
         }
         mesh.Change(from, v => v.Normal.Y > .55f ? v.With(colour: Mix(v.Colour.Rgb, Hex("#8FA858"), .6f)) : v);
     }

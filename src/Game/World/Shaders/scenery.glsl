@@ -3,6 +3,9 @@
 #include "lake"
 
 #ifdef VERTEX
+#ifdef MIRRORED
+out float gl_ClipDistance[1];
+#endif
 #ifdef WALL
 #define GROUND
 #endif
@@ -36,7 +39,7 @@ void main() {
     at.y += waveAt(at.xz).x;
 #endif
 #ifdef MIRRORED
-    at.y = max(at.y, 0.0);
+    gl_ClipDistance[0] = at.y;
 #endif
     gl_Position = worldToClip * at;
 #ifdef GROUND

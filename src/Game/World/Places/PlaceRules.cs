@@ -1,0 +1,44 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// What every place must offer, whatever its record says: room for casts, for fish in all depths, and for the eye that
+/// follows them.
+public static class PlaceRules
+{
+    const float LeastDepth = 9.3f;
+
+    public static IEnumerable<string> FindMistakes(LakePlace place)
+    {
+        foreach (var kind in place.Plants.Keys.Where(kind => !PlantKind.All.ContainsKey(kind)))
+            yield return $"{place.Id}: there are no plants called \"{kind}\"";
+        foreach (var thing in place.Things)
+            if (thing.Kind != Landmark.RockGroup && !Landmark.All.ContainsKey(thing.Kind) && !PlantKind.All.ContainsKey(thing.Kind))
+                yield return $"{place.Id}: there is no \"{thing.Kind}\"";
+        // What stands in the water must not be in the way of a lure.
+        foreach (var thing in place.Things)
+            if (Landmark.FootingOf(thing) > .7f * thing.Size && MathF.Abs(MathF.Atan2(thing.X, thing.Z)) * Maths.ToDegrees < place.Cast.Spread / 2 && new Vector2(thing.X, thing.Z).Length() - Landmark.FootingOf(thing) < place.Cast.MaxDistance)
+                yield return $"{place.Id}: the {thing.Kind} at {thing.X} {thing.Z} is where casts go";
+        if (!place.Skies.ContainsKey(place.Hour))
+            yield return $"{place.Id}: its hour has no sky";
+        if (place.Camera.Position[1] <= 3)
+            yield return $"{place.Id}: below 3 m the aiming camera would be in the waterline's band";
+        var ground = new LakeGround(place with { Things = [] });
+        if (ground.HeightAt(0, 0) > -3)
+            yield return $"{place.Id}: the boat lies aground";
+        foreach (var hotspot in Hotspots(place.Cast))
+            if (ground.HeightAt(hotspot.X, hotspot.Z) > -LeastDepth)
+                yield return $"{place.Id}: the water {hotspot.Length():0} m out at {MathF.Atan2(hotspot.X, hotspot.Z) * Maths.ToDegrees:0}° is only {-ground.HeightAt(hotspot.X, hotspot.Z):0.0} m deep";
+    }
+
+    static IEnumerable<Vector3> Hotspots(CastFan fan)
+    {
+        var share = fan.Spread / Enumerable.Range(0, fan.Slices.Length / 3).Sum(i => fan.Slices[i * 3 + 1]);
+        var edge = -fan.Spread / 2;
+        for (var i = 0; i < fan.Slices.Length; i += 3)
+        {
+            var width = fan.Slices[i + 1] * share;
+            yield return Vector3.Transform(Vector3.UnitZ * fan.Slices[i + 2], Maths.Yaw(edge + width / 2));
+            edge += width;
+        }
+    }
+}
