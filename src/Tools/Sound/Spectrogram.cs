@@ -1,5 +1,6 @@
 using Halvik.Content.Sound;
 using SkiaSharp;
+using Vantor.Engine.Interface;
 
 namespace Halvik.Tools.Sound;
 
@@ -8,6 +9,8 @@ static class Spectrogram
 {
     const int Rate = Stereo.Rate, TextHeight = 18;
     const double Lowest = 40, Highest = 18000;
+
+    static readonly SKTypeface Letters = SKTypeface.FromStream(typeof(Font).Assembly.GetManifestResourceStream("OpenSans.Body.ttf"));
 
     public static void Draw(string path, IReadOnlyList<(string Name, Stereo Sound)> sounds)
     {
@@ -32,7 +35,7 @@ static class Spectrogram
 
         using var faint = new SKPaint { Color = new SKColor(255, 255, 255, 70) };
         using var light = new SKPaint { Color = new SKColor(255, 230, 160), IsAntialias = true };
-        using var font = new SKFont(SKTypeface.Default, 12);
+        using var font = new SKFont(Letters, 13);
         canvas.DrawText($"{name}  {sound.Seconds:0.00} s", box.Left + 2, box.Top + 13, SKTextAlign.Left, font, light);
         foreach (var frequency in new[] { 100, 200, 500, 1000, 2000, 5000, 10000 })
         {
