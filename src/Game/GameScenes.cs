@@ -19,6 +19,6 @@ public static class GameScenes
         Scenes.RegisterGradual("Leap", LeapRoom.Build);
         Scenes.Register("Gallery", Gallery.Build);
         Scenes.Register("Dialogs", DialogsRoom.Build);
-        Scenes.Register("Dialogs", DialogsRoom.Build);
+        Scenes.Register("Sounds", SoundRoom.Build);
     }
 }

@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Audio;
+using Vantor.Util;
 
 namespace Halvik.Tests;
 
@@ -71,11 +72,19 @@ public class SoundManagerTests : CleanTest
         SoundManager.Unmute();
         Assert.Equal(["Unmute without previous matching mute"], log);
 
-        SoundManager.WillDisplayAd();
-        SoundManager.WillDisplayAd();
-        SoundManager.DidHideAd();
-        SoundManager.DidHideAd();
+    }
+
+    [Fact]
+    public void The_game_is_silent_behind_an_advertisement()
+    {
+        var center = NotificationCenter.DefaultCenter;
+        center.PostNotification("AdapterWillShowModalNotification");
+        center.PostNotification("AdapterWillShowModalNotification");
+        Assert.Equal((1, true), (SoundManager.MutedCount, SoundManager.AdVisible));
+        center.PostNotification("AdapterDidHideModalNotification");
+        center.PostNotification("AdapterDidHideModalNotification");
         Assert.Equal((0, false), (SoundManager.MutedCount, SoundManager.AdVisible));
+        Assert.Empty(log);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Audio;
+using Vantor.Util;
 
 /// Plays everything that the game lets be heard, and holds the volumes. Main thread only.
 public static class SoundManager
@@ -46,6 +47,8 @@ public static class SoundManager
             GroupTable[category] = FindGroup(category);
             mixer.SetFloat(ParameterName(category), Volumes[category]);
         }
+        NotificationCenter.DefaultCenter.AddObserver(WillDisplayAd, "AdapterWillShowModalNotification");
+        NotificationCenter.DefaultCenter.AddObserver(DidHideAd, "AdapterDidHideModalNotification");
     }
 
     public static MixerGroup? FindGroup(SoundCategory category)
@@ -74,7 +77,7 @@ public static class SoundManager
             Volumes[SoundCategory.Master] = 0;
     }
 
-    public static void WillDisplayAd()
+    static void WillDisplayAd(Notification notification)
     {
         if (AdVisible)
             return;
@@ -82,7 +85,7 @@ public static class SoundManager
         Mute();
     }
 
-    public static void DidHideAd()
+    static void DidHideAd(Notification notification)
     {
         if (!AdVisible)
             return;
