@@ -18,7 +18,8 @@ sealed class LakeRecord(SourceReader source, ModelTexts models, JsonObject lake)
 
     public void Add()
     {
-        lake["icon"] ??= $"Icon{char.ToUpperInvariant(id[0])}{id[1..]}";
+        lake["icon"] ??= "lakes/" + ShortName;
+        lake["lakeMapIcon"] ??= lake["icon"]!.DeepClone();
         lake["scene"] ??= "MapLake_" + PlaceName;
         var spots = SourceReader.Take(lake, "spots") as JsonArray;
         if (spots != null)
@@ -69,6 +70,7 @@ sealed class LakeRecord(SourceReader source, ModelTexts models, JsonObject lake)
     {
         var spotId = $"{id}Spot{at}";
         spot.Insert(0, "id", spotId);
+        spot["icon"] ??= lake["icon"]?.DeepClone();
         spot["scene"] ??= $"{PlaceName}Location{at + 1}";
         if (spot["populations"] is JsonObject fish)
             spot["populations"] = new JsonArray([.. fish.Select(Population)]);

@@ -2,6 +2,7 @@ using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Saving;
+using Vantor.Ui;
 using Vantor.Util;
 
 /// The game's catalogue: every fish, lake, piece of gear, price, award and rule. It is replaced whole when a newer one arrives,
@@ -91,7 +92,10 @@ public sealed class VeveduZoz : FileAppConfiguration
     static ConfigurationFileLoader<VeveduZoz> NewLoader()
     {
         var reader = new GZippedConfigurationFileReader(new JSONConfigurationFileReader());
-        var loader = new ConfigurationFileLoader<VeveduZoz>("veveduzoz", reader, ReadPublicKey(), Create);
+        var loader = new ConfigurationFileLoader<VeveduZoz>("veveduzoz", reader, ReadPublicKey(), Create)
+        {
+            ShowAlert = static (title, message, dismissed) => MessageQueueManager.Instance.SystemMessages.QueueAlert(message, title, _ => dismissed()),
+        };
         loader.InstanceChanged += Follow;
         return loader;
     }

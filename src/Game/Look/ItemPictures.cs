@@ -2,7 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Pictures of fish and tackle by the ids of their records. Each is taken of the model when somebody first looks at it.
+/// Pictures of fish and tackle by the ids of their records, each taken of the model when somebody first looks at it, and
+/// the drawn pictures of everything else.
 public static class ItemPictures
 {
     static readonly Dictionary<string, Sprite?> Known = [];
@@ -24,7 +25,7 @@ public static class ItemPictures
             return Square(id, () => ModelPictures.TakeLine(line));
         if (FishBodies.All.TryGetValue(id, out var fish))
             return Wide(id, 640, 360, (width, height) => ModelPictures.TakeFish(fish, width, height));
-        return null;
+        return Art.Exists(id) ? Art.Get(id) : null;
     }
 
     static Sprite Wide(string id, int width, int height, Func<int, int, Vantor.Engine.Graphics.Picture> take) =>

@@ -24,6 +24,7 @@ static partial class CatalogueChecks
         new("catalogue: what players see has a name and a text", () => Wordless(Catalogue)),
         new("catalogue: a player always gets on", BalanceReport.DeadEnds),
         new("catalogue: every species and piece of gear has a model", () => MissingModels(Catalogue)),
+        new("catalogue: what players see has a picture", () => MissingPictures(Catalogue)),
     ];
 
     static IEnumerable<string> BrokenEntries(VeveduZoz catalogue) =>
@@ -92,6 +93,11 @@ static partial class CatalogueChecks
                where string.IsNullOrWhiteSpace(item.Name) || string.IsNullOrWhiteSpace(item.Description) || item.Description == "description not provided"
                select $"{list.Kind} {item.ID}: its name or description is missing.";
     }
+
+    static IEnumerable<string> MissingPictures(VeveduZoz catalogue) =>
+        from item in (IEnumerable<Item>)[.. catalogue.Fish, .. catalogue.Lakes, .. catalogue.Inventory.OfType<Item>(), .. catalogue.Expirables.OfType<Item>(), .. catalogue.Store.OfType<Item>()]
+        where item.IconResource == null || ItemPictures.Find(item.IconResource) == null
+        select $"{item.ID}: there is no picture \"{item.IconResource}\".";
 
     static IEnumerable<string> MissingModels(VeveduZoz catalogue)
     {
