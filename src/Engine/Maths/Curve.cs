@@ -2,12 +2,15 @@ namespace Vantor.Engine;
 
 public readonly record struct CurveKey(float Time, float Value, float InTangent = 0, float OutTangent = 0);
 
-/// A smooth curve through keys; before the first and after the last key it stays level.
+/// A smooth curve through keys; before the first and after the last key it stays level, unless it repeats.
 public sealed class Curve
 {
     readonly List<CurveKey> keys;
 
     public Curve(params IEnumerable<CurveKey> keys) => this.keys = [.. keys.OrderBy(key => key.Time)];
+
+    /// Begins again at its end, for ever.
+    public bool Repeats { get; init; }
 
     public IReadOnlyList<CurveKey> Keys => keys;
     public float Duration => keys.Count == 0 ? 0 : keys[^1].Time;
@@ -28,6 +31,8 @@ public sealed class Curve
     {
         if (keys.Count == 0)
             return 0;
+        if (Repeats && Duration > 0)
+            time = Maths.Repeat(time, Duration);
         if (time <= keys[0].Time)
             return keys[0].Value;
         if (time >= keys[^1].Time)

@@ -18,7 +18,7 @@ public sealed class LeapRoom : Component
     public static IEnumerator Build(Scene scene)
     {
         scene.Add(new SceneObject("Leaps", new LeapRoom()));
-        return LakeWorld.Build(scene, LakePlaces.All.Values.First());
+        return LakeWorld.Build(scene, LakePlaces.First);
     }
 
     protected override void OnStart()

@@ -51,14 +51,17 @@ public sealed class LakeWorld : Component
     {
         WorldLayer.Open();
         var modelling = Task.Run(() => new LakeModel(place));
+        var schools = new List<SceneObject>();
+        foreach (var species in place.Schools)
+            GameTemplates.Load("School" + FishBodies.All[species].Template["Fish".Length..], template => schools.Add(template!.Clone()));
         // A stepped run must not depend on how fast the machine is.
         if (!Clock.IsStepped)
-            yield return Wait.For(modelling);
+            yield return Wait.Until(() => modelling.IsCompleted && schools.Count == place.Schools.Length);
         var model = modelling.GetAwaiter().GetResult();
-        scene.Add(new LakeWorld { Place = place, Ground = model.Ground, hour = place.Hour }.Assemble(model));
+        scene.Add(new LakeWorld { Place = place, Ground = model.Ground, hour = place.Hour }.Assemble(model, schools));
     }
 
-    SceneObject Assemble(LakeModel model)
+    SceneObject Assemble(LakeModel model, List<SceneObject> schools)
     {
         LakeTextures.Share();
         DepthMap.Texture = depths = model.Depths;
@@ -76,12 +79,17 @@ public sealed class LakeWorld : Component
         var conditions = MakeWaterConditions();
         var weathers = MakeWeathers(camera.Require<Camera>());
         splasher = MakeSplasher();
-        var content = new SceneObject("GameplayContent", this) { camera, boat, splasher.Object, aboveWater, underWater, weathers.Object, conditions.Object };
+        var castArea = MakeCastArea(schools);
+        var (line, glow) = (new LineRenderer(24), new LineRenderer(24) { Material = Material.Plain(lit: false, state: RenderState.Glow) });
+        var fishingLine = new SceneObject("FishingLine", line, new FishingLineBehavior { Boat = boat, Line = line, Glow = glow }) { new SceneObject("Glow", glow) };
+        var content = new SceneObject("GameplayContent", this) { camera, boat, castArea, fishingLine, splasher.Object, aboveWater, underWater, weathers.Object, conditions.Object };
         Location = new LocationContentController
         {
             GameplayContent = content,
             Camera3D = camera.Require<Camera>(),
             WaterTransition = camera.Require<WaterTransitionDetector>(),
+            LakeCastArea = castArea.Require<LakeCastArea>(),
+            FishingLine = fishingLine.Require<FishingLineBehavior>(),
             FishermanPlaceholder = placeholder,
             Boat = boat,
             Splasher = splasher,
@@ -100,15 +108,41 @@ public sealed class LakeWorld : Component
         var camera = new SceneObject("Camera3D",
             new Camera { FieldOfView = view.Lens, Near = .12f, Far = 1000 },
             new WaterTransitionDetector { TransitionEffectPrefab = WaterTransitionCamera.MakePrefab(), DepthOfField = depth },
-            new WaterMirror(this), new SunShadow { Centre = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f }, new WaterLens(this),
+            Sway(Place.Water.Waves == Waves.Swell ? 1 : 0), new WaterMirror(this), new SunShadow { Centre = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f }, new WaterLens(this),
             blur, depth, vignette, twirl, vortex, new UnderwaterPicture(depth, blur, vignette, twirl, vortex), finish);
         camera.Transform.Position = new Vector3(view.Position);
         camera.Transform.LookAt(new Vector3(view.Target));
         return camera;
     }
 
+    static SaltwaterCameraSway Sway(float speed) => new()
+    {
+        speed = speed,
+        xTilt = new([new(0, 0), new(2.1f, .9f), new(4.4f, -.5f), new(7.3f, .7f), new(9.8f, -.9f), new(12, 0)]) { Repeats = true },
+        zTilt = new([new(0, 0), new(3.2f, 1.3f), new(6.5f, -1.1f), new(10.4f, 1), new(13.6f, -1.2f), new(16, 0)]) { Repeats = true },
+    };
+
     static SceneObject MakeHull(LakeModel model) => new("Hull", new RidesWaves(), HullLid.Over(model.Hull.Rim),
         new MeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below });
+
+    SceneObject MakeCastArea(List<SceneObject> schools)
+    {
+        var fan = LakeCastArea.At(Place, Ground.HeightAt);
+        var size = Place.Cast.Population;
+        var decoration = new SceneObject("DecorativeFish", new DecorativeFishSet { AccuracyMap = [.. schools.Select((school, i) => new DecorativeFishSet.FishAccuracyMap(.45f * i, [school]))] });
+        foreach (var school in schools)
+        {
+            // Its members keep a tenth of their distance from the leader.
+            foreach (var student in school.Children)
+                student.Transform.LocalPosition *= 14;
+            school.Add(new SchoolSwimBehavior { Students = [.. school.Children] });
+            decoration.Add(school);
+        }
+        fan.PopulationArea = new FishPopulationArea { Size = new Vector3(size[1], size[2], size[3]), DecorativeFish = decoration.Require<DecorativeFishSet>() };
+        var area = new SceneObject("PopulationArea", fan.PopulationArea) { decoration };
+        area.Transform.LocalPosition = new Vector3(0, size[0], Place.Cast.MaxDistance / 2);
+        return new SceneObject("LakeCastArea", fan) { area };
+    }
 
     rippleSharp MakeSplasher()
     {

@@ -25,6 +25,7 @@ public static class LakesideScene
         protected override void OnStart()
         {
             lake = Scenes.FindAll<LakeWorld>().First();
+            lake.Location.Camera3D.Get<SaltwaterCameraSway>()!.Enabled = false;
             (home, aim) = (lake.Location.Camera3D.Transform.Position, lake.Location.Camera3D.Transform.Rotation);
         }
 

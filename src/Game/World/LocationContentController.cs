@@ -9,6 +9,10 @@ public sealed class LocationContentController : Component
     public required Camera Camera3D { get; init; }
     public required WaterTransitionDetector WaterTransition { get; init; }
 
+    /// The fan of water that can be cast into; its `PopulationArea` is where the fish will be.
+    public required LakeCastArea LakeCastArea { get; init; }
+    public required FishingLineBehavior FishingLine { get; init; }
+
     /// Where the angler goes.
     public required SceneObject FishermanPlaceholder { get; init; }
 
@@ -26,6 +30,8 @@ public sealed class LocationContentController : Component
     {
         WaterTransition.SupplementalAboveWater.Add(AboveWater);
         WaterTransition.SupplementalBelowWater.Add(UnderWater);
+        if (FishingLine.Glow is { } glow)
+            WaterTransition.SupplementalBelowWater.Add(glow.Object);
         WaterTransition.PreloadUnderWater();
     }
 

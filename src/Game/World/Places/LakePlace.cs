@@ -46,6 +46,9 @@ public sealed record LakePlace
     /// The hour at which people fish here.
     public Hour Hour { get; init; }
 
+    /// Species of small fish that keep together where the lure is worked. The better the cast, the more of them show up.
+    public string[] Schools { get; init; } = [];
+
     public Vessel Vessel { get; init; }
     public CastFan Cast { get; init; } = new();
     public Viewpoint Camera { get; init; } = new();

@@ -7,10 +7,13 @@ public static class LakePlaces
 
     public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>("places");
 
+    /// Where everybody begins.
+    public static LakePlace First => All["MinnetonkaLocation1"];
+
     /// Each place as the fishing loads it, and as `Lakeside/…` alone with keys to look around.
     public static void RegisterScenes()
     {
-        Scenes.RegisterGradual("Lakeside", scene => LakesideScene.Build(scene, All.Values.First()));
+        Scenes.RegisterGradual("Lakeside", scene => LakesideScene.Build(scene, First));
         foreach (var (id, place) in All)
         {
             Scenes.RegisterGradual(id, scene => LakeWorld.Build(scene, place));

@@ -11,6 +11,8 @@ public static class PlaceRules
     {
         foreach (var kind in place.Plants.Keys.Where(kind => !PlantKind.All.ContainsKey(kind)))
             yield return $"{place.Id}: there are no plants called \"{kind}\"";
+        foreach (var species in place.Schools.Where(species => !FishBodies.All.ContainsKey(species)))
+            yield return $"{place.Id}: no fish is called \"{species}\"";
         foreach (var thing in place.Things)
             if (thing.Kind != Landmark.RockGroup && !Landmark.All.ContainsKey(thing.Kind) && !PlantKind.All.ContainsKey(thing.Kind))
                 yield return $"{place.Id}: there is no \"{thing.Kind}\"";

@@ -31,9 +31,6 @@ public sealed class WaterTransitionDetector : Component
     public required SceneObject TransitionEffectPrefab { get; init; }
     public WaterTransitionCamera? ActiveTransition { get; private set; }
 
-    /// Which effects the game's tuning wants under water.
-    public static Func<(bool Blur, bool DepthOfField, bool Vignette, bool TwirlAndVortex)> WantedEffects { get; set; } = static () => default;
-
     public void SetSideOfWater(bool under)
     {
         // Looked for first: a tag is only found on active objects, and switching one may hide another.
@@ -43,12 +40,12 @@ public sealed class WaterTransitionDetector : Component
             thing.Active = !under;
         foreach (var thing in SupplementalBelowWater)
             thing.Active = under;
-        var (blur, depth, vignette, twirlAndVortex) = WantedEffects();
-        SetEffectEnabled<Blur>(under && blur);
-        SetEffectEnabled<DepthOfField>(under && depth);
-        SetEffectEnabled<VignetteAndChromaticAberration>(under && vignette);
-        SetEffectEnabled<Twirl>(under && twirlAndVortex);
-        SetEffectEnabled<Vortex>(under && twirlAndVortex);
+        var wanted = GameplayConfigurationConstants.Instance;
+        SetEffectEnabled<Blur>(under && wanted.ShowBlur);
+        SetEffectEnabled<DepthOfField>(under && wanted.ShowDOF);
+        SetEffectEnabled<VignetteAndChromaticAberration>(under && wanted.ShowVignette);
+        SetEffectEnabled<Twirl>(under && wanted.ShowTwirlAndVortex);
+        SetEffectEnabled<Vortex>(under && wanted.ShowTwirlAndVortex);
     }
 
     static IEnumerable<(SceneObject, bool)> Tagged(string tag, bool below) =>

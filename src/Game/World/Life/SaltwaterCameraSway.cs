@@ -1,0 +1,36 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Rocks the aiming camera as a boat at sea does.
+[LateOrder(20)]
+public sealed class SaltwaterCameraSway : Component
+{
+    static readonly Curve Still = Curve.Constant(0);
+
+    /// Degrees over the time that has passed, in seconds at speed 1.
+    public Curve xTilt { get; init; } = Still;
+    public Curve yTilt { get; init; } = Still;
+    public Curve zTilt { get; init; } = Still;
+    public float amplitude { get; init; } = 1;
+    public float speed { get; init; } = 1;
+
+    Quaternion baseRotation = Quaternion.Identity;
+    float phase;
+
+    protected override void OnStart() => UpdateBaseRotation();
+
+    protected override void OnEnable()
+    {
+        if (speed <= 0)
+            Enabled = false;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        phase += Clock.DeltaTime * speed;
+        Transform.Rotation = baseRotation * Maths.Euler(xTilt.Evaluate(phase) * amplitude, yTilt.Evaluate(phase) * amplitude, zTilt.Evaluate(phase) * amplitude);
+    }
+
+    public void UpdateBaseRotation() => baseRotation = Transform.Rotation;
+    public void ResetToBaseRotation() => Transform.Rotation = baseRotation;
+}
