@@ -20,5 +20,6 @@ public static class GameScenes
         Scenes.Register("Gallery", Gallery.Build);
         Scenes.Register("Dialogs", DialogsRoom.Build);
         Scenes.Register("Sounds", SoundRoom.Build);
+        Scenes.Register("Engine", EngineRoom.Build);
     }
 }

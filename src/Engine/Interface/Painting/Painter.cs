@@ -63,7 +63,7 @@ public sealed class Painter
     public void Ring(Area area, float radius, float width, in Gradient colours) => AddShape(area, radius, colours, 0, width);
 
     /// A blurred copy of a shape.
-    public void Shadow(Area area, float radius, float blur, Colour colour) => AddShape(area, radius, colour, blur, 0);
+    public void Shadow(Area area, float radius, float blur, in Gradient colours) => AddShape(area, radius, colours, blur, 0);
 
     public void Circle(Vector2 centre, float radius, in Gradient colours) =>
         AddShape(Area.Around(centre, new Vector2(radius * 2)), radius, colours, 0, 0);

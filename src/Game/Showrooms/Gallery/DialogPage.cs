@@ -34,7 +34,7 @@ static class DialogPage
                     Align = Align.Start,
                     Children =
                     {
-                        new Text("Pike feed hardest just before sunset.<br>Try the red chugger near the lily pads!", 44) { Align = TextAlign.Left },
+                        new Text("Pike feed hardest just before sunset.<br>Try the red chugger near the lily pads!", 41) { Align = TextAlign.Left },
                         new Row(14) { At = Place.BottomRight(40, 26), Children = { new Text("Next", 34) { Colour = Palette.Rust }, new KeyCap("E") } },
                     },
                 },

@@ -27,6 +27,7 @@ static class TextsPage
                     new Text("Small Capitals of Halvik", 44) { Case = LetterCase.SmallCapitals },
                     new Sentence("<b>bold</b>, <i>slanted</i>, <color=#FFE07A>coloured</color>, <size=56>large</size>, a < b"),
                     new Sentence("480 <icon=silver> or 18 <icon=pearls>, ☀ + 🎣 = 😊, <color=white>`</color> 1,200"),
+                    new Sentence("∞ • – — … × ° ½ é ø ß “quoted” ‘so’ € £ ™"),
                 },
             },
             new Card
