@@ -11,7 +11,7 @@ static unsafe partial class Gl
         One = 1, SourceColour = 0x300, SourceAlpha = 0x302, OneMinusSourceAlpha = 0x303, DestinationColour = 0x306, Zero = 0, LessOrEqual = 0x203,
         ArrayBuffer = 0x8892, ElementBuffer = 0x8893, UniformBuffer = 0x8A11, StaticDraw = 0x88E4, StreamDraw = 0x88E0,
         VertexShader = 0x8B31, FragmentShader = 0x8B30, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
-        Texture2D = 0xDE1, Texture0 = 0x84C0, Rgba = 0x1908, Red = 0x1903, DepthComponent = 0x1902, Rgba8 = 0x8058, Rgba16F = 0x881A, Rgba32F = 0x8814, R8 = 0x8229, DepthComponent24 = 0x81A6,
+        Texture2D = 0xDE1, Texture2DArray = 0x8C1A, Texture0 = 0x84C0, Rgba = 0x1908, Red = 0x1903, DepthComponent = 0x1902, Rgba8 = 0x8058, Rgba16F = 0x881A, Rgba32F = 0x8814, R8 = 0x8229, DepthComponent24 = 0x81A6,
         MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803, Nearest = 0x2600, Linear = 0x2601, LinearMipmap = 0x2703, Repeat = 0x2901, ClampToEdge = 0x812F,
         Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41, ColourAttachment = 0x8CE0, DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5,
         UnpackAlignment = 0xCF5, Multisample = 0x809D, ScissorTest = 0xC11, ClipDistance = 0x3000;
@@ -48,6 +48,8 @@ static unsafe partial class Gl
     public static readonly delegate* unmanaged<int, int, void> PixelStore;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> TextureImage;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> TextureSubImage;
+    public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, void*, void> TextureArrayImage;
+    public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void*, void> TextureArraySubImage;
     public static readonly delegate* unmanaged<int, int, int, uint, int, void> FramebufferTexture;
     public static readonly delegate* unmanaged<int, int, int, uint, void> FramebufferRenderbuffer;
     public static readonly delegate* unmanaged<int, int, int, int, int, void> RenderbufferStorage;
@@ -122,6 +124,8 @@ static unsafe partial class Gl
         PixelStore = (delegate* unmanaged<int, int, void>)Find("glPixelStorei");
         TextureImage = (delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void>)Find("glTexImage2D");
         TextureSubImage = (delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void>)Find("glTexSubImage2D");
+        TextureArrayImage = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, void*, void>)Find("glTexImage3D");
+        TextureArraySubImage = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void*, void>)Find("glTexSubImage3D");
         FramebufferTexture = (delegate* unmanaged<int, int, int, uint, int, void>)Find("glFramebufferTexture2D");
         FramebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
         RenderbufferStorage = (delegate* unmanaged<int, int, int, int, int, void>)Find("glRenderbufferStorageMultisample");

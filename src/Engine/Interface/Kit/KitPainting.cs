@@ -14,9 +14,13 @@ public static class KitPainting
     static Sprite PaperGrain => paperGrain ??= new Noise("paper grain", .03f, .03f, 5);
     static Sprite WoodGrain => woodGrain ??= new Noise("wood grain", .006f, .16f, 3);
 
-    /// The shadow of something that lies high above the screen, or close to it.
-    public static void DropShadow(this Painter painter, Area area, float radius, bool large) =>
+    /// The shadow of something that lies high above the screen, or close to it. It is not drawn where an opaque thing covers it.
+    public static void DropShadow(this Painter painter, Area area, float radius, bool large, bool covered = true)
+    {
         painter.Shadow(area.Moved(0, large ? -12 : -5), radius + (large ? 4 : 2), large ? 12 : 5, Palette.Shade.WithAlpha(large ? .45f : .4f));
+        if (covered)
+            painter.HideUnder(area, radius);
+    }
 
     /// What every pressable thing is made of: a lip with a shadow and a face on it, which sinks when it is pressed.
     public static void Slab(this Painter painter, Area area, float radius, Face face, float lip, float sunk = 0, float glow = 0, bool largeShadow = true, bool onPaper = false)
@@ -24,6 +28,7 @@ public static class KitPainting
         var whole = new Area(area.Left, area.Bottom - lip, area.Width, area.Height + lip - sunk);
         painter.DropShadow(whole, radius, largeShadow);
         painter.Fill(whole, radius, face.Lip);
+        painter.HideUnder(area.Moved(0, -sunk), radius);
         if (glow > 0)
             painter.Ring(new Area(area.Left - 7.5f, area.Bottom - lip - 7.5f, area.Width + 15, area.Height + lip + 15), radius + 7.5f, 5, Halo(face, onPaper).Faded(glow));
         var top = area.Moved(0, -sunk);
@@ -39,6 +44,7 @@ public static class KitPainting
     {
         painter.DropShadow(Area.Around(centre - new Vector2(0, lip), new Vector2(radius * 2)), radius, radius > 30);
         painter.Circle(centre - new Vector2(0, lip), radius, face.Lip);
+        painter.HideUnder(Area.Around(centre - new Vector2(0, sunk), new Vector2(radius * 2)), radius);
         if (glow > 0)
             painter.Ring(new Area(centre.X - radius - 8.5f, centre.Y - radius - 8.5f - lip, radius * 2 + 17, radius * 2 + 17 + lip), radius + 8.5f, 5, Halo(face, onPaper).Faded(glow));
         centre.Y -= sunk;
@@ -52,6 +58,7 @@ public static class KitPainting
         var whole = new Area(area.Left, area.Bottom - 6, area.Width, area.Height + 6);
         painter.DropShadow(whole, radius, largeShadow);
         painter.Fill(whole, radius, Palette.CreamEdge);
+        painter.HideUnder(area, radius);
         painter.Fill(area, radius, Palette.Paper);
         if (grain)
             painter.Pattern(area, radius, PaperGrain, 512, GrainColour.WithAlpha(.05f));
@@ -76,7 +83,7 @@ public static class KitPainting
     /// The dark strips of the top bar.
     public static void Bar(this Painter painter, Area area)
     {
-        painter.DropShadow(area, area.Height / 2, large: false);
+        painter.DropShadow(area, area.Height / 2, large: false, covered: false);
         painter.Fill(area, area.Height / 2, new Colour(.043f, .173f, .251f, .92f));
         painter.Ring(area.Shrunk(.5f), area.Height / 2, 3, Palette.Glass.WithAlpha(.3f));
     }
@@ -86,6 +93,7 @@ public static class KitPainting
         var whole = new Area(area.Left, area.Bottom - 7, area.Width, area.Height + 7);
         painter.DropShadow(whole, radius, largeShadow);
         painter.Fill(whole, radius, Face.Wood.Lip);
+        painter.HideUnder(area, radius);
         painter.Fill(area, radius, Face.Wood.Colours);
         painter.Pattern(area, radius, WoodGrain, 512, GrainColour.WithAlpha(.42f));
         painter.Ring(area.Shrunk(1), radius - 1, 3, new Colour(1, .863f, .659f, .45f));

@@ -25,7 +25,7 @@ public class Ribbon : Row, ISurface
     protected override void Paint(Painter painter, Area area)
     {
         var reach = area.Height * .75f;
-        painter.DropShadow(new Area(area.Left - reach * .7f, area.Bottom - Fold, area.Width + reach * 1.4f, area.Height), 6, large: false);
+        painter.DropShadow(new Area(area.Left - reach * .7f, area.Bottom - Fold, area.Width + reach * 1.4f, area.Height), 6, large: false, covered: false);
         for (var side = 0; side < 2; side++)
         {
             var end = new Area(side == 0 ? area.Left - reach : area.Right - Under, area.Bottom - Fold, reach + Under, area.Height);

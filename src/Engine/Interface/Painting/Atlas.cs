@@ -1,21 +1,21 @@
 using System.Numerics;
-using Raylib_cs;
 using SkiaSharp;
+using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// Small pictures share a few large textures. When those are full, everything is thrown out and what is shown is drawn anew.
+/// Small pictures share the pages of one texture. When those are full, everything is thrown out and what is shown is drawn anew.
 static unsafe class Atlas
 {
     public const int PageSize = 2048, MostPages = 6, LargestSprite = 2040;
     const int Space = 1, UsualPages = 3;
     static readonly Page[] Pages = [.. Enumerable.Range(0, MostPages).Select(static _ => new Page())];
-    static int pagesInUse = UsualPages;
+    static int pagesInUse = UsualPages, pagesMade;
+    static uint texture;
     static bool isFull;
 
     sealed class Page
     {
-        public uint Texture;
         public readonly List<Shelf> Shelves = [];
         public readonly Queue<(int X, int Y, int Width, int Height, byte[] Pixels)> Waiting = [];
     }
@@ -95,7 +95,7 @@ static unsafe class Atlas
         return true;
     }
 
-    public static void Clear()
+    static void Clear()
     {
         isFull = false;
         Generation++;
@@ -106,37 +106,28 @@ static unsafe class Atlas
         }
     }
 
-    public static uint Texture(int page) => Pages[page].Texture;
-
-    /// Sends everything to the card that was drawn since the last time.
-    public static void Upload()
+    /// Makes the pages what the card reads there, with everything that was drawn since the last time.
+    public static void Bind(int unit)
     {
-        foreach (var page in Pages)
-        {
-            if (page.Waiting.Count == 0)
-                continue;
-            if (page.Texture == 0)
-                page.Texture = MakeTexture();
-            while (page.Waiting.TryDequeue(out var part))
+        Gl.ActiveTexture(Gl.Texture0 + unit);
+        if (texture == 0)
+            texture = GpuMesh.Make(Gl.GenTextures);
+        Gl.BindTexture(Gl.Texture2DArray, texture);
+        if (pagesMade != pagesInUse)
+            MakePages();
+        for (var number = 0; number < pagesInUse; number++)
+            while (Pages[number].Waiting.TryDequeue(out var part))
                 fixed (byte* pixels = part.Pixels)
-                    Rlgl.UpdateTexture(page.Texture, part.X, part.Y, part.Width, part.Height, PixelFormat.UncompressedR8G8B8A8, pixels);
-        }
+                    Gl.TextureArraySubImage(Gl.Texture2DArray, 0, part.X, part.Y, number, part.Width, part.Height, 1, Gl.Rgba, Gl.Byte, pixels);
     }
 
-    static uint MakeTexture()
+    static void MakePages()
     {
-        var texture = Rlgl.LoadTexture(null, PageSize, PageSize, PixelFormat.UncompressedR8G8B8A8, 1);
-        const int minFilter = 0x2801, magFilter = 0x2800, linear = 0x2601;
-        Rlgl.TextureParameters(texture, minFilter, linear);
-        Rlgl.TextureParameters(texture, magFilter, linear);
-        return texture;
-    }
-
-    /// The window is gone, and the textures with it.
-    public static void Forget()
-    {
-        foreach (var page in Pages)
-            page.Texture = 0;
-        Clear();
+        pagesMade = pagesInUse;
+        Gl.TextureArrayImage(Gl.Texture2DArray, 0, Gl.Rgba8, PageSize, PageSize, pagesMade, 0, Gl.Rgba, Gl.Byte, null);
+        Gl.TextureParameter(Gl.Texture2DArray, Gl.MinFilter, Gl.Linear);
+        Gl.TextureParameter(Gl.Texture2DArray, Gl.MagFilter, Gl.Linear);
+        Gl.TextureParameter(Gl.Texture2DArray, Gl.WrapS, Gl.ClampToEdge);
+        Gl.TextureParameter(Gl.Texture2DArray, Gl.WrapT, Gl.ClampToEdge);
     }
 }

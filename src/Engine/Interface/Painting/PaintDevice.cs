@@ -1,201 +1,107 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
-using System.Text;
-using Raylib_cs;
+using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// Sends what a painter gathered to the graphics card.
+/// Sends what a painter gathered to the graphics card: one draw call, and one more for each change of outside textures.
 sealed unsafe class PaintDevice
 {
-    const int Float = 0x1406, Byte = 0x1401;
-    uint program, array, buffer;
-    int capacity, windowLocation;
+    const int AtlasUnit = 6, Corners = 24;
+
+    /// A frame of four sides around the hole: corners 0 to 3 are the outer ones, 4 to 7 those of the hole.
+    static readonly byte[] Sides = [0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7];
+
+    readonly Brush plain = new(), withOutside = new("OUTSIDE");
+    uint array, buffer, indices;
+    int capacity;
 
     /// Draw calls of the last frame.
     public int Batches { get; private set; }
+
+    sealed class Brush
+    {
+        public readonly ShaderProgram Program;
+        public readonly Uniform<Vector2> Window;
+        public readonly Sampler? Outside;
+
+        public Brush(params string[] defines)
+        {
+            Program = new ShaderProgram("interface", defines);
+            Window = Program.Uniform<Vector2>("window");
+            Outside = defines.Length > 0 ? Program.Sampler("outside") : null;
+            Program.Uniform<int>("atlas").Value = AtlasUnit;
+        }
+    }
 
     public void Send(Painter painter)
     {
         Batches = 0;
         if (painter.Count == 0)
             return;
-        Rlgl.DrawRenderBatchActive();
-        if (program == 0)
-            Prepare();
-        Reserve(painter.Count);
+        Gpu.Begin();
+        Gpu.SetState(new RenderState(Blend.Premultiplied, Cull.None, DepthTest: false, DepthWrite: false));
+        Prepare(painter.Count);
+        Gl.BindBuffer(Gl.ArrayBuffer, buffer);
         fixed (PaintItem* items = painter.Items)
-            Rlgl.UpdateVertexBuffer(buffer, items, painter.Count * sizeof(PaintItem), 0);
-
-        Rlgl.DisableDepthTest();
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        Rlgl.EnableShader(program);
-        var window = new Vector2(Window.Width, Window.Height);
-        Rlgl.SetUniform(windowLocation, &window, (int)ShaderUniformDataType.Vec2, 1);
-        // All first: sending pixels binds the page to whatever slot is active.
-        Atlas.Upload();
-        for (var page = 0; page < Atlas.MostPages; page++)
-            Bind(page, Atlas.Texture(page));
-        Rlgl.EnableVertexArray(array);
+            Gl.BufferSubData(Gl.ArrayBuffer, 0, painter.Count * sizeof(PaintItem), items);
+        Atlas.Bind(AtlasUnit);
         for (var i = 0; i < painter.Batches.Count; i++)
         {
-            var (start, texture) = painter.Batches[i];
+            var (start, outside) = painter.Batches[i];
             var end = i + 1 < painter.Batches.Count ? painter.Batches[i + 1].Start : painter.Count;
-            if (end <= start)
-                continue;
-            Bind((int)SpriteSource.OutsideSlot, texture);
-            PointAt(start);
-            Rlgl.DrawVertexArrayInstanced(0, 6, end - start);
-            Batches++;
+            if (end > start)
+                Draw(start, end - start, outside);
         }
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableShader();
-        for (var slot = (int)SpriteSource.OutsideSlot; slot >= 0; slot--)
+        Gpu.End();
+    }
+
+    void Draw(int start, int count, Texture? outside)
+    {
+        var brush = outside == null ? plain : withOutside;
+        brush.Window.Value = new Vector2(Window.Width, Window.Height);
+        if (brush.Outside != null)
+            brush.Outside.Texture = outside;
+        brush.Program.Use();
+        PointAt(start);
+        Gl.DrawElementsInstanced(Gl.Triangles, Corners, Gl.Byte, 0, count);
+        Batches++;
+    }
+
+    void Prepare(int count)
+    {
+        if (array == 0)
         {
-            Rlgl.ActiveTextureSlot(slot);
-            Rlgl.DisableTexture();
+            array = GpuMesh.Make(Gl.GenArrays);
+            buffer = GpuMesh.Make(Gl.GenBuffers);
+            indices = GpuMesh.Make(Gl.GenBuffers);
+            Gpu.BindArray(array);
+            Gl.BindBuffer(Gl.ElementBuffer, indices);
+            fixed (byte* sides = Sides)
+                Gl.BufferData(Gl.ElementBuffer, Sides.Length, sides, Gl.StaticDraw);
         }
-        Rlgl.SetBlendMode(BlendMode.Alpha);
-        Rlgl.EnableBackfaceCulling();
-    }
-
-    static void Bind(int slot, uint texture)
-    {
-        Rlgl.ActiveTextureSlot(slot);
-        Rlgl.EnableTexture(texture);
-    }
-
-    void Reserve(int count)
-    {
+        Gpu.BindArray(array);
         if (count <= capacity)
             return;
-        if (buffer != 0)
-            Rlgl.UnloadVertexBuffer(buffer);
         capacity = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(4096, count));
-        Rlgl.EnableVertexArray(array);
-        buffer = Rlgl.LoadVertexBuffer(null, capacity * sizeof(PaintItem), true);
-        Rlgl.DisableVertexArray();
+        Gl.BindBuffer(Gl.ArrayBuffer, buffer);
+        Gl.BufferData(Gl.ArrayBuffer, capacity * sizeof(PaintItem), null, Gl.StreamDraw);
     }
 
     /// Lets the attributes begin at an item: OpenGL 3.3 has no first instance.
-    void PointAt(int start)
+    static void PointAt(int start)
     {
-        Rlgl.EnableVertexBuffer(buffer);
-        var offset = start * sizeof(PaintItem);
-        for (uint i = 0; i < 6; i++)
-            Attribute(i, 4, Float, offset + (int)i * 16);
-        for (uint i = 0; i < 3; i++)
-            Attribute(6 + i, 4, Byte, offset + 96 + (int)i * 4);
-        Attribute(9, 1, Float, offset + 108);
+        var at = start * sizeof(PaintItem);
+        for (uint i = 0; i < 7; i++, at += 16)
+            Attribute(i, 4, Gl.Float, at);
+        for (uint i = 7; i < 10; i++, at += 4)
+            Attribute(i, 4, Gl.Byte, at);
+        Attribute(10, 1, Gl.Float, at);
 
         static void Attribute(uint index, int size, int type, int at)
         {
-            Rlgl.SetVertexAttribute(index, size, type, type == Byte, sizeof(PaintItem), at);
-            Rlgl.EnableVertexAttribute(index);
-            Rlgl.SetVertexAttributeDivisor(index, 1);
+            Gl.AttributePointer(index, size, type, type == Gl.Byte ? (byte)1 : (byte)0, sizeof(PaintItem), at);
+            Gl.EnableAttribute(index);
+            Gl.AttributeDivisor(index, 1);
         }
     }
-
-    void Prepare()
-    {
-        fixed (byte* vertex = Encoding.ASCII.GetBytes(VertexShader + '\0'), fragment = Encoding.ASCII.GetBytes(FragmentShader + '\0'))
-            program = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
-        array = Rlgl.LoadVertexArray();
-        windowLocation = Locate("window");
-        Rlgl.EnableShader(program);
-        for (var slot = 0; slot <= (int)SpriteSource.OutsideSlot; slot++)
-        {
-            var number = slot;
-            Rlgl.SetUniform(Locate($"texture{slot}"), &number, (int)ShaderUniformDataType.Int, 1);
-        }
-        Rlgl.DisableShader();
-    }
-
-    int Locate(string name)
-    {
-        fixed (byte* text = Encoding.ASCII.GetBytes(name + '\0'))
-            return Rlgl.GetLocationUniform(program, (sbyte*)text);
-    }
-
-    const string VertexShader = """
-        #version 330
-        layout(location = 0) in vec4 centreAndAxisX;
-        layout(location = 1) in vec4 axisYAndHalf;
-        layout(location = 2) in vec4 sourceIn;
-        layout(location = 3) in vec4 styleIn;
-        layout(location = 4) in vec4 arcIn;
-        layout(location = 5) in vec4 clipIn;
-        layout(location = 6) in vec4 topIn;
-        layout(location = 7) in vec4 middleIn;
-        layout(location = 8) in vec4 bottomIn;
-        layout(location = 9) in float tileIn;
-        uniform vec2 window;
-        out vec2 local;
-        flat out vec2 halfSize;
-        flat out vec4 source, style, arc, clip, top, middle, bottom;
-        flat out float pixel, tile;
-        const vec2 corners[6] = vec2[6](vec2(-1, -1), vec2(1, -1), vec2(1, 1), vec2(-1, -1), vec2(1, 1), vec2(-1, 1));
-        void main() {
-            halfSize = axisYAndHalf.zw;
-            source = sourceIn; style = styleIn; arc = arcIn; clip = clipIn; tile = tileIn;
-            top = topIn; middle = middleIn; bottom = bottomIn;
-            pixel = 1.0 / max(1e-4, min(length(centreAndAxisX.zw), length(axisYAndHalf.xy)));
-            float margin = style.w < 0.5 ? 0.0 : pixel + style.y * 3.0;
-            local = corners[gl_VertexID] * (halfSize + margin);
-            vec2 place = centreAndAxisX.xy + centreAndAxisX.zw * local.x + axisYAndHalf.xy * local.y;
-            gl_Position = vec4(place / window * 2.0 - 1.0, 0.0, 1.0);
-        }
-        """;
-
-    const string FragmentShader = """
-        #version 330
-        in vec2 local;
-        flat in vec2 halfSize;
-        flat in vec4 source, style, arc, clip, top, middle, bottom;
-        flat in float pixel, tile;
-        uniform sampler2D texture0, texture1, texture2, texture3, texture4, texture5, texture6;
-        out vec4 result;
-
-        vec4 look(vec2 at) {
-            if (arc.w < 0.5) return textureLod(texture0, at, 0.0);
-            if (arc.w < 1.5) return textureLod(texture1, at, 0.0);
-            if (arc.w < 2.5) return textureLod(texture2, at, 0.0);
-            if (arc.w < 3.5) return textureLod(texture3, at, 0.0);
-            if (arc.w < 4.5) return textureLod(texture4, at, 0.0);
-            if (arc.w < 5.5) return textureLod(texture5, at, 0.0);
-            return texture(texture6, at);
-        }
-
-        // How far outside the arc, negative inside.
-        float beyond() {
-            float turn = fract(atan(local.x, local.y) / 6.2831853 - arc.x);
-            float outside = turn < arc.y ? -min(turn, arc.y - turn) : min(turn - arc.y, 1.0 - turn);
-            return outside * 6.2831853 * length(local);
-        }
-
-        void main() {
-            if (any(lessThan(gl_FragCoord.xy, clip.xy)) || any(greaterThan(gl_FragCoord.xy, clip.zw)))
-                discard;
-            float down = clamp(0.5 - local.y / max(1e-4, halfSize.y * 2.0), 0.0, 1.0);
-            vec4 colour = down < arc.z ? mix(top, middle, down / max(arc.z, 1e-4)) : mix(middle, bottom, (down - arc.z) / max(1.0 - arc.z, 1e-4));
-            if (style.w < 0.5) {
-                vec2 at = local / max(halfSize, vec2(1e-4)) * 0.5 + 0.5;
-                result = colour * look(mix(source.xy, source.zw, at));
-                if (arc.y < 1.0)
-                    result *= clamp(0.5 - beyond() / pixel, 0.0, 1.0);
-                return;
-            }
-            vec2 corner = abs(local) - halfSize + style.x;
-            float away = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - style.x;
-            if (style.z > 0.0)
-                away = abs(away + style.z * 0.5) - style.z * 0.5;
-            if (arc.y < 1.0)
-                away = max(away, beyond());
-            float cover = style.y > 0.0 ? 1.0 / (1.0 + exp(1.702 * away / style.y)) : clamp(0.5 - away / pixel, 0.0, 1.0);
-            if (style.w > 1.5)
-                cover *= look(mix(source.xy, source.zw, clamp(fract(local / tile), 0.002, 0.998))).a;
-            result = colour * cover;
-        }
-        """;
 }

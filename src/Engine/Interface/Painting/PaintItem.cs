@@ -28,6 +28,9 @@ struct PaintItem
     /// Left, bottom, right, top in window pixels.
     public Vector4 Clip;
 
+    /// Left, bottom, right, top from the centre in units: what lies there need not be drawn.
+    public Vector4 Hole;
+
     public uint Top, Middle, Bottom;
 
     /// Edge length of a pattern's tile in units.

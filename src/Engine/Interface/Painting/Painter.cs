@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
@@ -6,12 +7,13 @@ namespace Vantor.Engine.Interface.Painting;
 /// Everything is gathered first and sent to the card in as few batches as there are changes of outside textures.
 public sealed class Painter
 {
-    internal readonly record struct Batch(int Start, uint OutsideTexture);
+    internal readonly record struct Batch(int Start, Texture? Outside);
 
     PaintItem[] items = new PaintItem[4096];
     readonly List<Batch> batches = [];
     Matrix3x2 place = Matrix3x2.Identity;
     Vector4 clip;
+    Vector2 lastCentre;
 
     internal int Count { get; private set; }
     internal ReadOnlySpan<PaintItem> Items => items.AsSpan(0, Count);
@@ -50,7 +52,7 @@ public sealed class Painter
     {
         Count = 0;
         batches.Clear();
-        batches.Add(new Batch(0, 0));
+        batches.Add(new Batch(0, null));
         Opacity = 1;
         Seconds = (float)(Clock.UnscaledTimePrecise - paintedAt);
         paintedAt = Clock.UnscaledTimePrecise;
@@ -140,8 +142,8 @@ public sealed class Painter
 
     internal void Draw(in SpriteSource source, Area area, Vector4 uv, in Gradient tint)
     {
-        if (source.OutsideTexture != 0)
-            UseOutsideTexture(source.OutsideTexture);
+        if (source.Outside != null)
+            UseOutsideTexture(source.Outside);
         ref var item = ref Add(area, tint);
         item.Kind = (int)ItemKind.Sprite;
         item.Source = uv;
@@ -194,7 +196,26 @@ public sealed class Painter
         item.Radius = MathF.Min(radius, MathF.Min(area.Width, area.Height) / 2);
         item.Blur = blur;
         item.Stroke = stroke;
+        if (stroke > 0)
+            item.Hole = Inner(new Area(-area.Width / 2, -area.Height / 2, area.Width, area.Height).Shrunk(stroke), item.Radius - stroke);
         return ref item;
+    }
+
+    /// The last shape lies under this one, which is opaque: only what looks out from under it is drawn.
+    internal void HideUnder(Area cover, float radius)
+    {
+        if (Opacity < 1)
+            return;
+        ref var item = ref items[Count - 1];
+        item.Hole = Inner(cover.Moved(-lastCentre.X, -lastCentre.Y), radius);
+    }
+
+    /// A rectangle within a rounded one.
+    static Vector4 Inner(Area area, float radius)
+    {
+        const float corner = .3f, spare = 2;
+        area = area.Shrunk(MathF.Max(0, radius) * corner + spare);
+        return area is { Width: > 0, Height: > 0 } ? new Vector4(area.Left, area.Bottom, area.Right, area.Top) : default;
     }
 
     ref PaintItem Add(Area area, in Gradient colours)
@@ -203,7 +224,8 @@ public sealed class Painter
             Array.Resize(ref items, Count * 2);
         ref var item = ref items[Count++];
         item = default;
-        item.Centre = Vector2.Transform(area.Centre, place);
+        lastCentre = area.Centre;
+        item.Centre = Vector2.Transform(lastCentre, place);
         item.AxisX = new Vector2(place.M11, place.M12);
         item.AxisY = new Vector2(place.M21, place.M22);
         item.Half = area.Size / 2;
@@ -216,13 +238,13 @@ public sealed class Painter
         return ref item;
     }
 
-    void UseOutsideTexture(uint texture)
+    void UseOutsideTexture(Texture texture)
     {
         var last = batches[^1];
-        if (last.OutsideTexture == texture)
+        if (last.Outside == texture)
             return;
-        if (last.OutsideTexture == 0)
-            batches[^1] = last with { OutsideTexture = texture };
+        if (last.Outside == null)
+            batches[^1] = last with { Outside = texture };
         else
             batches.Add(new Batch(Count, texture));
     }

@@ -94,7 +94,7 @@ sealed class TextureSprite(string name, Texture texture) : Sprite
 
     internal override bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source)
     {
-        source = new SpriteSource(new Vector4(0, 0, 1, 1), SpriteSource.OutsideSlot, texture.Width, texture.Height, texture.Id);
-        return texture.Id != 0;
+        source = new SpriteSource(new Vector4(0, 0, 1, 1), SpriteSource.OutsideSlot, texture.Width, texture.Height, texture);
+        return Gpu.IsReady;
     }
 }

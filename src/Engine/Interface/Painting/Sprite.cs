@@ -1,9 +1,10 @@
 using System.Numerics;
+using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// Where the pixels of a sprite are. Slots 0 and up are atlas pages; the last one holds an outside texture.
-readonly record struct SpriteSource(Vector4 Uv, float Slot, int Width, int Height, uint OutsideTexture = 0)
+/// Where the pixels of a sprite are. The slot is a page of the atlas, or stands for an outside texture.
+readonly record struct SpriteSource(Vector4 Uv, float Slot, int Width, int Height, Texture? Outside = null)
 {
     public const float OutsideSlot = Atlas.MostPages;
 }
