@@ -23,7 +23,7 @@ static partial class CatalogueChecks
         new("catalogue: no two entries differ in name only", () => Twins(Catalogue)),
         new("catalogue: what players see has a name and a text", () => Wordless(Catalogue)),
         new("catalogue: a player always gets on", BalanceReport.DeadEnds),
-        new("catalogue: every species and piece of gear has a model", () => MissingModels(Catalogue)),
+        new("catalogue: every species, place and piece of gear has a model", () => MissingModels(Catalogue)),
         new("catalogue: what players see has a picture", () => MissingPictures(Catalogue)),
     ];
 
@@ -108,6 +108,7 @@ static partial class CatalogueChecks
             ("gear/lures", catalogue.Inventory.GetItems<Lure>().Select(lure => (lure.ID, lure.ResourceName)), name => GearRecords.FindLure(name) != null || fish.Contains(name)),
             ("gear/rods", catalogue.Inventory.GetItems<Rod>().Select(rod => (rod.ID, rod.ResourceName)), name => GearRecords.FindRod(name) != null),
             ("gear/reels", catalogue.Inventory.GetItems<Reel>().Select(reel => (reel.ID, reel.ID)), GearRecords.Reels.ContainsKey),
+            ("places", catalogue.LakeLocations.Select(location => (location.ID, location.LocationScene)), LakePlaces.All.ContainsKey),
             ("gear/lines", catalogue.Inventory.GetItems<FishingLine>().Select(line => (line.ID, line.ID)), GearRecords.Lines.ContainsKey),
         ];
         return from kind in kinds
