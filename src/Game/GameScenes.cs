@@ -21,5 +21,6 @@ public static class GameScenes
         Scenes.Register("Dialogs", DialogsRoom.Build);
         Scenes.Register("Sounds", SoundRoom.Build);
         Scenes.Register("Engine", EngineRoom.Build);
+        Scenes.Register("Motion", MotionRoom.Build);
     }
 }

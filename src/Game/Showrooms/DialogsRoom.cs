@@ -33,12 +33,19 @@ public sealed class DialogsRoom : Component
         using (WaitDialog.During("Asking the harbour master...", "Licence", cancelled: () => isTired = true))
             for (var left = 3f; left > 0 && !isTired; left -= Clock.UnscaledDeltaTime)
                 yield return null;
-        told.Value = isTired ? "Got tired of waiting" : "He says yes";
+        Tell(isTired ? "Got tired of waiting" : "He says yes");
     }
 
     readonly Text told = new("Nothing answered yet", 38) { Name = "Told" };
+    readonly List<string> answers = [];
 
-    void Tell(MessageQueue.MessageResult answer) => told.Value = $"{answer.Message.ID.Split('<')[0]}: {answer.Result}";
+    void Tell(MessageQueue.MessageResult answer) => Tell($"{(answer.Message as DialogMessage)?.Title ?? answer.Message.ID}: {answer.Result}");
+
+    void Tell(string answer)
+    {
+        answers.Add(answer);
+        told.Value = string.Join("   ·   ", answers.TakeLast(3));
+    }
 
     public static void Build(Scene scene)
     {
