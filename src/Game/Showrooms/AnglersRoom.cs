@@ -3,7 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
-/// Both anglers in all colours, going through what they do on a lake. Drag or use the arrow keys to walk around them.
+/// Both anglers in all colours, going through what they do on a lake. Drag or use the arrow keys to walk around them
+/// and to come nearer.
 public sealed class AnglersRoom : Component
 {
     /// Seconds of each act.
@@ -12,13 +13,14 @@ public sealed class AnglersRoom : Component
     readonly List<AnglerAnimator> people = [];
     Text caption = null!;
     Camera camera = null!;
-    float time, angle = 200;
+    float time, angle = 200, away = 7;
     int act = -1;
 
     public static void Build(Scene scene)
     {
         WorldLayer.Open();
         SceneLight.SunDirection = Vector3.Normalize(new Vector3(-.5f, .75f, .35f));
+        (SceneLight.SunColour, SceneLight.AmbientIntensity) = (new Vector3(.78f, .72f, .60f), .82f);
         var room = new AnglersRoom { camera = new Camera { FieldOfView = 32, BackgroundColour = new Vector4(.72f, .86f, .88f, 1) } };
         scene.Add(new SceneObject("Camera", room.camera));
         scene.Add(new Canvas("Anglers")
@@ -57,9 +59,13 @@ public sealed class AnglersRoom : Component
         if (time <= 0)
             Begin((act + 1) % Acts.Length);
         angle += (Keys.IsHeld(Key.Right) ? 60 : 0) * Clock.DeltaTime - (Keys.IsHeld(Key.Left) ? 60 : 0) * Clock.DeltaTime + (Pointer.IsHeld ? Pointer.Moved.X * 200 : 0);
+        if (Keys.WentDown(Key.Up) || Keys.WentDown(Key.Down))
+            away = Math.Clamp(away * (Keys.WentDown(Key.Up) ? .7f : 1.4f), 1.5f, 12);
         var turn = Maths.Euler(8, angle, 0);
         camera.Transform.Rotation = turn;
-        camera.Transform.Position = new Vector3(0, 1.15f, 0) - Vector3.Transform(Vector3.UnitZ, turn) * 7;
+        // From near one looks at a face, from afar at all of them.
+        var near = Maths.InverseLerp(5, 2, away);
+        camera.Transform.Position = new Vector3(-.62f * near, Maths.Lerp(1.15f, 1.45f, near), 0) - Vector3.Transform(Vector3.UnitZ, turn) * away;
     }
 
     void Begin(int next)

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
+using Vantor.Util;
 
 /// A place alone, without fishing. Keys: Right and Left another place · W weather · C clear or murky · H hour ·
 /// D dive and surface · Space splash · A and S look around, Up and Down look up and down.
@@ -26,6 +27,9 @@ public static class LakesideScene
         {
             lake = Scenes.FindAll<LakeWorld>().First();
             lake.Location.Camera3D.Get<SaltwaterCameraSway>()!.Enabled = false;
+            var angler = GameTemplates.Get("FishingGuy")!.Clone();
+            angler.Replace(lake.Location.FishermanPlaceholder, destroyOther: true);
+            angler.Require<Fisherman>().Rod = GameTemplates.Get("RodReedmasterI")!.Clone().Get<RodBehavior>();
             (home, aim) = (lake.Location.Camera3D.Transform.Position, lake.Location.Camera3D.Transform.Rotation);
         }
 

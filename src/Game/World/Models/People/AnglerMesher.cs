@@ -64,7 +64,7 @@ public sealed class AnglerMesher
         mesh.Loft(
         [
             Ring(.885f, .172f * h, .130f), Ring(.94f, .176f * h, .134f), Ring(1.03f, .158f * w, .120f), Ring(1.13f, .166f * (s + w) / 2, .126f, .002f),
-            Ring(1.22f, .182f * s, .132f + bust * .6f, bust * .7f), Ring(1.30f, .190f * s, .130f + bust * .5f, bust * .5f), Ring(1.365f, .182f * s, .116f), Ring(1.41f, .146f * s, .098f),
+            Ring(1.22f, .182f * s, .132f + bust * .6f, bust * .7f), Ring(1.30f, .190f * s, .130f + bust * .5f, bust * .5f), Ring(1.365f, .186f * (1 + s) / 2, .116f), Ring(1.41f, .150f * (1 + s) / 2, .098f),
             Ring(1.445f, .092f, .080f, .002f), Ring(1.468f, .066f, .066f, .004f), Ring(1.485f, .069f, .070f, .004f),
         ], White, caps: false);
         WrapTorso(from);
@@ -85,7 +85,7 @@ public sealed class AnglerMesher
         }
         mesh.Uv = Wardrobe.Patch(Cloth.Trousers);
         from = mesh.Mark;
-        mesh.Loft([Ring(.80f, .10f * h, .09f), Ring(.83f, .152f * h, .118f), Ring(.89f, .168f * h, .128f), Ring(.965f, .164f * h, .126f)], White);
+        mesh.Loft([Ring(.842f, .05f * h, .055f), Ring(.852f, .105f * h, .090f), Ring(.885f, .160f * h, .120f), Ring(.965f, .164f * h, .126f)], White);
         Hang(from, Bone.Hips);
         mesh.Uv = Wardrobe.Patch(Cloth.Skin);
         from = mesh.Mark;
@@ -137,8 +137,8 @@ public sealed class AnglerMesher
         MapFace(from);
         // Nose and ears.
         mesh.Uv = Wardrobe.Patch(Cloth.Skin);
-        mesh.Ball(new Vector3(0, 1.548f, .119f), new Vector3(.0150f, .0165f, .0190f), 12, 8, t => Vector3.One * (.90f + .12f * t));
-        mesh.Ball(new Vector3(0, 1.572f, .112f), new Vector3(.0095f, .0240f, .0120f), 10, 7, _ => Vector3.One);
+        mesh.Tube([new(0, 1.532f, .108f), new(0, 1.538f, .112f), new(0, 1.546f, .1135f), new(0, 1.558f, .111f), new(0, 1.574f, .107f), new(0, 1.592f, .103f)],
+            [.004f, .0150f, .0185f, .0165f, .0120f, .006f], 14, i => Vector3.One * (i == 0 ? .86f : i == 1 ? .94f : 1));
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
             mesh.Ball(new Vector3(side * .105f, 1.562f, .002f), new Vector3(.013f, .030f, .020f), 10, 7, _ => Vector3.One * .96f);
         AddHair();
@@ -190,7 +190,7 @@ public sealed class AnglerMesher
         {
             mesh.Uv = Wardrobe.Patch(Cloth.Hat);
             Crown([(-.042f, .222f, .235f), (-.031f, .236f, .249f), (-.014f, .200f, .210f), (.006f, .134f, .143f)], (ring, corner) => ring < 2 ? .80f : 1 + .03f * (corner % 2));
-            Crown([(.056f, .123f, .131f), (.112f, .113f, .120f), (.140f, .088f, .094f), (.136f, .030f, .045f)], (_, corner) => 1 + .03f * (corner % 2));
+            Crown([(.056f, .123f, .131f), (.112f, .113f, .120f), (.140f, .088f, .094f), (.136f, .030f, .045f), (.134f, .001f, .001f)], (_, corner) => 1 + .03f * (corner % 2));
             mesh.Uv = Wardrobe.Patch(Cloth.Band);
             Crown([(.004f, .134f, .143f), (.010f, .1325f, .1415f), (.050f, .1295f, .1385f), (.058f, .1235f, .1315f)], (_, _) => 1);
             mesh.Change(from, v => v with { Position = v.Position + new Vector3(0, .020f * MathF.Pow(MathF.Abs(v.Position.X) / .24f, 2), 0) });
@@ -201,7 +201,7 @@ public sealed class AnglerMesher
         {
             mesh.Uv = Wardrobe.Patch(Cloth.Hat);
             Crown([(-.046f, .186f, .198f), (-.040f, .194f, .206f), (-.005f, .150f, .160f), (.012f, .126f, .136f)], (ring, _) => ring < 1 ? .82f : 1);
-            Crown([(.044f, .121f, .130f), (.098f, .108f, .116f), (.110f, .092f, .100f), (.112f, .020f, .024f)], (_, _) => 1);
+            Crown([(.044f, .121f, .130f), (.098f, .108f, .116f), (.110f, .092f, .100f), (.112f, .020f, .024f), (.112f, .001f, .001f)], (_, _) => 1);
             mesh.Uv = Wardrobe.Patch(Cloth.Band);
             Crown([(.011f, .1265f, .1365f), (.014f, .1270f, .1370f), (.042f, .1230f, .1320f), (.046f, .1205f, .1295f)], (_, _) => 1);
         }
@@ -221,14 +221,15 @@ public sealed class AnglerMesher
 
         var from = mesh.Mark;
         mesh.Uv = Wardrobe.Patch(Cloth.Shirt);
-        Limb([.128f, .165f, .215f, .30f, .40f, elbow - .02f, elbow + .02f, elbow + .07f, elbow + .115f], [.066f, .078f, .077f, .068f, .062f, .060f, .059f, .058f, .058f], i => i % 2 == 0 ? 1 : .965f);
+        // Round about the joint, so that the shoulder keeps its shape however the arm is held.
+        var start = shoulder.X * side;
+        Limb([start - .062f, start - .056f, start - .038f, start - .010f, start + .03f, start + .10f, start + .20f, elbow - .02f, elbow + .02f, elbow + .07f, elbow + .115f],
+            [.006f, .030f, .052f, .063f, .065f, .062f, .059f, .057f, .057f, .056f, .056f], i => i is 5 or 7 or 9 ? .965f : 1);
         mesh.Uv = Wardrobe.Patch(Cloth.Cuff);
         Limb([elbow + .095f, elbow + .100f, elbow + .128f, elbow + .132f], [.060f, .064f, .063f, .054f], _ => 1);
         mesh.Uv = Wardrobe.Patch(Cloth.Skin);
         Limb([elbow + .08f, elbow + .14f, wrist - .03f, wrist + .015f], [.046f, .045f, .032f, .030f], _ => 1);
         Hang(from, arm, arm + 1, p => FishForm.Soft(elbow - .045f, elbow + .045f, p.X * side));
-        // The shoulder belongs half to the chest.
-        mesh.Change(from, v => v.Position.X * side < .21f ? v with { Extra = new Vector2(Code(Bone.Chest, arm, FishForm.Soft(.11f, .20f, v.Position.X * side)), v.Extra.Y) } : v);
         AddHand(side, arm + 2);
 
         void Limb(ReadOnlySpan<float> places, ReadOnlySpan<float> radii, Func<int, float> shade)

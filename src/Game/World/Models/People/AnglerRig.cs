@@ -4,6 +4,9 @@ using Vantor.Engine;
 /// Puts an angler's bones where a stance wants them: feet stay where they are, hands reach the rod, cloth follows late.
 public sealed class AnglerRig
 {
+    /// A friendly face wants to be seen: heads are larger than life.
+    const float HeadSize = 1.15f;
+
     readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.Bones];
     AnglerStance late;
     float hatTilt, netSwing, lastLean, lastYaw;
@@ -59,14 +62,14 @@ public sealed class AnglerRig
         var chest = bones[(int)Bone.Chest];
         // Eyes stay on the water while the body turns.
         var head = TurnX(stance.HeadPitch - stance.Lean * .75f) * TurnY(stance.HeadYaw - stance.Yaw * .8f);
-        bones[(int)Bone.Head] = About(Bone.Head, head) * chest;
+        bones[(int)Bone.Head] = About(Bone.Head, Matrix4x4.CreateScale(HeadSize) * head) * chest;
         if (seconds > 0)
         {
             hatTilt += (Math.Clamp((stance.Lean - lastLean) / seconds * .05f, -14, 14) - hatTilt) * (1 - MathF.Exp(-seconds * 12));
             netSwing += (Math.Clamp((stance.Yaw - lastYaw) / seconds * .09f, -34, 34) - netSwing) * (1 - MathF.Exp(-seconds * 7));
         }
         (lastLean, lastYaw) = (stance.Lean, stance.Yaw);
-        bones[(int)Bone.Hat] = About(Bone.Hat, TurnX(5 - hatTilt) * TurnZ(-3)) * bones[(int)Bone.Head];
+        bones[(int)Bone.Hat] = About(Bone.Hat, TurnX(-9 - hatTilt) * TurnZ(-3)) * bones[(int)Bone.Head];
         bones[(int)Bone.Tail] = About(Bone.Tail, TurnX(hatTilt * 1.5f + stance.Lean * .5f) * TurnZ(netSwing * .8f)) * bones[(int)Bone.Head];
         bones[(int)Bone.Net] = About(Bone.Net, TurnX(3 + MathF.Abs(netSwing) * .3f) * TurnZ(10 + netSwing)) * chest;
     }

@@ -26,9 +26,9 @@ public static class Skeleton
         Set(Bone.Tail, 0, 1.60f, -.10f);
         foreach (var (side, arm, thigh) in new[] { (1, Bone.RightArm, Bone.RightThigh), (-1, Bone.LeftArm, Bone.LeftThigh) })
         {
-            Set(arm, side * .185f, 1.385f, 0);
-            Set(arm + 1, side * (.185f + UpperArm), 1.385f, 0);
-            Set(arm + 2, side * (.185f + UpperArm + Forearm), 1.385f, 0);
+            Set(arm, side * .174f, 1.364f, 0);
+            Set(arm + 1, side * (.174f + UpperArm), 1.364f, 0);
+            Set(arm + 2, side * (.174f + UpperArm + Forearm), 1.364f, 0);
             Set(thigh, side * .095f, .905f, 0);
             Set(thigh + 1, side * .095f, .905f - Thigh, 0);
             Set(thigh + 2, side * .095f, .905f - Thigh - Shin, 0);
