@@ -10,10 +10,12 @@ public sealed class AnglersRoom : Component
     /// Seconds of each act.
     static readonly (string Name, float Length)[] Acts = [("Waiting", 2.5f), ("Drawing back", .9f), ("Casting", 2.6f), ("Winding in", 2.5f), ("Fighting", 5), ("Showing off", 3.5f)];
 
+    static readonly string[] Catches = ["FishLargemouthBass", "FishNorthernPike", "FishBluegillSunfish", "FishMahiMahi"];
+
     readonly List<AnglerAnimator> people = [];
     Text caption = null!;
     Camera camera = null!;
-    float time, angle = 200, away = 7;
+    float time, angle = 188, away = 10.5f;
     int act = -1;
 
     public static void Build(Scene scene)
@@ -32,7 +34,7 @@ public sealed class AnglersRoom : Component
             },
         });
         var deck = new MeshBuilder();
-        for (var i = -9; i <= 9; i++)
+        for (var i = -15; i <= 15; i++)
             deck.Box(new Vector3(i * .30f, -.03f, 0), new Vector3(.285f, .06f, 2.6f), new Vector3(.66f, .52f, .36f) * (i % 2 == 0 ? 1 : .94f), null, .012f);
         scene.Add(new SceneObject("Deck", new MeshRenderer(deck.ToGpu(), Material.Plain())));
         scene.Add(new SceneObject("People", room));
@@ -42,10 +44,10 @@ public sealed class AnglersRoom : Component
     {
         var place = 0;
         foreach (var body in AnglerModel.Bodies.Values)
-            for (var outfit = place == 0 ? 0 : 1; outfit < 4; outfit += 2)
+            for (var outfit = 0; outfit < body.Outfits.Length; outfit++)
             {
                 var person = new AnglerModel(body).Place(Wardrobe.Paint(body, outfit, []));
-                person.Transform.LocalPosition = new Vector3((place++ - 1.5f) * 1.25f, 0, 0);
+                person.Transform.LocalPosition = new Vector3((place++ - 3.5f) * 1.1f, 0, 0);
                 Object.Add(person);
                 var rod = GearRecords.Rods.Values.ElementAt(place * 7 % GearRecords.Rods.Count);
                 person.Require<Fisherman>().Rod = GameTemplates.Get(rod.Template)!.Clone().Get<RodBehavior>();
@@ -60,12 +62,21 @@ public sealed class AnglersRoom : Component
             Begin((act + 1) % Acts.Length);
         angle += (Keys.IsHeld(Key.Right) ? 60 : 0) * Clock.DeltaTime - (Keys.IsHeld(Key.Left) ? 60 : 0) * Clock.DeltaTime + (Pointer.IsHeld ? Pointer.Moved.X * 200 : 0);
         if (Keys.WentDown(Key.Up) || Keys.WentDown(Key.Down))
-            away = Math.Clamp(away * (Keys.WentDown(Key.Up) ? .7f : 1.4f), 1.5f, 12);
+            away = Math.Clamp(away * (Keys.WentDown(Key.Up) ? .7f : 1.4f), 1.5f, 14);
         var turn = Maths.Euler(8, angle, 0);
         camera.Transform.Rotation = turn;
         // From near one looks at a face, from afar at all of them.
         var near = Maths.InverseLerp(5, 2, away);
-        camera.Transform.Position = new Vector3(-.62f * near, Maths.Lerp(1.15f, 1.45f, near), 0) - Vector3.Transform(Vector3.UnitZ, turn) * away;
+        camera.Transform.Position = new Vector3(-.55f * near, Maths.Lerp(1.15f, 1.45f, near), 0) - Vector3.Transform(Vector3.UnitZ, turn) * away;
+    }
+
+    /// Hangs a fish by its mouth until the next act.
+    void ShowFish(SceneObject at, string species)
+    {
+        var fish = at.Add(GameTemplates.Get(species)!.Clone());
+        fish.Transform.LocalRotation = Maths.Euler(270, 270, 0);
+        fish.Transform.LocalPosition = new Vector3(0, -.46f * fish.Require<FishRenderer>().Model.Body.Length, 0);
+        fish.Destroy(Acts[act].Length);
     }
 
     void Begin(int next)
@@ -79,8 +90,10 @@ public sealed class AnglersRoom : Component
             if (act == 2)
                 person.Cast((float)i / (people.Count - 1));
             person.Reeling = act == 3 ? 1.4f : 0;
-            (person.Fighting, person.Tension, person.PullSide) = (act == 4, .3f + .2f * i, i % 2 == 0 ? -.7f : .6f);
+            (person.Fighting, person.Tension, person.PullSide) = (act == 4, .3f + .1f * i, i % 2 == 0 ? -.7f : .6f);
             person.ShowsCatch = act == 5;
+            if (act == 5)
+                ShowFish(person.Object.Require<Fisherman>().DisplayFishPosition, Catches[i % Catches.Length]);
         }
     }
 }

@@ -31,7 +31,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     /// Turns of the reel's handle a second.
     public float Reeling { get; set; }
 
-    /// Both hands hold up a catch; the rod is put away.
+    /// One hand holds up a catch; the rod is put away.
     public bool ShowsCatch { get; set; }
 
     /// What hangs on the line while it is short, in metres of bend at the tip.
@@ -129,7 +129,8 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         return new AnglerStance
         {
             HipYaw = PullSide * 10,
-            HipZ = -.05f - .03f * Tension,
+            HipY = -.03f - .04f * Tension,
+            HipZ = -.05f - .05f * Tension,
             Yaw = PullSide * 22 + strain,
             Lean = -9 - 9 * Tension + pump * 3,
             Roll = PullSide * 5,
@@ -151,16 +152,20 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         stance.LeftFree = 1;
     }
 
+    /// Held out over the side, so that even the largest one has room to hang.
     static AnglerStance Show(float now) => new()
     {
-        Lean = -5,
-        HipZ = .02f,
-        Hand = new Vector3(.20f, 1.17f + .006f * MathF.Sin(now * 1.7f), .40f),
-        Left = new Vector3(-.20f, 1.17f + .006f * MathF.Sin(now * 1.7f), .40f),
+        HipX = -.05f,
+        HipY = -.01f,
+        Lean = -6,
+        Yaw = 10,
+        Roll = 5,
+        Hand = AnglerModel.CatchAt + new Vector3(0, .03f + .008f * MathF.Sin(now * 1.7f), 0),
+        Left = new Vector3(-.24f, 1.03f, .05f),
         LeftFree = 1,
-        RodUp = 10,
-        RodSide = 0,
-        HeadPitch = 6 + 4 * MathF.Sin(now * .8f),
+        RodUp = 88,
+        HeadYaw = 24 + 14 * MathF.Sin(now * .8f),
+        HeadPitch = 2,
     };
 
     /// Each corner follows its two bones.

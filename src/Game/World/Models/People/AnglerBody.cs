@@ -22,12 +22,16 @@ public sealed record AnglerBody
     public HairStyle HairStyle { get; init; }
     public HatStyle Hat { get; init; }
 
-    /// By the player's choice of colour.
+    /// By the player's choice.
     public Outfit[] Outfits { get; init; } = [];
 }
 
 public sealed record Outfit
 {
+    /// Who wears it, when that is somebody else than the body's own colours say.
+    public Vector3? Skin { get; init; }
+    public Vector3? Hair { get; init; }
+    public Vector3? Eyes { get; init; }
     public Vector3 Shirt { get; init; }
     public Vector3 Vest { get; init; }
     public Vector3 Trim { get; init; }

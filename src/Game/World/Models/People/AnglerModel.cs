@@ -6,6 +6,9 @@ using Vantor.Engine.Graphics;
 public sealed class AnglerModel
 {
     static SortedDictionary<string, AnglerBody>? bodies;
+    /// Where the mouth of a catch is held, for a height of 1.75 metres.
+    internal static readonly Vector3 CatchAt = new(.57f, 1.55f, .28f);
+
     readonly GpuMesh still;
 
     static AnglerModel() => FreshStart.Add(static () => bodies = null);
@@ -29,7 +32,7 @@ public sealed class AnglerModel
         var rod = new SceneObject("RodPlaceholder");
         var hand = new SceneObject("Hand") { rod };
         var pivot = new SceneObject("CameraPivot") { Transform = { LocalPosition = new Vector3(0, 1.5f, 0) } };
-        var display = new SceneObject("DisplayFishPosition") { Transform = { LocalPosition = new Vector3(0, 1.20f, .46f), LocalRotation = Maths.Yaw(90) } };
+        var display = new SceneObject("DisplayFishPosition") { Transform = { LocalPosition = CatchAt * (Body.Height / 1.75f) } };
         var animator = new AnglerAnimator(Mesh, character, hand);
         var person = new SceneObject("Character", character) { hand };
         person.Transform.LocalScale = new Vector3(Body.Height / 1.75f);

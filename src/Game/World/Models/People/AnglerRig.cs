@@ -36,8 +36,8 @@ public sealed class AnglerRig
             (late, lastLean, lastYaw, isFirst) = (stance, stance.Lean, stance.Yaw, false);
         late = AnglerStance.Mix(late, stance, 1 - MathF.Exp(-seconds / .07f));
         var upper = Upper(stance);
-        var waist = new Vector3(stance.HipX, Joint(Bone.Chest).Y + breath * .004f, stance.HipZ);
-        Set(Bone.Hips, TurnY(stance.HipYaw), new Vector3(stance.HipX, Joint(Bone.Hips).Y, stance.HipZ));
+        var waist = new Vector3(stance.HipX, Joint(Bone.Chest).Y + stance.HipY + breath * .004f, stance.HipZ);
+        Set(Bone.Hips, TurnY(stance.HipYaw), new Vector3(stance.HipX, Joint(Bone.Hips).Y + stance.HipY, stance.HipZ));
         Set(Bone.Chest, upper, waist);
         Set(Bone.Hem, Upper(late), waist);
         SolveHead(stance, seconds);

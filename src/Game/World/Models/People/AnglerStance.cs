@@ -2,10 +2,10 @@ using System.Numerics;
 using Vantor.Engine;
 
 /// How an angler stands at one moment: what an animator would set by hand; the limbs follow. Degrees and metres,
-/// x to the right, z ahead. Yaw turns to the right, lean forward, roll to the left.
+/// x to the right, y up, z ahead. Yaw turns to the right, lean forward, roll to the left.
 public record struct AnglerStance
 {
-    public float HipYaw, HipX, HipZ, Yaw, Lean, Roll;
+    public float HipYaw, HipX, HipY, HipZ, Yaw, Lean, Roll;
 
     /// The right hand, and the rod in it: 90 points straight up, more than that backwards.
     public Vector3 Hand;
@@ -20,6 +20,7 @@ public record struct AnglerStance
     {
         HipYaw = float.Lerp(a.HipYaw, b.HipYaw, t),
         HipX = float.Lerp(a.HipX, b.HipX, t),
+        HipY = float.Lerp(a.HipY, b.HipY, t),
         HipZ = float.Lerp(a.HipZ, b.HipZ, t),
         Yaw = float.Lerp(a.Yaw, b.Yaw, t),
         Lean = float.Lerp(a.Lean, b.Lean, t),
@@ -54,9 +55,10 @@ public static class CastMotion
     static readonly Curve
         HipYaw = Line(0, 6, 17, 10, -10, -14, -12, -7, -2, 0),
         HipX = Line(0, .02f, .04f, .03f, -.02f, -.04f, -.04f, -.02f, 0, 0),
-        HipZ = Line(0, -.02f, -.07f, -.04f, .05f, .08f, .08f, .05f, .01f, 0),
+        HipY = Line(0, -.01f, -.045f, -.05f, -.01f, -.005f, -.035f, -.025f, 0, 0),
+        HipZ = Line(0, -.03f, -.09f, -.05f, .06f, .10f, .10f, .06f, .01f, 0),
         Yaw = Line(0, 12, 34, 30, -6, -22, -24, -14, -4, 0),
-        Lean = Line(3, 0, -9, -8, 6, 14, 16, 9, 4, 3),
+        Lean = Line(3, -1, -12, -11, 7, 17, 21, 12, 5, 3),
         Roll = Line(0, -2, -7, -6, 2, 5, 5, 2, 0, 0),
         HandX = Line(.25f, .29f, .41f, .42f, .33f, .23f, .18f, .20f, .24f, .25f),
         HandY = Line(1.10f, 1.23f, 1.56f, 1.63f, 1.69f, 1.56f, 1.34f, 1.23f, 1.13f, 1.10f),
@@ -68,6 +70,7 @@ public static class CastMotion
     {
         HipYaw = HipYaw.Evaluate(time),
         HipX = HipX.Evaluate(time),
+        HipY = HipY.Evaluate(time),
         HipZ = HipZ.Evaluate(time),
         Yaw = Yaw.Evaluate(time),
         Lean = Lean.Evaluate(time),

@@ -27,6 +27,7 @@ public static class Wardrobe
     {
         var pixels = new byte[Size * Size * 4];
         var clothes = body.Outfits[Math.Clamp(outfit, 0, body.Outfits.Length - 1)];
+        body = body with { Skin = clothes.Skin ?? body.Skin, Hair = clothes.Hair ?? body.Hair, Eyes = clothes.Eyes ?? body.Eyes };
         for (var y = 0; y < Size; y++)
             for (var x = 0; x < Size; x++)
             {
