@@ -14,6 +14,7 @@ public static class GameScenes
         LakePlaces.RegisterScenes();
         Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("Aquarium", Aquarium.Build);
+        Scenes.Register("Effects", EffectsRoom.Build);
         Scenes.Register("Gear", GearRoom.Build);
         Scenes.Register("Anglers", AnglersRoom.Build);
         Scenes.RegisterGradual("Leap", LeapRoom.Build);

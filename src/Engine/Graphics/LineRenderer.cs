@@ -8,9 +8,9 @@ public sealed class LineRenderer : Renderer
 {
     const int Across = 3;
 
-    readonly GpuMesh mesh;
-    readonly Vertex[] corners;
     readonly Vector3[] points;
+    Vertex[] corners = [];
+    GpuMesh? mesh;
 
     /// In metres, at the first and at the last point.
     public float StartWidth { get; set; } = .01f;
@@ -25,17 +25,21 @@ public sealed class LineRenderer : Renderer
     public LineRenderer(int mostPoints)
     {
         points = new Vector3[mostPoints];
-        corners = new Vertex[mostPoints * Across];
+        Queue = DrawQueue.Transparent;
+        Passes = DrawPass.Picture | DrawPass.Below;
+    }
+
+    protected override void OnCreate()
+    {
+        corners = new Vertex[points.Length * Across];
         var indices = new List<int>();
-        for (var i = 0; i < mostPoints - 1; i++)
+        for (var i = 0; i < points.Length - 1; i++)
             for (var k = 0; k < Across - 1; k++)
             {
                 var at = i * Across + k;
                 indices.AddRange([at, at + Across, at + 1, at + 1, at + Across, at + Across + 1]);
             }
         mesh = new GpuMesh(new MeshData(corners, [.. indices]), changes: true);
-        Queue = DrawQueue.Transparent;
-        Passes = DrawPass.Picture | DrawPass.Below;
     }
 
     public int Count { get; private set; }
@@ -84,11 +88,11 @@ public sealed class LineRenderer : Renderer
             Vertex Corner(float aside, float opacity) =>
                 new(points[i] + side * (aside * drawn / 2), Vector3.UnitY, new Vector2(share, aside), default, Rgba.From(colour.Faded(opacity).ToVector()));
         }
-        mesh.Rewrite(corners);
+        mesh!.Rewrite(corners);
         mesh.DrawnIndices = (Count - 1) * (Across - 1) * 6;
         Material.Apply();
         Gpu.Draw(mesh, Material.Shader, Matrix4x4.Identity);
     }
 
-    protected override void OnDestroy() => mesh.Dispose();
+    protected override void OnDestroy() => mesh?.Dispose();
 }

@@ -72,8 +72,8 @@ public sealed class ParticleSystem : Renderer
     /// They follow the object instead of staying behind.
     public bool Follows { get; init; }
 
-    /// None goes higher: the water's surface, for bubbles.
-    public float Ceiling { get; init; } = float.PositiveInfinity;
+    /// Those that reach the surface of the water are gone.
+    public bool StaysInWater { get; init; }
 
     /// Light is added to what is behind.
     public bool Shines { get; init; }
@@ -129,13 +129,14 @@ public sealed class ParticleSystem : Renderer
     void Move(float dt)
     {
         var slower = MathF.Exp(-Drag * dt);
+        var ceiling = StaysInWater ? SceneLight.WaterLevel ?? float.PositiveInfinity : float.PositiveInfinity;
         for (var i = 0; i < alive; i++)
         {
             ref var particle = ref particles[i];
             particle.Age += dt;
             particle.Velocity = (particle.Velocity + Gravity * dt) * slower;
             particle.Place += particle.Velocity * dt;
-            if (particle.Age >= particle.Lifetime || particle.Place.Y > Ceiling)
+            if (particle.Age >= particle.Lifetime || particle.Place.Y > ceiling)
                 particles[i--] = particles[--alive];
         }
     }

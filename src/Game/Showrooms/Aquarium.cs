@@ -13,10 +13,7 @@ public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
     public static void Build(Scene scene)
     {
         WorldLayer.Open();
-        Water.Fill();
-        scene.Add(new SceneObject("Camera", new Camera { FieldOfView = 30, BackgroundColour = new Vector4(Water.Middle, 1) }) { Transform = { Position = new Vector3(0, .06f, -6.6f) } });
-        scene.Add(new SceneObject("Water", new MeshRenderer(Water.Backdrop(), Material.Plain(lit: false))));
-        scene.Add(new SceneObject("Weeds", new GearRenderer(Water.Weeds())));
+        TankWater.Fill(scene);
         var aquarium = new Aquarium();
         scene.Add(aquarium.BuildInterface());
         scene.Add(new SceneObject("Fish", aquarium));
@@ -31,42 +28,6 @@ public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
         // All about as large, whatever the species.
         var fish = new SceneObject(model.Body.Name, new FishRenderer(model), new FishAnimator(), new CircleSwimmer()) { Transform = { LocalScale = new Vector3(1.28f / model.Body.Length * MathF.Min(1, .30f / (model.Form.Back(.4f) - model.Form.Belly(.4f)) + .25f)) } };
         return (model.Body.Name, fish);
-    }
-
-    /// The look of clear green water in a tank.
-    static class Water
-    {
-        public static readonly Vector3 Middle = new(.16f, .50f, .54f);
-        static readonly Vector3 Deep = new(.05f, .26f, .32f), Lit = new(.62f, .90f, .82f);
-
-        public static void Fill()
-        {
-            (SceneLight.WaterLevel, SceneLight.WaterDeep, SceneLight.WaterMiddle, SceneLight.WaterLit) = (3, Deep, Middle, Lit);
-            (SceneLight.WaterDensity, SceneLight.Caustics, SceneLight.SunDirection) = (.012f, 1, Vector3.Normalize(new Vector3(-.3f, .8f, -.5f)));
-        }
-
-        public static GpuMesh Backdrop()
-        {
-            var mesh = new MeshBuilder();
-            Vector3[] tones = [Deep * .8f, Deep, Middle, Vector3.Lerp(Middle, Lit, .45f), Lit];
-            float[] heights = [-5, -2.6f, 0, 2, 4.6f];
-            for (var i = 0; i + 1 < tones.Length; i++)
-                mesh.Quad(new(-11, heights[i], 5), new(-11, heights[i + 1], 5), new(11, heights[i + 1], 5), new(11, heights[i], 5), tones[i], tones[i + 1], tones[i + 1], tones[i]);
-            return mesh.ToGpu();
-        }
-
-        public static GpuMesh Weeds()
-        {
-            var mesh = new MeshBuilder();
-            for (var i = 0; i < 16; i++)
-            {
-                var away = 1.2f + 2.6f * Grain.Hash(i, 1, 3);
-                var place = new Vector3((i / 15f * 2 - 1) * 4.6f, -2.5f - away * .16f, away);
-                var green = Vector3.Lerp(new Vector3(.20f, .48f, .28f), Middle * .75f, away * .24f);
-                mesh.Strands(place, Vector3.UnitY, 1.1f + 1.5f * Grain.Hash(i, 2, 3), .22f, 7, .045f, [green, green * 1.3f, green * .8f], i);
-            }
-            return mesh.ToGpu();
-        }
     }
 }
 

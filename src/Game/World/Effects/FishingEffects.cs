@@ -14,7 +14,7 @@ public static class FishingEffects
         new SceneObject("Bubbles", new ParticleSystem(ParticleKind.Bubble, 90)
         {
             Burst = 70, Radius = radius * .6f, Direction = -Vector3.UnitY, Spread = 70, Speed = (.4f, 1.2f + 2 * height), Drag = 3, Gravity = new Vector3(0, 1.3f, 0),
-            Lifetime = (.6f, 1.8f), Size = (.006f, .016f + .03f * radius), Swing = .02f, Ceiling = -.02f, Colour = Sky, EndColour = Sky, Passes = DrawPass.Below,
+            Lifetime = (.6f, 1.8f), Size = (.006f, .016f + .03f * radius), Swing = .02f, StaysInWater = true, Colour = Sky, EndColour = Sky, Passes = DrawPass.Below,
         }) { Transform = { LocalPosition = new Vector3(0, -.1f, 0) } },
     };
 
@@ -33,18 +33,18 @@ public static class FishingEffects
         Size = (.005f, .016f),
         Growth = 1.3f,
         Swing = .012f,
-        Ceiling = -.02f,
+        StaysInWater = true,
         Colour = Sky,
         EndColour = Sky,
     });
 
     /// A fish that carries a prize.
-    public static SceneObject Prize { get; } = new("Prize", new Halo { Radius = .55f, Colour = Gold.WithAlpha(.8f), Glow = .55f })
+    public static SceneObject Prize { get; } = new("Prize", new Halo { Radius = .55f, Colour = Gold, Glow = .8f })
     {
         new SceneObject("Sparks", new ParticleSystem(ParticleKind.Star, 32)
         {
             Rate = 9, Radius = .30f, Speed = (0, .06f), Gravity = new Vector3(0, .05f, 0), Lifetime = (.7f, 1.4f), Size = (.025f, .07f), Growth = .6f, Follows = true, Shines = true,
-            Colour = "#fff2c4", EndColour = Gold,
+            Colour = "#ffe08a", EndColour = Gold,
         }),
     };
 
@@ -61,6 +61,70 @@ public static class FishingEffects
         Growth = 1.3f,
         Swing = .03f,
         Colour = "#ffd94f",
-        EndColour = "#8fd0f0",
+        EndColour = "#ffd94f",
     });
+
+    /// A fish has noticed the lure.
+    public static SceneObject Interest { get; } = Sonar(Sky, .75f, 1.1f);
+
+    /// A fish is about to flee.
+    public static SceneObject Warning { get; } = Sonar("#ffd54a", .9f, .7f);
+
+    public static SceneObject Dart { get; } = MakeDart();
+
+    /// The end of a line that broke, behind the fish that carries it away.
+    public static SceneObject LooseLine { get; } = MakeTrail("LooseLine", 2.2f, .006f, .003f, "#f4f8f0", "#f4f8f080");
+
+    public static SceneObject LureRings { get; } = MakeLureRings();
+
+    /// Everything that a fish shows.
+    public static FishDecorations ForFish() => new()
+    {
+        FishAttractionSonar = Interest,
+        FishAngrySonar = Warning,
+        DartTrail = Dart,
+        SnappedLineTrail = LooseLine,
+        Glow = Prize,
+        SadFaces = SadFaces,
+    };
+
+    public static LureDecorations ForLure() => new() { WakeParticle = Wake, LureGlow = LureRings };
+
+    static SceneObject Sonar(Colour colour, float radius, float duration)
+    {
+        var halo = new Halo { Radius = radius, Colour = colour };
+        return new SceneObject("Sonar", halo, new FishAttractionSonar { Colour = colour }, new SonarWave(halo, duration));
+    }
+
+    static SceneObject MakeTrail(string name, float time, float startWidth, float endWidth, Colour start, Colour end)
+    {
+        var line = new LineRenderer(49) { StartWidth = startWidth, EndWidth = endWidth, StartColour = start, EndColour = end };
+        return new SceneObject(name, line, new TrailRenderer(line) { Time = time });
+    }
+
+    static SceneObject MakeDart()
+    {
+        var dart = MakeTrail("Dart", .45f, .16f, .02f, "#d8fbff90", "#d8fbff00");
+        dart.Add(new DartTrail(dart.Get<TrailRenderer>()!));
+        dart.Add(new ParticleSystem(ParticleKind.Bubble, 40)
+        {
+            Rate = 45,
+            Duration = .7f,
+            Radius = .07f,
+            Speed = (0, .2f),
+            Gravity = new Vector3(0, .4f, 0),
+            Lifetime = (.5f, 1.1f),
+            Size = (.006f, .022f),
+            StaysInWater = true,
+            Colour = Sky,
+            EndColour = Sky,
+        });
+        return dart;
+    }
+
+    static SceneObject MakeLureRings()
+    {
+        var halo = new Halo { Radius = .55f };
+        return new SceneObject("LureRings", halo, new LureGlow(), new LureRings(halo));
+    }
 }

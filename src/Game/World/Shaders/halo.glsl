@@ -33,15 +33,15 @@ void main() {
         if (here > 0.0)
             light += here * ring(r, 0.26 + 0.085 * float(i) + 0.006 * sin(rings.w * 5.0 - float(i)), 0.020) * (1.0 - 0.07 * float(i));
     }
-    float glow = max(1.0 - r * 1.5, 0.0);
+    float glow = max(1.0 - r * 1.15, 0.0);
     light += glow * glow * rings.y;
     if (rings.z > 0.0)
         for (int i = 0; i < 3; i++) {
             float run = rings.z * 1.5 - 0.22 * float(i);
             if (run > 0.0 && run < 1.0)
-                light += ring(r, 0.10 + 0.82 * sqrt(run), 0.035 * (1.2 - run)) * (1.0 - run) * (1.0 - 0.25 * float(i)) * 1.6;
+                light += ring(r, 0.10 + 0.82 * sqrt(run), 0.035 * (1.2 - run)) * (1.0 - run) * (1.0 - 0.25 * float(i));
         }
     light *= smoothstep(1.0, 0.90, r) * (1.0 - air.a * 0.5);
-    result = vec4(colour.rgb * min(light, 1.4), min(light, 1.0) * colour.a);
+    result = vec4(colour.rgb * min(light, 1.0), min(light, 1.0) * colour.a);
 }
 #endif

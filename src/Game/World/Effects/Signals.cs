@@ -1,0 +1,43 @@
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// The wave of a sonar: runs outwards once, in the sonar's colour, and is gone.
+public sealed class SonarWave(Halo halo, float duration) : Component
+{
+    protected override void OnUpdate()
+    {
+        if (Object.Get<FishAttractionSonar>() is { } sonar)
+            halo.Colour = sonar.Colour;
+        halo.Wave += Clock.DeltaTime / duration;
+        if (halo.Wave >= 1)
+            Object.Destroy();
+    }
+}
+
+/// Rings around a lure, one for every step of its pattern that the player got right.
+public sealed class LureRings(Halo halo) : Component
+{
+    static readonly Colour Calm = "#8fe8ff", Perfect = "#ffe27a";
+
+    protected override void OnUpdate()
+    {
+        var glow = Object.Require<LureGlow>();
+        // Each ring grows out of the last one.
+        halo.Rings = Maths.MoveTowards(halo.Rings, glow.Rings, Clock.DeltaTime * (glow.Rings > halo.Rings ? 6 : 12));
+        halo.Glow = .15f + .85f * glow.GlowPercent;
+        halo.Colour = Colour.Lerp(Calm, Perfect, glow.GlowPercent * glow.GlowPercent);
+    }
+}
+
+/// What a fish that shoots forward leaves behind: it gets shorter until nothing is left.
+public sealed class DartTrail(TrailRenderer trail) : Component
+{
+    public float DecaySpeed { get; init; } = .3f;
+
+    protected override void OnUpdate()
+    {
+        trail.Time -= Clock.DeltaTime * DecaySpeed;
+        if (trail.Time <= 0)
+            Object.Destroy();
+    }
+}
