@@ -60,7 +60,8 @@ static partial class CatalogueChecks
     static IEnumerable<string> Twins(VeveduZoz catalogue)
     {
         string[] looks = ["id", "name", "description", "icon", "gameResources", "scene", "numericID"];
-        var lures = catalogue.Inventory.GetItems<Lure>().Select(lure => lure.ID).ToHashSet();
+        // A hooked fish is a lure, too, and may be like another.
+        var lures = catalogue.Inventory.GetItems<Lure>().Select(lure => lure.ID).Except(catalogue.Fish.Select(fish => fish.LureID)).ToHashSet();
         (string, IEnumerable<(string ID, ItemSource Source)>)[] kinds =
         [
             ("species", ((ICheckedDatabase)catalogue.Fish).Sources),
