@@ -9,6 +9,7 @@ public static class GameScenes
     {
         GameContent.Register();
         TextSigns.Register();
+        UIButtonAudioTrigger.Register();
         Scenes.Register(First, _ => { });
         Scenes.Register("Shapes", ShapesScene.Build);
         LakePlaces.RegisterScenes();

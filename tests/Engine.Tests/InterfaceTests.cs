@@ -303,6 +303,38 @@ public class InterfaceTests : CleanTest
         Assert.Equal("u<ba", field.Value);
     }
 
+    [Fact]
+    public void What_is_selected_is_replaced_cut_and_pasted()
+    {
+        var (field, other) = (new TextField("Name"), new TextField("Other", 5));
+        Show(new Column { field, other });
+        void Type(string text, params Key[] held)
+        {
+            Keys.Feed(held, text);
+            World.Step();
+            Keys.Feed([]);
+            World.Step();
+        }
+        field.Value = "Runa of Halvik";
+        field.Focus();
+        Type("", Key.End);
+        Type("", Key.Control, Key.Shift, Key.Left);
+        Type("", Key.Control, Key.X);
+        Assert.Equal("Runa of ", field.Value);
+        Type("", Key.Control, Key.Backspace);
+        Type("", Key.Control, Key.V);
+        Assert.Equal("Runa Halvik", field.Value);
+        // Double-click on the first word.
+        Click(Middle(field) + new Vector2(-230, 0));
+        Click(Middle(field) + new Vector2(-230, 0));
+        Type("Zaz\u200b🎣");
+        Assert.Equal("Zaz Halvik", field.Value);
+        Type("", Key.Tab);
+        Assert.True(other.HasFocus);
+        Type("", Key.Control, Key.V);
+        Assert.Equal("Halvi", other.Value);
+    }
+
     sealed class Cell : Widget
     {
         public Text Label = null!;

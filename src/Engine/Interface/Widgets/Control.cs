@@ -5,10 +5,11 @@ namespace Vantor.Engine.Interface;
 /// Something the player can use with the pointer.
 public abstract class Control : Row, IPressable, IHoverable
 {
-    /// Set from outside to hear every control that is used.
+    /// Set from outside to hear of every control that the pointer goes down on, and of every one that is used: for sounds.
+    public static Action<Control>? Touched { get; set; }
     public static Action<Control>? Used { get; set; }
 
-    static Control() => FreshStart.Add(static () => Used = null);
+    static Control() => FreshStart.Add(static () => (Touched, Used) = (null, null));
 
     /// What is written on things that cannot be used now is this faint.
     private protected const float Unusable = .45f;
@@ -21,9 +22,6 @@ public abstract class Control : Row, IPressable, IHoverable
     public bool IsHovered { get; private set; }
     public bool IsPressed { get; private set; }
 
-    /// The sound that `Used` should play; empty for the usual one.
-    public string Sound { get; set; } = "";
-
     /// What stands on the control moves with its face.
     internal virtual Vector2 ShiftOfChildren => default;
 
@@ -35,6 +33,8 @@ public abstract class Control : Row, IPressable, IHoverable
     void IPressable.PressChanged(bool held, PointerAction pointer)
     {
         IsPressed = held;
+        if (held)
+            Touched?.Invoke(this);
         OnPressChanged(pointer);
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Vantor.Engine.Interface.Painting;
 
@@ -83,6 +84,10 @@ public class Text : Graphic, IContent
         isPlain = true;
         Value = value;
     }
+
+    /// The font has the character.
+    internal bool CanShow(char character) =>
+        char.GetUnicodeCategory(character) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.Surrogate) && FontFile.Get(Font).Find(character).Glyph != 0;
 
     /// Where the caret stands before that character: the lower end, counted from the pivot.
     internal Vector2 CaretAt(int character)

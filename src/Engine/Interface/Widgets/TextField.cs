@@ -4,13 +4,13 @@ using Vantor.Engine.Interface.Painting;
 namespace Vantor.Engine.Interface;
 
 /// A line, or a few, that the player types.
-public class TextField : Control, IKeyboardTaker, ITakesEscape, ISurface
+public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISurface
 {
-    const float RepeatAfter = .4f, RepeatEvery = .04f;
-    static readonly Key[] Repeating = [Key.Backspace, Key.Delete, Key.Left, Key.Right, Key.Up, Key.Down];
+    const float RepeatAfter = .4f, RepeatEvery = .04f, DoubleClick = .4f;
+    static readonly Key[] Repeating = [Key.Backspace, Key.Delete, Key.Left, Key.Right, Key.Up, Key.Down, Key.Home, Key.End];
     readonly Text text, hint;
-    int caret;
-    float heldFor, blink;
+    readonly TextEdit edit = new();
+    float heldFor, blink, clickedAt = -1;
 
     public TextField(string hint = "", int limit = 0, Action<string>? ended = null) : base(0)
     {
@@ -26,20 +26,19 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, ISurface
 
     public string Value
     {
-        get;
+        get => edit.Value;
         set
         {
             value ??= "";
             if (Limit > 0 && value.Length > Limit)
                 value = value[..Limit];
-            if (field == value)
+            if (edit.Value == value)
                 return;
-            field = value;
-            caret = Math.Min(caret, value.Length);
+            edit.Set(value);
             Show();
             Changed?.Invoke(value);
         }
-    } = "";
+    }
 
     /// Most characters; 0 for any number.
     public int Limit { get; set; }
@@ -68,16 +67,33 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, ISurface
 
     public void Focus()
     {
-        caret = Value.Length;
+        edit.SelectAll();
         PointerRouter.Select(this);
+    }
+
+    int CharacterUnder(PointerAction pointer) => text.CharacterAt(pointer.In(text));
+
+    protected override void OnPressChanged(PointerAction pointer)
+    {
+        if (!IsPressed)
+            return;
+        PointerRouter.Select(this);
+        edit.MoveTo(CharacterUnder(pointer), Keys.IsHeld(Key.Shift));
+        blink = 0;
     }
 
     protected override void OnClick(PointerAction pointer)
     {
-        PointerRouter.Select(this);
-        caret = text.CharacterAt(new Vector2(pointer.In(text).X, pointer.In(text).Y));
-        blink = 0;
+        if (Clock.UnscaledTime - clickedAt < DoubleClick)
+            edit.SelectWordAt(CharacterUnder(pointer));
+        clickedAt = Clock.UnscaledTime;
     }
+
+    /// Along the text it selects; a list around the field may be dragged the other way.
+    bool IDraggable.WantsDrag(Vector2 direction) => ManyLines || MathF.Abs(direction.X) >= MathF.Abs(direction.Y);
+    void IDraggable.DragBegan(PointerAction pointer) { }
+    void IDraggable.Dragged(PointerAction pointer) => edit.MoveTo(CharacterUnder(pointer), select: true);
+    void IDraggable.DragEnded(PointerAction pointer) { }
 
     bool ITakesEscape.TakeEscape()
     {
@@ -96,32 +112,46 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, ISurface
             PointerRouter.Select(null);
             return;
         }
-        if (Keys.IsHeld(Key.Control) || Keys.IsHeld(Key.Command))
-        {
-            if (Keys.WentDown(Key.V))
-                Insert(Clipboard.Text);
-            else if (Keys.WentDown(Key.C) && !IsSecret)
-                Clipboard.Text = Value;
-        }
+        var before = Value;
+        var (command, shift) = (Keys.IsHeld(Key.Control) || Keys.IsHeld(Key.Command), Keys.IsHeld(Key.Shift));
+        if (command)
+            Command();
         else
-        {
             Insert(Keys.Typed);
-        }
-        if (Keys.WentDown(Key.Enter))
-        {
-            if (ManyLines)
-                Insert("\n");
-            else
-                PointerRouter.Select(null);
-        }
+        if (ManyLines && Keys.WentDown(Key.Enter))
+            Insert("\n");
         foreach (var key in Repeating)
             if (IsDue(key))
-                Edit(key);
-        if (Keys.WentDown(Key.Home))
-            caret = 0;
-        if (Keys.WentDown(Key.End))
-            caret = Value.Length;
+                Edit(key, command, shift);
+        if (Value != before)
+        {
+            Show();
+            Changed?.Invoke(Value);
+        }
         KeepCaretInView();
+        if (!ManyLines && Keys.WentDown(Key.Enter))
+            PointerRouter.Select(null);
+        else if (Keys.WentDown(Key.Tab))
+            GoToNext(shift ? -1 : 1);
+    }
+
+    void GoToNext(int way)
+    {
+        var fields = Box.FindCanvas()!.Object.GetAllBelow<TextField>(includeInactive: false).Where(static field => field.IsRunning && field.Interactable).ToList();
+        fields[(fields.IndexOf(this) + way + fields.Count) % fields.Count].Focus();
+    }
+
+    void Command()
+    {
+        if (Keys.WentDown(Key.A))
+            edit.SelectAll();
+        if (Keys.WentDown(Key.V))
+            Insert(Clipboard.Text);
+        if ((!Keys.WentDown(Key.C) && !Keys.WentDown(Key.X)) || IsSecret || !edit.HasSelection)
+            return;
+        Clipboard.Text = edit.Selected;
+        if (Keys.WentDown(Key.X))
+            edit.Insert("", Limit);
     }
 
     bool IsDue(Key key)
@@ -140,42 +170,36 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, ISurface
         return true;
     }
 
-    void Edit(Key key)
+    void Edit(Key key, bool byWord, bool select)
     {
         blink = 0;
         switch (key)
         {
-            case Key.Backspace when caret > 0:
-                var before = Value;
-                caret--;
-                Value = before.Remove(caret, 1);
+            case Key.Backspace:
+                edit.Erase(-1, byWord);
                 break;
-            case Key.Delete when caret < Value.Length:
-                Value = Value.Remove(caret, 1);
+            case Key.Delete:
+                edit.Erase(1, byWord);
                 break;
-            case Key.Left:
-                caret = Math.Max(0, caret - 1);
+            case Key.Home or Key.End:
+                edit.MoveTo(key == Key.Home ? 0 : Value.Length, select);
                 break;
-            case Key.Right:
-                caret = Math.Min(Value.Length, caret + 1);
+            case Key.Left or Key.Right:
+                edit.Step(key == Key.Left ? -1 : 1, byWord, select);
                 break;
             case Key.Up or Key.Down when ManyLines:
-                var at = text.CaretAt(caret);
-                caret = text.CharacterAt(at + new Vector2(0, text.FontSize * (key == Key.Up ? 1.7f : -.8f)));
+                var at = text.CaretAt(edit.Caret);
+                edit.MoveTo(text.CharacterAt(at + new Vector2(0, text.FontSize * (key == Key.Up ? 1.7f : -.8f))), select);
                 break;
         }
     }
 
     void Insert(string typed)
     {
-        blink = typed == "" ? blink : 0;
-        foreach (var character in typed)
-        {
-            if ((char.IsControl(character) && !(ManyLines && character == '\n')) || Accepts?.Invoke(character) == false || (Limit > 0 && Value.Length >= Limit))
-                continue;
-            var at = caret++;
-            Value = Value.Insert(at, character.ToString());
-        }
+        if (typed == "")
+            return;
+        blink = 0;
+        edit.Insert(string.Concat(typed.Where(character => (ManyLines && character == '\n') || (text.CanShow(character) && Accepts?.Invoke(character) != false))), Limit);
     }
 
     void Show()
@@ -189,7 +213,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, ISurface
         if (ManyLines)
             return;
         var room = Size.X - 60;
-        var x = text.CaretAt(caret).X - text.Box.Area.Left;
+        var x = text.CaretAt(edit.Caret).X - text.Box.Area.Left;
         var shift = text.Box.Position.X - 4;
         text.Box.Position = new Vector2(4 + Math.Clamp(shift, MathF.Min(0, room - x), MathF.Min(0, -x + room / 5 + room * .8f)), 0);
     }
@@ -204,10 +228,15 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, ISurface
         if (HasFocus || (IsHovered && Interactable))
             painter.Ring(area, 18, 4, (IsOnPaper ? Palette.Orange : Palette.Gold).WithAlpha(HasFocus ? 1 : .35f));
         blink += painter.Seconds;
-        if (!HasFocus || blink % 1 > .55f)
+        if (!HasFocus)
             return;
-        var at = text.CaretAt(caret);
         var place = text.Transform.LocalPosition + text.Object.Parent!.Transform.LocalPosition;
-        painter.Fill(new Area(at.X + place.X, at.Y + place.Y, 3, text.FontSize * 1.1f), 1.5f, IsOnPaper ? Palette.Orange : Palette.Gold);
+        var clip = painter.ClipTo(area.Shrunk((18, 4)));
+        for (var i = edit.Start; i < edit.End; i++)
+            if (text.CaretAt(i) is var from && text.CaretAt(i + 1) is var to && from.Y == to.Y)
+                painter.Fill(new Area(from.X + place.X, from.Y + place.Y, to.X - from.X + .5f, text.FontSize * 1.15f), 0, (IsOnPaper ? Palette.Orange : Palette.Teal).WithAlpha(.45f));
+        painter.Clip = clip;
+        if (blink % 1 < .55f && text.CaretAt(edit.Caret) is var at)
+            painter.Fill(new Area(at.X + place.X, at.Y + place.Y, 3, text.FontSize * 1.1f), 1.5f, IsOnPaper ? Palette.Orange : Palette.Gold);
     }
 }

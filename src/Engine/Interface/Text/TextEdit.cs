@@ -1,0 +1,79 @@
+namespace Vantor.Engine.Interface;
+
+/// A text while somebody works on it: the caret, and what is selected between it and the anchor.
+sealed class TextEdit : IPartOfComponent
+{
+    public string Value { get; private set; } = "";
+    public int Caret { get; private set; }
+    int anchor;
+
+    public int Start => Math.Min(Caret, anchor);
+    public int End => Math.Max(Caret, anchor);
+    public bool HasSelection => Caret != anchor;
+    public string Selected => Value[Start..End];
+
+    /// From outside: the caret stays where it can.
+    public void Set(string value)
+    {
+        Value = value;
+        (Caret, anchor) = (Math.Min(Caret, value.Length), Math.Min(anchor, value.Length));
+    }
+
+    public void MoveTo(int place, bool select = false)
+    {
+        Caret = Math.Clamp(place, 0, Value.Length);
+        if (!select)
+            anchor = Caret;
+    }
+
+    /// One character or word to the left (-1) or right (1). A selection is left at that end of it.
+    public void Step(int way, bool byWord, bool select)
+    {
+        if (HasSelection && !select && !byWord)
+            MoveTo(way < 0 ? Start : End);
+        else
+            MoveTo(byWord ? WordEnd(Caret, way) : Caret + way, select);
+    }
+
+    public void SelectAll() => (anchor, Caret) = (0, Value.Length);
+
+    public void SelectWordAt(int place)
+    {
+        (anchor, Caret) = (place, place);
+        while (anchor > 0 && char.IsLetterOrDigit(Value[anchor - 1]))
+            anchor--;
+        while (Caret < Value.Length && char.IsLetterOrDigit(Value[Caret]))
+            Caret++;
+    }
+
+    /// In place of what is selected, as much as there is room for.
+    public void Insert(string text, int limit)
+    {
+        var room = limit > 0 ? Math.Max(0, limit - (Value.Length - (End - Start))) : int.MaxValue;
+        if (text.Length > room)
+            text = text[..room];
+        var start = Start;
+        Value = Value[..start] + text + Value[End..];
+        MoveTo(start + text.Length);
+    }
+
+    /// What is selected, or else what is beside the caret on that side.
+    public void Erase(int way, bool byWord)
+    {
+        if (!HasSelection)
+            Step(way, byWord, select: true);
+        Insert("", 0);
+    }
+
+    /// Where the word beside a place ends, with the gap before it.
+    int WordEnd(int place, int way)
+    {
+        char Next() => Value[way < 0 ? place - 1 : place];
+        bool IsWithin() => way < 0 ? place > 0 : place < Value.Length;
+        while (IsWithin() && !char.IsLetterOrDigit(Next()))
+            place += way;
+        while (IsWithin() && char.IsLetterOrDigit(Next()))
+            place += way;
+        return place;
+    }
+}
