@@ -1,3 +1,4 @@
+using Vantor;
 using Vantor.Saving;
 
 namespace Halvik.Desktop;
@@ -9,6 +10,7 @@ public static class OutsideWorld
     public static void Connect(string? cloudFolder = null, string? account = null)
     {
         DeviceIdentity.SignSaves();
+        GameServices.Connect(new LocalGamePlatform());
         SaveDoors.SignIn = new LocalAccounts(account);
         if (cloudFolder == null)
             return;

@@ -14,6 +14,7 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("expr", "\"INFIX\" [NAME=VALUE ...]", "the postfix text and the value of an expression", ExprCommand.Run),
         new("fish", "cast | bites | models ...", "what flicks do, when fish bite, how models are built", FishingCommand.Run),
         new("save", "new|dump|award|spend|buy|sync|export|open ...", "make, show and change a save game", SaveCommand.Run),
+        new("progress", "[FILE]", "what a list of catches is worth to a player", ProgressCommand.Run),
         new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
         new("plist", "dump FILE | make FILE.json OUT", "read or write a binary property list as JSON", PlistCommand.Run),
         new("codec", "ascii85|base116 encode|decode [FILE]", "bytes to text and back, from standard input or a file", CodecCommand.Run),

@@ -1,5 +1,6 @@
 using Vantor.Config;
 using Vantor.Config.File;
+using Vantor.Saving;
 
 /// The game's gear in the inventory list, and what a player starts with.
 public static class HalvikInventoryItems
@@ -23,6 +24,10 @@ public static class HalvikInventoryItems
         kinds["reel"] = (source, index) => new Reel(source, index);
         kinds["sponsorship"] = (source, index) => new Sponsorship(source, index);
     }
+
+    /// How many sponsors the player has.
+    public static int GetSponsorships(this InventoryManager inventory) =>
+        VeveduZoz.Instance.Inventory.GetItems<Sponsorship>().Count(sponsor => inventory.OwnAny(sponsor.ID));
 
     public static Lure GetDefaultLure(this IInventoryItemDatabase db) => db.GetOrFirst<Lure>(DefaultLureID) ?? Lure.DefaultLure;
     public static Rod GetDefaultRod(this IInventoryItemDatabase db) => db.GetOrFirst<Rod>(DefaultRodID) ?? Rod.DefaultRod;

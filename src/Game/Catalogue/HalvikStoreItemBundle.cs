@@ -2,6 +2,7 @@ using System.Globalization;
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Saving;
+using Vantor.Ui;
 using Vantor.Util;
 
 /// A bundle as the game sells it: with questions and thanks around the purchase, a sale banner, and a lowest player level.
@@ -69,6 +70,33 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
                 && VeveduZoz.Instance.Store.Get(text[(start + PriceOfTag.Length)..end]) is { } other)
                 text = text[..start] + other.DisplayPrice + text[(end + PriceOfTagEnd.Length)..];
             return text;
+        }
+    }
+
+    /// Asks before and thanks after, when the catalogue has the words for it.
+    public override IPurchaseResult Purchase(ISaveGameBase game, string? location, int quantity = 1, EvaluatorVariables? context = null, bool restoring = false)
+    {
+        if (string.IsNullOrEmpty(ConfirmationMessage) && string.IsNullOrEmpty(NotificationMessage))
+            return base.Purchase(game, location, quantity, context, restoring);
+        var result = StoreItemUtil.PurchaseResultFactory.CreateDeferredPurchaseResult();
+        var messages = MessageQueueManager.Instance.GameMessages;
+        if (ConfirmationText is { } question)
+            messages.QueueMessage(question, "", answer => { if (answer.Result == DialogResult.Yes) Buy(); else Cancel(); }, "Yes", "No");
+        else
+            Buy();
+        return result;
+
+        void Buy() => base.Purchase(game, location, quantity, context).HandlePurchaseResult(game, Thank, Fail, Cancel);
+        void Succeed() => result.Finish(DeferredPurchaseResultState.Success);
+        void Fail() => result.Finish(DeferredPurchaseResultState.Failure, PurchaseResultDeferred.SuppressErrorMessage);
+        void Cancel() => result.Finish(DeferredPurchaseResultState.Cancel);
+
+        void Thank()
+        {
+            if (string.IsNullOrEmpty(NotificationMessage))
+                Succeed();
+            else
+                messages.QueueAlert(NotificationMessage, "", _ => Succeed());
         }
     }
 

@@ -2,8 +2,8 @@ using System.Globalization;
 using Vantor.Saving;
 using Vantor.Util;
 
-/// Every word that the catalogue's rules may use beyond the expression language itself. A word without a getter, and any
-/// word while there is no save game, answers 0.
+/// Every word that the catalogue's rules may use beyond the expression language itself. While there is no
+/// save game, or no outing, they answer 0.
 public static class RuleVocabulary
 {
     public const string PlayerLevel = "Player.Level";
@@ -12,7 +12,7 @@ public static class RuleVocabulary
     sealed record Variable(string Name, Func<SaveGame, double> Get);
 
     /// A function of an id and, for some, a count. The getter receives the rule's context.
-    sealed record Function(string Name, string Arguments, Func<EvaluatorVariables, string, double, double>? Get = null);
+    sealed record Function(string Name, string Arguments, Func<EvaluatorVariables, string, double, double> Get);
 
     static readonly Variable[] Variables =
     [
@@ -33,11 +33,11 @@ public static class RuleVocabulary
         new("@Inventory", "item", Of((save, item) => save.Inventory[item])),
         new("@InventorySpent", "item", Of((save, item) => save.GameData.Inventory.GetSpent(item))),
         new("@InventoryEarned", "item", Of((save, item) => save.GameData.Inventory.GetEarned(item))),
-        new("@FishCount", "fish"),
-        new("@FishWeight", "fish"),
-        new("@FishLength", "fish"),
-        new("@TopFishWeight", "fish, count"),
-        new("@TopFishLength", "fish, count"),
+        new("@FishCount", "fish", Caught(static (bucket, fish, _) => bucket.GetNumberOfFishInBucket(fish))),
+        new("@FishWeight", "fish", Caught(static (bucket, fish, _) => bucket.GetWeightOfFishInBucket(fish, 0))),
+        new("@FishLength", "fish", Caught(static (bucket, fish, _) => bucket.GetLengthOfFishInBucket(fish, 0))),
+        new("@TopFishWeight", "fish, count", Caught(static (bucket, fish, count) => bucket.GetWeightOfFishInBucket(fish, count))),
+        new("@TopFishLength", "fish, count", Caught(static (bucket, fish, count) => bucket.GetLengthOfFishInBucket(fish, count))),
         new("@TrackValue", "counter", (context, counter, _) => context.GetSaveGame() is SaveGame save ? GameAchievements.TrackValue(context, save, counter) : 0),
         new("@TrackDaily", "counter, count", (context, counter, count) => context.GetSaveGame() is SaveGame save ? GameAchievements.TrackDaily(context, save, counter, count) : 0),
         new("@GetValue", "counter", Of((save, counter) => save.GameData.Achievements.GetTrackedData(counter))),
@@ -52,6 +52,10 @@ public static class RuleVocabulary
     /// What only depends on the save game.
     static Func<EvaluatorVariables, string, double, double> Of(Func<SaveGame, string, double> get) =>
         (context, id, _) => context.GetSaveGame() is SaveGame save ? get(save, id) : 0;
+
+    /// What depends on the fish of the outing.
+    static Func<EvaluatorVariables, string, double, double> Caught(Func<FishBucket, string, int, double> get) =>
+        (context, fish, count) => FishBucket.FromContext(context) is { } bucket ? get(bucket, fish, (int)count) : 0;
 
     /// What a rule compares the two statuses with.
     static readonly string[] Statuses = ["Status.New", "Status.Available", "Status.Locked", "Status.TemporarilyAvailable"];
@@ -71,9 +75,9 @@ public static class RuleVocabulary
             if (EvaluatorFunctions.HasFunction(name))
                 continue;
             if (arguments.Contains(','))
-                EvaluatorFunctions.AddFunction(name, (EvaluatorVariables? context, string id, double count) => get?.Invoke(context ?? [], id, count) ?? 0, constant: false);
+                EvaluatorFunctions.AddFunction(name, (EvaluatorVariables? context, string id, double count) => get(context ?? [], id, count), constant: false);
             else
-                EvaluatorFunctions.AddFunction(name, (EvaluatorVariables? context, string id) => get?.Invoke(context ?? [], id, 0) ?? 0, constant: false);
+                EvaluatorFunctions.AddFunction(name, (EvaluatorVariables? context, string id) => get(context ?? [], id, 0), constant: false);
         }
     }
 

@@ -88,7 +88,6 @@ public sealed class SaveGame : ISaveGameBase
     {
         PromoCodes.ResignCurrentGame();
         Currency.ResignCurrentGame();
-        Achievements.ResignCurrentGame();
         Schedule.ResignCurrentGame();
         Tutorials.ResignCurrentGame();
     }

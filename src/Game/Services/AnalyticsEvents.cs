@@ -3,5 +3,12 @@ using Vantor.Engine;
 /// What the game tells about how it is played. Nothing leaves this device: it goes to the log.
 public static class AnalyticsEvents
 {
-    public static void LevelUp(int level) => EngineLog.Write(LogLevel.Info, $"Analytics: Level Up: {level}");
+    public static void LevelUp(int level) => Write("Level Up", level);
+    public static void UnlockedAchievement(string achievementID) => Write("Achievement Unlocked", achievementID);
+    public static void ChallengeStarted(Challenge challenge) => Write("Challenge Started", challenge.ID);
+    public static void ChallengeSucceeded(Challenge challenge) => Write("Challenge Succeeded", challenge.ID);
+    public static void ChallengeFailed(Challenge challenge) => Write("Challenge Failed", challenge.ID);
+    public static void ChallengeSkipped(Challenge challenge) => Write("Challenge Skipped", challenge.ID);
+
+    static void Write(string name, object what) => EngineLog.Write(LogLevel.Info, $"Analytics: {name}: {what}");
 }

@@ -12,6 +12,7 @@ public abstract class Game
     public const string EndReasonKey = "reason";
     public const string FishKey = "fish";
     const string ContextKey = "Game";
+    const int GreatCatchRankLimit = 10;
 
     public Player Player { get; }
     public SaveGame? SaveGame { get; }
@@ -24,6 +25,9 @@ public abstract class Game
     public float CastTime { get; private set; }
     public float CastTimeElapsed => Clock.Time - CastTime;
     public CastResult? LastCastResult { get; private set; }
+
+    /// It made it onto a board.
+    public bool LastFishWasGreatCatch { get; private set; }
 
     public Lake Lake { get; }
     public LakeLocation Location { get; protected set; }
@@ -40,6 +44,7 @@ public abstract class Game
     {
         (SaveGame, Lake, Location, ReferenceTime, Weather, WaterCondition) = (saveGame, lake, location, referenceTime, weather, waterCondition);
         Player = new(this, saveGame);
+        NotificationCenter.DefaultCenter.AddObserver(HighScorePosted, EvaluatedLeaderboard.HighScorePostedNotification);
     }
 
     public abstract bool TimedGame { get; }
@@ -63,6 +68,8 @@ public abstract class Game
     public virtual void StartFishing(CastResult castResult)
     {
         LastCastResult = castResult;
+        if (castResult.Hotspot == HotspotType.Secret)
+            SaveGame?.Lakes.DiscoverSecretHotspot(this);
         CastTime = Clock.Time;
         if (Player.SelectedLine is { } line && activeLines.Add(line.ID))
             SaveGame?.Inventory.Spend(line.ID, 1);
@@ -74,14 +81,45 @@ public abstract class Game
 
     public virtual void CaughtFish(FishEntry fish)
     {
+        LastFishWasGreatCatch = false;
         FishBucket.AddFish(fish);
+        EvaluateActions(VeveduZoz.Instance.AfterCatchActions);
         Post(FishCaughtNotification, new() { [FishKey] = fish });
     }
 
     public virtual void EndOuting()
     {
         SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: TimedGame);
+        EvaluateActions(VeveduZoz.Instance.AfterOutingActions);
         NotificationCenter.DefaultCenter.RemoveObserver(this);
+    }
+
+    void EvaluateActions(EvaluatedActionDatabase actions)
+    {
+        if (SaveGame != null)
+            actions.Evaluate(SaveGame, GenerateContext());
+    }
+
+    /// Writes the landed fish into the records and saves. The rules of the catch have run: they saw the records before it.
+    public void UpdateRecord(FishEntry fish, string? name)
+    {
+        SaveGame?.GameData.Fish.CaughtFish(this, fish, name);
+        SaveLocally();
+    }
+
+    void SaveLocally()
+    {
+        if (SaveGame != null && SaveGame == SaveGameExtensions.CurrentSaveGame)
+            AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
+    }
+
+    /// A score of the last catch came back from its board, maybe long after it.
+    void HighScorePosted(Notification notification)
+    {
+        if (SaveGame?.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog) != true || notification.UserInfo.Get("rank", 0) is not (>= 1 and <= GreatCatchRankLimit))
+            return;
+        AwardID.GreatCatch.GetAwardData(SaveGame).ApplyWhatFits(SaveGame, "highScore");
+        LastFishWasGreatCatch = true;
     }
 
     void Post(string name, ObjectDictionary about) => NotificationCenter.DefaultCenter.PostNotification(name, this, about);
@@ -130,6 +168,7 @@ public abstract class Game
             if (inventory[line.ID] < 1)
                 activeLines.Remove(line.ID);
         }
+        SaveLocally();
     }
 
     public void UpdateInventoryForLureFound(Lure? lureWon)

@@ -1,7 +1,18 @@
+/// How the player likes their game, applied.
 public sealed class Prefs(SaveGame saveGame)
 {
     public SaveGame SaveGame { get; } = saveGame;
     public PreferencesData Data => SaveGame.PreferencesData;
 
-    public void BecomeCurrentGame() { }
+    public void BecomeCurrentGame() => SetVolume(Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume);
+
+    /// In decibels.
+    public void SetVolume(float soundVolume, float musicVolume, float backgroundVolume)
+    {
+        (Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume) = (soundVolume, musicVolume, backgroundVolume);
+        SoundManager.Volumes[SoundCategory.Ambience] = backgroundVolume;
+        SoundManager.Volumes[SoundCategory.Gameplay] = soundVolume;
+        SoundManager.Volumes[SoundCategory.UI] = soundVolume;
+        SoundManager.Volumes[SoundCategory.Music] = musicVolume;
+    }
 }

@@ -1,14 +1,87 @@
 using Vantor.Util;
 
 /// An ordinary outing, with a challenge that belongs to the place.
-public class SoloGame(SaveGame? saveGame, Lake lake, LakeLocation location, DateTime referenceTime)
-    : Game(saveGame, lake, location, referenceTime, lake.GetWeather(referenceTime), lake.GetWaterCondition(referenceTime))
+public class SoloGame : Game
 {
+    public SoloGame(SaveGame? saveGame, Lake lake, LakeLocation location, DateTime referenceTime)
+        : base(saveGame, lake, location, referenceTime, lake.GetWeather(referenceTime), lake.GetWaterCondition(referenceTime))
+    {
+        if (saveGame != null)
+            ChooseChallenge(saveGame.Challenges, forceNew: false);
+    }
+
+    /// The choice of gear has shown the current challenge.
     public bool ChallengeSeen { get; set; }
+
+    /// The one that has just ended, until a screen has told the player.
+    public ChallengeData? FinishedChallenge { get; private set; }
+    public void ConsumeFinishedChallenge() => FinishedChallenge = null;
+
+    public bool LastFishCaughtCountsTowardChallenge { get; private set; }
 
     public override bool TimedGame => false;
     public override float TimeRemaining => 0;
     public override bool ShouldShowLoadout => !ChallengeSeen;
+
+    /// Null only without a save game.
+    public ChallengeData? CurrentChallenge =>
+        SaveGame is { Challenges: var challenges } ? challenges.GetActiveChallenge(Location) ?? ChooseChallenge(challenges, forceNew: true) : null;
+
+    /// Goes on with the attempt of the last outing, if there is anything left to do.
+    ChallengeData ChooseChallenge(ChallengeManager challenges, bool forceNew)
+    {
+        var challenge = challenges.GetActiveChallenge(Location);
+        if (challenge == null || forceNew || challenge.IsFailed() || challenge.IsCompletedSuccessfully(SaveGame))
+        {
+            challenge = challenges.SelectActiveChallenge(Location, ignoreActive: true);
+            ChallengeSeen = false;
+        }
+        challenge.StartChallengeAttempt(TimeElapsed);
+        return challenge;
+    }
+
+    public override void CaughtFish(FishEntry fish)
+    {
+        base.CaughtFish(fish);
+        if (CurrentChallenge is not { } attempt)
+            return;
+        var first = attempt.StartDate == default;
+        LastFishCaughtCountsTowardChallenge = attempt.CaughtFish(fish, GenerateContext());
+        if (first && LastFishCaughtCountsTowardChallenge)
+            AnalyticsEvents.ChallengeStarted(attempt.Challenge!);
+        TryFinishChallenge();
+    }
+
+    public override void EndFishing(GameFishingEndReason reason)
+    {
+        CountTime();
+        base.EndFishing(reason);
+    }
+
+    public override void EndOuting()
+    {
+        CountTime();
+        base.EndOuting();
+    }
+
+    void CountTime()
+    {
+        CurrentChallenge?.ContinueOrEndChallengeAttempt(TimeElapsed);
+        TryFinishChallenge();
+    }
+
+    /// The next challenge begins at once.
+    protected virtual void TryFinishChallenge()
+    {
+        if (SaveGame is not { Challenges: var challenges } || CurrentChallenge is not { Challenge: { } challenge } attempt || !challenges.FinishChallenge(attempt))
+            return;
+        FinishedChallenge = attempt;
+        if (attempt.IsCompletedSuccessfully(SaveGame))
+            AnalyticsEvents.ChallengeSucceeded(challenge);
+        else
+            AnalyticsEvents.ChallengeFailed(challenge);
+        ChooseChallenge(challenges, forceNew: true);
+    }
 
     protected override void AddToContext(EvaluatorVariables context)
     {

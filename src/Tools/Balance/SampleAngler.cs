@@ -110,7 +110,7 @@ sealed class SampleAngler
             else
                 Land(fish, location, hotspot);
         }
-        Save.Lakes.FinishedFishing(location);
+        Save.Lakes.FinishedFishing(new SoloGame(Save, location.Lake!, location, GameTime.Now));
     }
 
     static float Appeal(Lure lure, PopulationWeight population) => Math.Min(1.2f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)) switch

@@ -50,7 +50,7 @@ sealed class SaveSession
         Until(() => Manager.IdentityProvider is not { AuthenticationState: IdentityProvider.State.RestoringSession });
     }
 
-    static void TrustDeviceClock() =>
+    public static void TrustDeviceClock() =>
         TimeManager.Instance.SetReceivedTimestampFromServer(TimeManager.CurrentTimeMillis(), TimeManager.GetElapsedRealtime(), TimeManager.FavoredTimestampSource);
 
     Action Show(SaveAlert alert)

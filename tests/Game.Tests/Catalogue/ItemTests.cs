@@ -163,5 +163,6 @@ public sealed class ItemTests : CleanTest
         Assert.Equal(["First-Timer ", "First-Timer Bronze", "First-Timer Diamond", "Seasonal Dabbler Bronze", "Halvik Pro Diamond", "Halvik Pro 1 Bronze", "Halvik Pro 2 Bronze"],
             new[] { 0, 1, 5, 6, 70, 71, 76 }.Select(level => $"{PrestorCalculator.TitleForLevel(level)} {PrestorCalculator.RankForLevel(level)}"));
         Assert.Equal(1 / 3f, PrestorCalculator.CurrentLevelProgressForExperience(10), 1e-5);
+        Assert.InRange(PrestorCalculator.CurrentLevelProgressForExperience(int.MaxValue), 0, 1);
     }
 }

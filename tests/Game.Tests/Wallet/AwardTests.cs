@@ -1,5 +1,6 @@
 using Vantor.Config;
 using Vantor.Saving;
+using Vantor.Ui;
 
 namespace Halvik.Tests;
 
@@ -71,6 +72,31 @@ public sealed class AwardTests : SavedGameTest
         var told = "";
         VeveduZoz.Instance.Store.Get(item)!.Purchase(Save, "test", quantity).HandlePurchaseResult(Save, () => told = "sold", () => told = "refused", null);
         Assert.Equal((outcome, silver, lures), (told, Save.Currency.Basic.Balance, Save.Inventory["lure_a"]));
+    }
+
+    [Fact]
+    public void SomePurchasesAskFirstAndThankAfterwards()
+    {
+        UseCatalogue("""
+            {"store": [{"id": "pack", "type": "bundle", "tags": "lure", "price": "¢50", "contents": {"inv": "lure_a"}, "confirmationMessage": "Pay {0}?", "notificationMessage": "Thanks!"}]}
+            """);
+        var (told, queue) = (new List<string>(), MessageQueueManager.Instance.GameMessages);
+        Buy();
+        Answer("Pay 50 Silver?", DialogResult.No);
+        Buy();
+        Answer("Pay 50 Silver?", DialogResult.Yes);
+        Assert.Equal((50, 1), (Save.Currency.Basic.Balance, told.Count));
+        Answer("Thanks!", DialogResult.Yes);
+        Assert.Equal(["cancelled", "sold"], told);
+
+        void Buy() => VeveduZoz.Instance.Store.Get("pack")!.Purchase(Save, "test").HandlePurchaseResult(Save, () => told.Add("sold"), null, () => told.Add("cancelled"));
+
+        void Answer(string text, DialogResult answer)
+        {
+            var message = (DialogMessage)queue.GetMessageAt(0)!.Message;
+            Assert.Equal(text, message.Message);
+            queue.Remove(message, answer);
+        }
     }
 
     [Fact]

@@ -57,6 +57,9 @@ public class PurchaseResultFailure : IPurchaseResult
 /// Calls back once it knows both the outcome and whom to call.
 public class PurchaseResultDeferred : IDeferredPurchaseResult
 {
+    /// The completion of a failure that the player has been told about.
+    public static readonly object SuppressErrorMessage = new();
+
     DeferredPurchaseResultState? state;
     bool handled;
 

@@ -56,13 +56,39 @@ public sealed class LakeStatusManager(SaveGame saveGame)
     public LakeLocation[] UnlockLocations(int level) => [.. VeveduZoz.Instance.LakeLocations.GetAllUnlocked(level).Where(UnlockLakeLocation)];
 
     /// What was new is known once it has been fished.
-    public void FinishedFishing(LakeLocation location)
+    public void FinishedFishing(Game game)
     {
-        if (location.Lake is not { } lake || GetPermanentLocationStatus(location) == LakeData.LocationStatus.Locked || GetPermanentLakeStatus(lake) == LakeData.LocationStatus.Locked)
+        if (GetPermanentLocationStatus(game.Location) == LakeData.LocationStatus.Locked || GetPermanentLakeStatus(game.Lake) == LakeData.LocationStatus.Locked)
             return;
-        Data.SetStatus(location.ID, LakeData.LocationStatus.Available);
-        Data.SetStatus(lake.ID, LakeData.LocationStatus.Available);
+        Data.SetStatus(game.Location.ID, LakeData.LocationStatus.Available);
+        Data.SetStatus(game.Lake.ID, LakeData.LocationStatus.Available);
     }
+
+    /// A location's secret hotspot moves every day, unless the player keeps the one that he found.
+    public void DiscoverSecretHotspot(Game game)
+    {
+        if (!HasDiscoveredSecretHotspot(game))
+            Data.SetHotSpotDiscovery(game.Location.ID, game.ReferenceTime.Date);
+    }
+
+    public bool HasDiscoveredSecretHotspot(Game game) => SaveGame.Inventory.OwnAny(HalvikInventoryItems.UnlockAllID) || KeptUntil(game) >= game.ReferenceTime.Date;
+
+    /// It was kept until an earlier day: the player has to say whether he wants to keep it today.
+    public bool SecretHotspotNeedsResolution(Game game) => KeptUntil(game) > DateTime.MinValue && KeptUntil(game) < game.ReferenceTime.Date;
+
+    public void ResolveSecretHotspot(Game game, bool refreshed)
+    {
+        if (refreshed)
+            Data.SetHotSpotExpirationDate(game.Location.ID, game.ReferenceTime.Date);
+        else
+            Data.UnsetHotSpotDiscovery(game.Location.ID);
+    }
+
+    /// The day that the hotspot's place is drawn for.
+    public DateTime GetDateForSecretHotspot(Game game) =>
+        KeptUntil(game) == game.ReferenceTime.Date ? Data.GetHotSpotDiscoveryDate(game.Location.ID) : game.ReferenceTime.Date;
+
+    DateTime KeptUntil(Game game) => Data.GetHotSpotExpirationDate(game.Location.ID);
 
     public bool HasLicenseForLake(Lake lake) => ActiveLicenseIDForLake(lake) != null;
 

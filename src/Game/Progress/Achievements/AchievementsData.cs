@@ -66,4 +66,7 @@ public sealed class AchievementsData : ReflectionSerializable
         TrackedDates[id] = new() { Count = count, Date = now.Date };
         return count;
     }
+
+    /// The length of the streak if today's goal is met already, else 0.
+    public int GetStreak(string id, DateTime now) => TrackedDates.GetValueOrDefault(id) is { } streak && streak.Date >= now.Date ? streak.Count : 0;
 }

@@ -1,20 +1,89 @@
-using Vantor.Saving;
+using Vantor;
 using Vantor.Util;
 
 /// The achievements of a save game, and the counters of its rules.
-public sealed class GameAchievements(SaveGame saveGame)
+public sealed class GameAchievements
 {
+    /// Counts the lakes with a legend. It is younger than the oldest saves.
+    const string LegendaryLakes = "ll";
+
+    /// In a context that only shows something: nothing is counted.
+    const string ReadOnly = "__readOnly";
+
+    readonly SaveGame saveGame;
+
     AchievementsData Data => saveGame.GameData.Achievements;
+
+    /// The save game has no other managers yet.
+    public GameAchievements(SaveGame saveGame)
+    {
+        this.saveGame = saveGame;
+        CatchUpWithLegendaryLakes();
+    }
+
+    void CatchUpWithLegendaryLakes()
+    {
+        if (Data.GetTrackedData(LegendaryLakes) != 0)
+            return;
+        var lakes = saveGame.GameData.Fish.InterestingFish
+            .Where(entry => entry.Fish.Level == FishSize.Level.Legendary && entry.GetLake() != null).DistinctBy(entry => entry.GetLake()).Count();
+        if (lakes == 0)
+            return;
+        Data.SetTrackedData(LegendaryLakes, lakes);
+        foreach (var achievement in VeveduZoz.Instance.AllActions.GetUnorderedItems<EvaluatedAchievement>())
+            if (achievement.TierID == LegendaryLakes)
+                SetAchievementProgress(achievement, lakes);
+    }
 
     public bool IsAchievementUnlocked(EvaluatedAchievement achievement) => Data[achievement.UniqueIndex];
 
-    public void ResignCurrentGame() { }
+    /// The player fetches the award later.
+    public void UnlockAchievement(EvaluatedAchievement achievement)
+    {
+        if (IsAchievementUnlocked(achievement))
+            return;
+        Unlock(achievement);
+        GameServices.RunWhenLoggedIn(() => AchievementsManager.UnlockAchievementOnce(achievement.AchievementID));
+    }
+
+    /// The last step unlocks it.
+    public void SetAchievementProgress(EvaluatedAchievement achievement, int total)
+    {
+        if (IsAchievementUnlocked(achievement))
+            return;
+        if (total >= achievement.MaxSteps)
+            Unlock(achievement);
+        GameServices.RunWhenLoggedIn(() => AchievementsManager.SetOrIncrementAchievementProgress(achievement.AchievementID, total, achievement.MaxSteps));
+    }
+
+    void Unlock(EvaluatedAchievement achievement)
+    {
+        Data[achievement.UniqueIndex] = true;
+        if (achievement.Award is { Count: > 0 })
+            saveGame.GameData.UnclaimedAwards.Add(new(achievement, GameTime.Now));
+        AnalyticsEvents.UnlockedAchievement(achievement.AchievementID);
+    }
+
+    /// The ladders that the platform knows, in catalogue order.
+    public IEnumerable<TieredAchievement> GetTieredAchievements() =>
+        VeveduZoz.Instance.AllActions.GetUnorderedItems<EvaluatedAchievement>().GroupBy(achievement => achievement.TierID)
+            .Select(tier => new TieredAchievement(saveGame, tier.Key, [.. tier.OrderBy(achievement => achievement.SortOrder)]))
+            .Where(tier => tier.Valid);
+
+    /// How many steps of an achievement are done.
+    public double GetProgress(EvaluatedAchievement achievement)
+    {
+        var context = new EvaluatorVariables();
+        saveGame.AddToContext(context);
+        context.SetContextValue(ReadOnly, true);
+        return achievement.TotalProgress?.GetValue(context) is { } total && !double.IsNaN(total) ? total : 0;
+    }
 
     /// Raises a counter, but only once for all rules that are evaluated with one context.
     public static double TrackValue(EvaluatorVariables context, SaveGame save, string id)
     {
         var mark = "__tracked_" + id;
-        if (context.HasContextValue(mark))
+        if (context.HasContextValue(mark) || context.HasContextValue(ReadOnly))
             return save.GameData.Achievements.GetTrackedData(id);
         context.SetContextValue(mark, true);
         return save.GameData.Achievements.IncrementTrackedData(id, 1);
@@ -24,6 +93,8 @@ public sealed class GameAchievements(SaveGame saveGame)
     public static double TrackDaily(EvaluatorVariables context, SaveGame save, string id, double count)
     {
         var data = save.GameData.Achievements;
+        if (context.HasContextValue(ReadOnly))
+            return data.GetStreak(id, GameTime.Now);
         data.ResetOldTrackedDateAndData(id, GameTime.Now);
         return count <= TrackValue(context, save, id) ? data.IncrementTrackedDate(id, GameTime.Now) : 0;
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantor;
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Saving;
@@ -12,6 +13,9 @@ public sealed class EvaluatedAchievement : EvaluatedAction
 
     readonly ObjectDictionary? awardInfo;
     AwardData? award;
+
+    /// Steps reached before the rules of an occasion ran; not a number outside of that.
+    double oldProgress = double.NaN;
 
     public string AchievementID { get; }
 
@@ -47,6 +51,36 @@ public sealed class EvaluatedAchievement : EvaluatedAction
         IncrementStep = Compile(increment);
         TotalProgress = Compile(total);
         Enabled &= CanGrow(IncrementStep, "increment", increment) & CanGrow(TotalProgress, "total", total);
+    }
+
+    public override void PrepareEvaluateAction(SaveGame saveGame, EvaluatorVariables context) =>
+        oldProgress = Enabled && TotalProgress != null ? TotalProgress.GetValue(context) : double.NaN;
+
+    /// Also fires when another rule of the same occasion has raised what this one adds up.
+    public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)
+    {
+        var before = oldProgress;
+        oldProgress = double.NaN;
+        if (!GameServices.IsLoggedIn())
+            return false;
+        if (base.EvaluateAction(saveGame, context))
+            return true;
+        if (double.IsNaN(before) || !(before < TotalProgress!.GetValue(context)))
+            return false;
+        ActivateAction(saveGame, context);
+        return true;
+    }
+
+    protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context)
+    {
+        if (saveGame.Achievements.IsAchievementUnlocked(this))
+            return;
+        // The steps may count something; how many there are does not matter.
+        IncrementStep?.GetValue(context);
+        if (TotalProgress == null)
+            saveGame.Achievements.UnlockAchievement(this);
+        else
+            saveGame.Achievements.SetAchievementProgress(this, (int)TotalProgress.GetValue(context));
     }
 
     bool CanGrow(IEvaluatorExpression<double>? expression, string what, string text)

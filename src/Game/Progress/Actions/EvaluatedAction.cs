@@ -16,6 +16,20 @@ public abstract class EvaluatedAction : Item
         Enabled = Expression != null && (!Expression.IsConstant || NumberUtil.IsNonZero(Expression.GetValue()));
     }
 
+    /// All rules of an occasion are prepared before the first one is evaluated.
+    public virtual void PrepareEvaluateAction(SaveGame saveGame, EvaluatorVariables context) { }
+
+    /// Whether the rule fired.
+    public virtual bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)
+    {
+        if (!Enabled || !NumberUtil.IsNonZero(Expression!.GetValue(context)))
+            return false;
+        ActivateAction(saveGame, context);
+        return true;
+    }
+
+    protected virtual void ActivateAction(SaveGame saveGame, EvaluatorVariables context) { }
+
     /// An id of the game-services platform; "#" at its start takes it out of use.
     protected static string FirstText(ItemSource source, params ReadOnlySpan<string> keys)
     {

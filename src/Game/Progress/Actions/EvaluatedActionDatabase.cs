@@ -1,6 +1,7 @@
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Saving;
+using Vantor.Util;
 
 /// The rules of one occasion, or of all of them together.
 public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, EvaluatedAction>
@@ -46,6 +47,26 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
                 throw new ArgumentException($"Reused unique index {bit} in achievement {action.Name}");
         }
         return action is { Enabled: true } ? action : null;
+    }
+
+    /// Runs all rules in two passes over one context. A rule that fails is reported and costs the others nothing.
+    public void Evaluate(SaveGame saveGame, EvaluatorVariables context)
+    {
+        ForEach(action => action.PrepareEvaluateAction(saveGame, context));
+        ForEach(action => action.EvaluateAction(saveGame, context));
+    }
+
+    void ForEach(Action<EvaluatedAction> run)
+    {
+        foreach (var action in this)
+            try
+            {
+                run(action);
+            }
+            catch (Exception e)
+            {
+                World.Report(e, $"The rule {action.ID} failed");
+            }
     }
 
     /// In sort order. Everyone gets the same array: never change it.

@@ -1,3 +1,4 @@
+using Vantor;
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
@@ -5,7 +6,12 @@ using Vantor.Util;
 /// A leaderboard and the score that a catch or an outing submits to it.
 public sealed class EvaluatedLeaderboard : EvaluatedAction
 {
+    public const string HighScorePostedNotification = "EvaluatedLeaderboardHighScorePosted";
+    public const string RankKey = "rank";
     const string GlobalLocation = "global";
+
+    /// How far down the board the player is looked for.
+    const int RowsToSearch = 25;
 
     public string LeaderboardID { get; }
 
@@ -56,6 +62,43 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
             default:
                 EngineLog.Write(LogLevel.Warning, $"Unknown leaderboard type: {text}");
                 return GameLeaderboards.LeaderboardType.FishCount;
+        }
+    }
+
+    public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context) =>
+        CanSubmitScores && GameServices.IsLoggedIn() && base.EvaluateAction(saveGame, context);
+
+    protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context)
+    {
+        var score = (long)Score!.GetValue(context);
+        var tag = TagOf(saveGame, context).ToRaw();
+        LeaderboardsManager.SubmitScore(LeaderboardID, score, tag, ChecksForHighScores ? null : success =>
+        {
+            if (success)
+                LeaderboardsManager.LoadScores(LeaderboardID, LeaderboardScope.Weekly, social: false, RowsToSearch, scores => LookForHighScore(tag, scores));
+        });
+    }
+
+    /// Outside of an outing there is nothing to tell.
+    static GameLeaderboards.ScoreMetadata TagOf(SaveGame saveGame, EvaluatorVariables context) =>
+        Game.GameFromContext(context) is { Player: var player }
+            ? new(player.FinalLure, player.SelectedLine, ++saveGame.GameData.Player.TotalLeaderboardScoresSubmitted)
+            : new(null, null, 0);
+
+    /// Finds the score that was just submitted by its tag, and tells the rank.
+    void LookForHighScore(string tag, IReadOnlyList<LeaderboardScore?>? scores)
+    {
+        foreach (var score in scores ?? [])
+        {
+            if (score == null)
+                Log.CrashlyticsLog("Null score row found; skipping");
+            else if (score.Tag == null)
+                Log.CrashlyticsLog($"Score metadata not set. scoreRow: {score.Tag}, raw: {tag}");
+            else if (score is { Rank: > 0 } && score.Tag == tag && score.PlayerID == GameServices.PlayerID)
+            {
+                NotificationCenter.DefaultCenter.PostNotification(HighScorePostedNotification, this, new() { [RankKey] = score.Rank });
+                return;
+            }
         }
     }
 

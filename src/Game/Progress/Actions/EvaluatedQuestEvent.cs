@@ -1,3 +1,4 @@
+using Vantor;
 using Vantor.Config.File;
 using Vantor.Util;
 
@@ -13,6 +14,11 @@ public sealed class EvaluatedQuestEvent : EvaluatedAction
         AmountExpression = Compile(source.GetExpression("amount", "1"));
         Enabled &= IsInUse(EventID) && AmountExpression != null && (!AmountExpression.IsConstant || AmountExpression.GetValue() > 0);
     }
+
+    public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context) => GameServices.IsLoggedIn() && base.EvaluateAction(saveGame, context);
+
+    /// No platform takes the amount, but working it out may count something.
+    protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context) => AmountExpression!.GetValue(context);
 
     protected override string? GetDefaultID(ItemSource source) => source.GetText("eventID");
 }

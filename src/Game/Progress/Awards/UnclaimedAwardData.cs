@@ -20,7 +20,7 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
 
     UnclaimedAwardData(string id, UnclaimedAwardType type, DateTime date) => (ID, AwardType, CompletedDate) = (id, type, date);
 
-    public Challenge? GetChallenge() => AwardType == UnclaimedAwardType.Challenge ? VeveduZoz.Instance.Challenges.Get(ID) : null;
+    public Challenge? GetChallenge() => AwardType == UnclaimedAwardType.Challenge ? Challenge.Find(ID) : null;
 
     public override bool Validate() => Enum.IsDefined(AwardType);
 

@@ -1,4 +1,77 @@
+using System.Globalization;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// What the player has won in a tournament that ended; without an award there is no prize for that place.
+public sealed record TournamentPrize(long TournamentID, Lake? Lake, AwardData? Award);
+
+/// Works out what pending awards pay, and pays them. The amounts are those of the day: a double payout, a new sponsor or another
+/// catalogue changes them.
 public sealed class UnclaimedAwardsManager(SaveGame saveGame)
 {
+    /// What each sponsor adds to a tournament's prize money.
+    const float SponsorShare = .05f;
+
     public SaveGame SaveGame { get; } = saveGame;
+
+    /// Null when there is nothing to pay, or when the tournament is not known yet.
+    public AwardData? GetAward(UnclaimedAwardData award, TournamentPrize? prize = null)
+    {
+        var stated = award.AwardType switch
+        {
+            UnclaimedAwardData.UnclaimedAwardType.Challenge => award.GetChallenge()?.Awards,
+            UnclaimedAwardData.UnclaimedAwardType.Achievement => VeveduZoz.Instance.AllActions.GetAwardForAchievement(award.ID),
+            _ => IsFor(prize, award) ? prize!.Award : null,
+        };
+        if (stated == null)
+            return null;
+        // The stated award is shared with everybody.
+        var paid = AwardDataParser.Instance.ConstructFromDictionary(stated.ToDictionary(), null)!;
+        if (award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge)
+            AddReputationBonus(paid);
+        if (award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Tournament)
+            AddSponsors(paid, prize!.Lake);
+        if (SaveGame.Schedule.PayoutsDoubledToday())
+            AddShare(paid, 1);
+        return paid;
+    }
+
+    static bool IsFor(TournamentPrize? prize, UnclaimedAwardData award) => prize?.TournamentID.ToString(CultureInfo.InvariantCulture) == award.ID;
+
+    static void AddReputationBonus(AwardData award)
+    {
+        var bonus = VeveduZoz.Instance.GetValue("Challenge.PrsBonus", null, 1);
+        if (award.GetPrestor() is not { } reputation || Maths.Approximately((float)bonus, 1))
+            return;
+        award.Remove(reputation);
+        award.AddPrestor((int)Math.Round(bonus * reputation.Amount));
+    }
+
+    void AddSponsors(AwardData award, Lake? lake)
+    {
+        award.GetTournamentPoints()?.SetLake(lake);
+        AddShare(award, SaveGame.Inventory.GetSponsorships() * SponsorShare);
+    }
+
+    /// More of the money, and of nothing else.
+    static void AddShare(AwardData award, float share)
+    {
+        foreach (var money in award.OfType<AwardEntryCurrency>().Where(entry => entry is not AwardEntryBasicCurrencyPercent).ToArray())
+            award.AddCurrency(money.Type, (int)MathF.Round(share * money.Amount));
+    }
+
+    /// Pays the award, which then waits no longer. One that the save game cannot take now, or whose tournament is not known yet,
+    /// stays; null then.
+    public AwardData? Claim(UnclaimedAwardData award, TournamentPrize? prize = null)
+    {
+        var pending = SaveGame.GameData.UnclaimedAwards;
+        if (!pending.Contains(award) || (award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Tournament && !IsFor(prize, award)))
+            return null;
+        var paid = GetAward(award, prize);
+        if (paid?.ApplyAwards(SaveGame, $"claim{award.AwardType}") == false)
+            return null;
+        pending.Remove(award);
+        return paid;
+    }
 }

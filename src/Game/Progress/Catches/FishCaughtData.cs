@@ -18,10 +18,10 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     /// By lake.
     public Dictionary<string, int> FishCount = [];
 
-    /// Records a landed fish. An equal or smaller one leaves the old record in place.
-    public void CaughtFish(FishCaughtEntry entry)
+    /// Records a landed fish. An equal or smaller one leaves the old record in place. Only legends have a name.
+    public void CaughtFish(Game game, FishEntry fish, string? name)
     {
-        var lake = entry.GetLake();
+        var (entry, lake) = (new FishCaughtEntry(fish, game, GameTime.Now, fish.IsLegendary ? name : null), game.Lake);
         var before = InterestingFishErrorStatus();
         LastFishCaught = entry;
         var known = InterestingFish.FindIndex(record => record.Fish.FishID == entry.Fish.FishID && record.GetLake() == lake);
@@ -31,13 +31,12 @@ public sealed partial class FishCaughtData : ReflectionSerializable
             InterestingFish[known] = entry;
         if (before == "NoError" && InterestingFishErrorStatus() is not "NoError" and var status)
             WarnOfOverflow(status, entry, lake);
-        if (lake != null)
-            FishCount[lake.ID] = FishCount.GetValueOrDefault(lake.ID) + 1;
+        FishCount[lake.ID] = FishCount.GetValueOrDefault(lake.ID) + 1;
     }
 
-    void WarnOfOverflow(string status, FishCaughtEntry entry, Lake? lake)
+    void WarnOfOverflow(string status, FishCaughtEntry entry, Lake lake)
     {
-        var text = new StringBuilder($"Error Type: {status}\nAdded Fish ID: {entry.Fish.FishID}\nAdded Fish Lake: {lake?.Name}\nPrevious Interesting Fish:\n");
+        var text = new StringBuilder($"Error Type: {status}\nAdded Fish ID: {entry.Fish.FishID}\nAdded Fish Lake: {lake.Name}\nPrevious Interesting Fish:\n");
         for (var i = 0; i < InterestingFish.Count; i++)
             text.Append($"  {i} — ID: {InterestingFish[i].Fish.FishID} — Lake: {InterestingFish[i].GetLake()?.Name}\n");
         Log.TagW("InterestingFishOverflow", text.ToString());

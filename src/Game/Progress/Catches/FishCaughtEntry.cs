@@ -19,8 +19,14 @@ public sealed partial class FishCaughtData
 
         public FishCaughtEntry() { }
 
-        public FishCaughtEntry(FishEntry fish, DateTime caught, string? legendaryName = null) =>
+        public FishCaughtEntry(FishEntry fish, Game? game, DateTime caught, string? legendaryName = null)
+        {
             (Fish, DateCaught, LegendaryName) = (new(fish), PropertyList.NearestPListDateTime(caught), legendaryName);
+            if (game == null)
+                return;
+            (Lure, Rod, Reel, Line) = (game.Player.FinalLure?.ID, game.Player.SelectedRod?.ID, game.Player.SelectedReel?.ID, game.Player.SelectedLine?.ID);
+            Location = game.Location.ID;
+        }
 
         /// Null for a place that the catalogue does not know.
         public Lake? GetLake() => VeveduZoz.Instance.LakeLocations.Get(Location)?.Lake;

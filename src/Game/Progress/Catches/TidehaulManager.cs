@@ -1,4 +1,140 @@
+using System.Globalization;
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Fish that are kept on ice: the longer one waits in its slot, the more it is worth, up to the full award of its size.
 public sealed class TidehaulManager(SaveGame saveGame)
 {
+    public enum SlotStatus { Full, Available, Locked }
+
+    public const string SlotFilledNotification = "TidehaulSlotFilled";
+    public const string SlotKey = "slot";
+
+    /// Whoever owns the item may use the slot. A slot without one is open to all.
+    public const string SlotInventoryItemIDFormat = "tidehaul_slot{0}";
+
+    const string Source = "RedeemFish";
+    const int Most = 5000, MostPremium = 100;
+
+    /// Minutes, by size.
+    static readonly int[] DefaultRedemptionTimes = [240, 480, 720, 1440];
+
     public SaveGame SaveGame { get; } = saveGame;
+
+    FishCaughtData.FishCaughtEntry?[] Slots => SaveGame.GameData.Fish.RecentCatches;
+
+    public FishCaughtData.FishCaughtEntry? GetFishInSlot(int slot) => Slots.ElementAtOrDefault(slot);
+
+    public static IInventoryItem? GetInventoryItemForSlot(int slot) =>
+        VeveduZoz.Instance.Inventory.Get(string.Format(CultureInfo.InvariantCulture, SlotInventoryItemIDFormat, slot));
+
+    public SlotStatus GetSlotStatus(int slot)
+    {
+        if (slot < 0 || slot >= Slots.Length)
+            return SlotStatus.Locked;
+        if (Slots[slot] != null)
+            return SlotStatus.Full;
+        return GetInventoryItemForSlot(slot) is { } item && !SaveGame.Inventory.OwnAny(item.ID) ? SlotStatus.Locked : SlotStatus.Available;
+    }
+
+    /// -1 when there is none.
+    public int FirstSlotAvailable => Array.FindIndex([.. Enumerable.Range(0, Slots.Length)], slot => GetSlotStatus(slot) == SlotStatus.Available);
+
+    /// False when the slot does not take it. The caller saves the game.
+    public bool SaveFishForLaterRedemption(FishEntry fish, Game? game, int slot)
+    {
+        if (GetSlotStatus(slot) != SlotStatus.Available)
+            return false;
+        var entry = Slots[slot] = new(fish, game, GameTime.Now);
+        EngineLog.Write(LogLevel.Info, $"A notification is due at {GetRedemptionTime(entry):u}: the fish in slot {slot} is ready");
+        NotificationCenter.DefaultCenter.PostNotification(SlotFilledNotification, this, new() { [SlotKey] = slot });
+        return true;
+    }
+
+    public bool SaveFishForLaterRedemptionInAnySlot(FishEntry fish, Game? game) => SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);
+
+    /// A fish whose species is gone need not wait.
+    public static TimeSpan TotalWaitTimeForFish(FishCaughtData.FishCaughtEntry entry)
+    {
+        if (entry.Fish.ToFishEntry().ReferenceFish == null)
+            return TimeSpan.Zero;
+        var size = entry.Fish.Level;
+        var usual = DefaultRedemptionTimes[(int)size];
+        var minutes = VeveduZoz.Instance.Root.GetChildDictionary("values", "Awards", "Tidehaul", size.ToString()).Get("Minutes", usual);
+        return TimeSpan.FromSeconds(Math.Max(0, (minutes == 0 ? usual : minutes) * 60f * entry.Fish.RewardMultiplierTime));
+    }
+
+    public static DateTime GetRedemptionTime(FishCaughtData.FishCaughtEntry entry) => entry.DateCaught + TotalWaitTimeForFish(entry);
+
+    /// 1 when the wait is over. Below 0 when the clock was set back.
+    public static float GetCurrentRedemptionPercent(FishCaughtData.FishCaughtEntry entry) =>
+        TotalWaitTimeForFish(entry) is { Ticks: > 0 } wait ? (float)Math.Min(1, (GameTime.Now - entry.DateCaught) / wait) : 1;
+
+    public AwardData GetCurrentAward(FishCaughtData.FishCaughtEntry entry, bool withBonus) =>
+        GetAwardAtPercent(entry.Fish.ToFishEntry(), GetCurrentRedemptionPercent(entry), withBonus);
+
+    public AwardData GetMaximumAward(FishCaughtData.FishCaughtEntry entry) => GetAwardAtPercent(entry.Fish.ToFishEntry(), 1, withBonus: false);
+
+    /// The award of the size, by the worth of the species.
+    public AwardData GetAwardAtPercent(FishEntry fish, float percent, bool withBonus)
+    {
+        var award = new AwardData();
+        // The catalogue may have changed since the fish was made.
+        if (VeveduZoz.Instance.Fish.Get(fish.ReferenceFish?.ID) is not { } species)
+            return award;
+        var context = new EvaluatorVariables { ["pct"] = percent, ["bonus"] = withBonus ? 1 : 0 };
+        SaveGame.AddToContext(context);
+        AwardData? stated = null;
+        (AwardID.TidehaulMedium + (int)fish.Size.FishLevel).GetAwardData(context, ref stated);
+        if (stated!.GetBasicCurrency() is { } silver)
+            award.AddBasicCurrency(Worth(species.RewardMultiplierBasic, silver, 1, Most));
+        if (stated!.GetPremiumCurrency() is { } pearls)
+            award.AddPremiumCurrency(Worth(species.RewardMultiplierPremium, pearls, 0, MostPremium));
+        if (stated!.GetPrestor() is { } reputation)
+            award.AddPrestor(Worth(species.RewardMultiplierReputation, reputation, 1, Most));
+        return award;
+
+        int Worth(FishExpression multiplier, AwardEntry entry, int least, int most) => (int)Math.Clamp(multiplier[fish] * entry.Amount, least, most);
+    }
+
+    /// For a fish that is released at once; null when there is nothing to pay. A full purse only costs the silver.
+    public AwardData? GetAwardForImmediateThrowback(FishEntry fish)
+    {
+        var award = GetAwardAtPercent(fish, 0, withBonus: false);
+        if (!award.IsValid(SaveGame))
+            award.Remove(award.GetBasicCurrency());
+        return award.IsValid(SaveGame) ? award : null;
+    }
+
+    public bool ClaimAwardForImmediateThrowback(FishEntry fish) => GetAwardForImmediateThrowback(fish)?.ApplyAwards(SaveGame, Source) ?? false;
+
+    /// Pays what the fish is worth now. False when the save game cannot take that; the fish stays then.
+    public bool ClaimFish(FishCaughtData.FishCaughtEntry? entry, bool withBonus) =>
+        SlotOf(entry) >= 0 && GetCurrentAward(entry!, withBonus).ApplyAwards(SaveGame, Source) && TossFish(entry);
+
+    /// Nothing is paid.
+    public bool TossFish(FishCaughtData.FishCaughtEntry? entry)
+    {
+        if (SlotOf(entry) is not (>= 0 and var slot))
+            return false;
+        Slots[slot] = null;
+        return true;
+    }
+
+    /// Equal fish may lie in two slots.
+    int SlotOf(FishCaughtData.FishCaughtEntry? entry) => entry == null ? -1 : Array.FindIndex(Slots, kept => ReferenceEquals(kept, entry));
+
+    /// Makes it ready now.
+    public static void FinishWaitingForFish(FishCaughtData.FishCaughtEntry entry)
+    {
+        var longAgo = GameTime.Now - TotalWaitTimeForFish(entry);
+        if (longAgo < entry.DateCaught)
+            entry.DateCaught = longAgo;
+    }
+
+    /// In pearls.
+    public static int GetRedeemEarlyCost(FishCaughtData.FishCaughtEntry entry) =>
+        VeveduZoz.Instance.GetIntValue("Tidehaul.RedeemEarlyCost", new EvaluatorVariables { ["pct"] = GetCurrentRedemptionPercent(entry), ["Fish.Size"] = (int)entry.Fish.Level }, 1);
 }

@@ -1,10 +1,11 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
 using Vantor.Config.File;
-using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
 /// A goal at a lake location.
-public abstract class Challenge : Item
+public abstract partial class Challenge : Item
 {
     /// The types or ids of fish that count; null when all do.
     public IReadOnlySet<string>? FishTypes { get; }
@@ -55,58 +56,89 @@ public abstract class Challenge : Item
         (FishFitsConstraints == null || NumberUtil.IsNonZero(FishFitsConstraints.GetValue(context)))
         && (FishTypes == null || (fish.ReferenceFish is { } species && (FishTypes.Contains(species.FishType) || FishTypes.Contains(species.ID))));
 
+    /// What counts toward `Total`.
+    public abstract float GetCurrentValue(ChallengeData data, SaveGame? saveGame);
+
+    /// Both in the player's units.
+    public virtual int DisplayTotal => Total;
+    public virtual float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => GetCurrentValue(data, saveGame);
+
+    /// The last second counts whole: an attempt may have reached its goal and run out of time. It is completed then.
+    public virtual bool IsChallengeCompletedSuccessfully(ChallengeData data, SaveGame? saveGame) =>
+        !(HasTimeLimit && TimeAllowed < (int)data.ElapsedTime) && (int)GetCurrentValue(data, saveGame) >= Total;
+
+    public bool IsChallengeFailed(ChallengeData data) => HasTimeLimit && data.ElapsedTime > TimeAllowed;
+
+    bool HasTimeLimit => TimeAllowed >= 1;
+
+    /// What is left to do. Without an attempt the whole goal.
+    public string GetGoalText(ChallengeData? data, SaveGame? saveGame) => Describe(Description, data, saveGame);
+    public string GetRemainingText(ChallengeData? data, SaveGame? saveGame) => Describe(RemainingText, data, saveGame);
+
+    string Describe(string format, ChallengeData? data, SaveGame? saveGame)
+    {
+        var amount = (int)MathF.Ceiling(data == null ? Total : Total - GetCurrentValue(data, saveGame));
+        return GetDescriptionWithCorrectUnit(GetDisplayAmount(format, GetTime(data?.ElapsedTime ?? 0), amount, useAlternativeUnits: true));
+    }
+
+    public string GetTime(float timeElapsed) => !HasTimeLimit ? "" : (TimeAllowed - (int)timeElapsed) switch
+    {
+        < 60 and var seconds => $"{seconds} seconds",
+        60 => "1 minute",
+        var left when left % 60 == 0 => $"{left / 60} minutes",
+        var left => $"{left / 60} min {left % 60} sec.",
+    };
+
+    /// {0} amount, {1} unit, {2} time. Alternative units are those for a great deal.
+    public string GetDisplayAmount(string format, string time, int amount, bool useAlternativeUnits)
+    {
+        var (shown, unit) = Measure == null ? (amount.ToString(CultureInfo.CurrentCulture), "") : Measure.Describe(amount, useAlternativeUnits);
+        return string.Format(CultureInfo.CurrentCulture, format, shown, unit, time);
+    }
+
+    /// Null for goals that are simply counted.
+    protected virtual Measure? Measure => null;
+
+    [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(pounds?|lbs?)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Pounds { get; }
+
+    static string GetDescriptionWithCorrectUnit(string text) => Units.Imperial ? text : Pounds.Replace(text, match =>
+    {
+        var pounds = int.Parse(match.Groups[1].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
+        return string.Create(CultureInfo.CurrentCulture, $"{MathF.Ceiling(Units.PoundsToKG(pounds))}{match.Groups[2].Value}kg");
+    });
+
+    protected const int Impossible = -1000;
+
+    /// How well it suits the place. Those of the greatest weight are drawn from; below 0 never.
+    public virtual int ChallengeWeight(LakeLocation location, SaveGame? saveGame)
+    {
+        var isTutorial = ID == ChallengeDatabase.TutorialChallengeID;
+        if (location.Lake is { ID: LakeDatabase.TutorialLakeID, LocationIDs: [_, var second, ..] } && location.ID == second)
+            return isTutorial ? 2 : Impossible;
+        return isTutorial || !CanBeMetAt(location) ? Impossible : 0;
+    }
+
+    bool CanBeMetAt(LakeLocation location)
+    {
+        if (FishTypes == null)
+            return true;
+        var fish = location.GetFishInLocation().SelectMany(id => new[] { id, VeveduZoz.Instance.Fish.Get(id)?.FishType }).ToHashSet();
+        return NeedAllFishTypes ? FishTypes.All(fish.Contains) : FishTypes.Any(fish.Contains);
+    }
+
+    public bool IsInvalid(LakeLocation location, SaveGame saveGame) => ChallengeWeight(location, saveGame) < 0 || saveGame.GameData.Player.Level < MinLevel;
+
     static Challenge? defaultChallenge;
 
     /// For places where no other fits. The catalogue does not hold it.
-    public static Challenge DefaultChallenge => defaultChallenge ??=
-        new TotalCountChallenge(new ObjectDictionary { ["id"] = "defaultChallenge", ["name"] = "Default challenge" }, 0);
-}
-
-/// Catch so many fish.
-public sealed class TotalCountChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder);
-
-/// Catch so many pounds.
-public sealed class TotalWeightChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder);
-
-/// Catch so much length.
-public sealed class TotalLengthChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder);
-
-/// Complete an achievement that is nearly there.
-public sealed class AchievementChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
-{
-    public string AchievementID { get; } = source.GetText("achievementID", "") ?? "";
-
-    /// It is offered from this share of the way on.
-    public float MinimumProgress { get; } = source.Get("minimumProgress", .9f);
-
-    public override bool DoesFishCount(FishEntry fish, EvaluatorVariables context) => false;
-}
-
-public sealed class ChallengeDatabase : ItemDatabase<Challenge, Challenge>
-{
-    public const string TutorialChallengeID = "tutorialChallenge";
-
-    /// What a new player starts with.
-    public const string FirstChallengeID = "Basic_Any";
-
-    public ChallengeDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
-
-    protected override Challenge? MakeItem(int index, string? type, ItemSource source)
+    public static Challenge DefaultChallenge => defaultChallenge ??= new TotalCountChallenge(new ObjectDictionary
     {
-        switch (type)
-        {
-            case "count":
-                return new TotalCountChallenge(source, index);
-            case "poundage":
-                return new TotalWeightChallenge(source, index);
-            case "length":
-                return new TotalLengthChallenge(source, index);
-            case "achievement":
-                return new AchievementChallenge(source, index);
-            default:
-                EngineLog.Write(LogLevel.Warning,
-                    $"Challenge \"{source.GetText("name", "<No Name>")}\" (ID {source.GetText("id", "<No ID>")}) has unknown type \"{type}\"; skipping");
-                return null;
-        }
-    }
+        ["id"] = "defaultChallenge",
+        ["name"] = "Default challenge",
+        ["description"] = "Catch {0} fish.",
+    }, 0);
+
+    /// Also finds the default one. Null when the catalogue has lost it.
+    public static Challenge? Find(string? id) => VeveduZoz.Instance.Challenges.Get(id) ?? (id == DefaultChallenge.ID ? DefaultChallenge : null);
 }

@@ -1,4 +1,6 @@
+using Vantor.Engine;
 using Vantor.Saving;
+using Vantor.Util;
 
 /// An attempt at the challenge of a lake location.
 [SerializationInclusionStrategy(InclusionStrategyLevel.None, InclusionStrategyLevel.All)]
@@ -25,9 +27,49 @@ public sealed class ChallengeData : ReflectionSerializable
     /// Null when the catalogue has lost it.
     public Challenge? Challenge
     {
-        get => VeveduZoz.Instance.Challenges.Get(ChallengeID);
+        get => Challenge.Find(ChallengeID);
         set => ChallengeID = value?.ID ?? "";
     }
+
+    public string Title => Challenge is AchievementChallenge ? "Achievement" : "Current Challenge";
+
+    public IEnumerable<FishEntry> GetFishCaught() => FishCaught.Select(fish => fish.ToFishEntry());
+    public int CountFishCaught() => FishCaught.Count;
+
+    public void StartChallengeAttempt(float gameTime) => LastGameTime = gameTime;
+
+    public void Reset()
+    {
+        FishCaught.Clear();
+        LastGameTime = 0;
+    }
+
+    /// Counts the outing's time since the last call.
+    public void ContinueOrEndChallengeAttempt(float gameTime)
+    {
+        if (gameTime < LastGameTime)
+            EngineLog.Write(LogLevel.Warning, "Decreased game time when updating game time. Did the challenge attempt not get started?");
+        else
+            ElapsedTime += gameTime - LastGameTime;
+        LastGameTime = gameTime;
+    }
+
+    /// Whether the fish counts.
+    public bool CaughtFish(FishEntry fish, EvaluatorVariables context)
+    {
+        if (Challenge?.DoesFishCount(fish, context) != true)
+            return false;
+        FishCaught.Add(new(fish));
+        UpdatedDate = Clock.DeviceNow;
+        if (FishCaught.Count == 1)
+            StartDate = UpdatedDate;
+        return true;
+    }
+
+    public bool IsCompletedSuccessfully(SaveGame? saveGame) => Challenge?.IsChallengeCompletedSuccessfully(this, saveGame) ?? false;
+    public bool IsFailed() => Challenge?.IsChallengeFailed(this) ?? false;
+    public string GetGoalText(SaveGame? saveGame) => Challenge?.GetGoalText(this, saveGame) ?? "";
+    public string GetRemainingText(SaveGame? saveGame) => Challenge?.GetRemainingText(this, saveGame) ?? "";
 
     public override bool Validate()
     {

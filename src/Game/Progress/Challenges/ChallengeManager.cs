@@ -1,4 +1,46 @@
+using Vantor.Engine;
+
+/// The challenge of each lake location: at most one at a time.
 public sealed class ChallengeManager(SaveGame saveGame)
 {
     public SaveGame SaveGame { get; } = saveGame;
+
+    Dictionary<string, ChallengeData> Challenges => SaveGame.GameData.Challenges;
+
+    /// Null when there is none. One that the player or the place no longer suits is forgotten.
+    public ChallengeData? GetActiveChallenge(LakeLocation location)
+    {
+        if (Challenges.GetValueOrDefault(location.ID) is { Challenge: { } challenge } active && !challenge.IsInvalid(location, SaveGame))
+            return active;
+        Challenges.Remove(location.ID);
+        return null;
+    }
+
+    /// Draws a new one when there is none, or when the active one is to be ignored.
+    public ChallengeData SelectActiveChallenge(LakeLocation location, bool ignoreActive)
+    {
+        var active = GetActiveChallenge(location);
+        if (active != null && !ignoreActive)
+            return active;
+        var candidates = VeveduZoz.Instance.Challenges.GetValidChallenges(location, SaveGame, ignore: active?.Challenge);
+        return SetActiveChallenge(location, candidates[GlobalRandom.Range(0, candidates.Count)]);
+    }
+
+    public ChallengeData SetActiveChallenge(LakeLocation location, Challenge challenge) => Challenges[location.ID] = new(challenge);
+
+    public bool IsInProgress(ChallengeData data) =>
+        data.Challenge is { } challenge and not AchievementChallenge && !data.IsFailed() && challenge.GetCurrentDisplayValue(data, SaveGame) > 0;
+
+    /// False while the attempt goes on. The player fetches the award of a completed one later; an achievement has its own.
+    public bool FinishChallenge(ChallengeData data)
+    {
+        var completed = data.IsCompletedSuccessfully(SaveGame);
+        if (completed && data.Challenge is { } challenge and not AchievementChallenge)
+        {
+            SaveGame.GameData.UnclaimedAwards.Add(new(challenge, Clock.DeviceNow));
+            SaveGame.GameData.Player.ChallengesCompleted++;
+            SaveGame.Tutorials.Step(TutorialStep.ChallengeCompleted);
+        }
+        return completed || data.IsFailed();
+    }
 }

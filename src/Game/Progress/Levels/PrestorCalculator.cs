@@ -43,8 +43,8 @@ public static class PrestorCalculator
     {
         if (level <= MaxLevel)
             return LevelBoundaries[Math.Max(0, level)];
-        var beyond = level - MaxLevel;
-        return LevelBoundaries[MaxLevel] + beyond * (2 * FirstStepBeyond + StepGrowth * (beyond - 1)) / 2;
+        var beyond = (double)level - MaxLevel;
+        return (int)Math.Min(int.MaxValue, LevelBoundaries[MaxLevel] + beyond * (2 * FirstStepBeyond + StepGrowth * (beyond - 1)) / 2);
     }
 
     /// 0..1 of the way to the next level.
@@ -52,7 +52,7 @@ public static class PrestorCalculator
     {
         var level = LevelForPrestor(total);
         var start = TotalPrestorForLevel(level);
-        return (total - start) / (float)(TotalPrestorForLevel(level + 1) - start);
+        return Math.Clamp((total - start) / (float)(TotalPrestorForLevel(level + 1) - start), 0, 1);
     }
 
     public static string TitleForLevel(int level)

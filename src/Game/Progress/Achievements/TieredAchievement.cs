@@ -1,0 +1,25 @@
+using Vantor;
+
+/// A ladder of achievements: one follows the other.
+public sealed record TieredAchievement(SaveGame SaveGame, string TierID, IReadOnlyList<EvaluatedAchievement> Actions)
+{
+    public bool Valid => GetMetadata(0) != null;
+
+    /// Null for one that the platform does not know.
+    public AchievementMetadata? GetMetadata(int index) => AchievementsManager.GetMetadata(Actions[index].AchievementID);
+
+    /// The first that is still locked; -1 when all are unlocked.
+    public int InProgressIndex => FindIndex(action => !SaveGame.Achievements.IsAchievementUnlocked(action));
+
+    /// The first whose award waits for the player; -1 when none does.
+    public int ClaimableIndex => FindIndex(action => SaveGame.GameData.UnclaimedAwards.Exists(award =>
+        award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Achievement && award.ID == action.ID));
+
+    int FindIndex(Func<EvaluatedAchievement, bool> fits)
+    {
+        for (var i = 0; i < Actions.Count; i++)
+            if (fits(Actions[i]))
+                return i;
+        return -1;
+    }
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Util;
+
+/// A tournament's own rule: what the player has scored after a catch, and whether the fish matters there.
+public sealed class EvaluatedTournament : EvaluatedAction
+{
+    const int MostDecimals = 4;
+
+    readonly IEvaluatorExpression<double>? score;
+    readonly IEvaluatorExpression<double> relevancy, fishOrder;
+
+    /// Scores are whole numbers that carry this many decimals.
+    public int Decimals { get; }
+    public Func<long, string> ScoreFormatter { get; }
+
+    public EvaluatedTournament(ItemSource completion) : base(completion, 0)
+    {
+        score = Compile(completion.GetExpression("score"));
+        if (score is null or { IsConstant: true })
+        {
+            EngineLog.Write(LogLevel.Warning, score == null ? $"No score provided for tournament {ID}. Disabling" : $"Constant score for tournament {ID}. Disabling.");
+            Enabled = false;
+        }
+        relevancy = Compile(completion.GetExpression("relevancy")) ?? Compile("1")!;
+        fishOrder = Compile(completion.GetExpression("sort")) ?? Compile("0")!;
+        Decimals = Math.Clamp(completion.Get("decimals", 3), 0, MostDecimals);
+        var customFormat = completion.GetText("customFormat", "{0:N0} points") ?? "";
+        ScoreFormatter = completion.GetText("unitType")?.ToLowerInvariant() switch
+        {
+            "integer" => stored => stored.ToString("N0", CultureInfo.CurrentCulture),
+            "weight" => stored => Units.GetWeightString(DecimalScore(stored), Decimals, Decimals, includeUnit: true),
+            "length" => stored => Units.GetLengthString(DecimalScore(stored), Decimals, Decimals, includeUnit: true),
+            "custom" => stored => string.Format(CultureInfo.CurrentCulture, customFormat, DecimalScore(stored)),
+            _ => stored => DecimalScore(stored).ToString($"N{Decimals}", CultureInfo.CurrentCulture),
+        };
+    }
+
+    protected override string GetDefaultID(ItemSource source) => "tournament";
+
+    float Factor => MathF.Pow(10, Decimals);
+
+    public float DecimalScore(long stored) => stored / Factor;
+
+    /// Whether the latest fish belongs to the tournament.
+    public bool IsRelevant(EvaluatorVariables context) => Enabled && NumberUtil.IsNonZero(relevancy.GetValue(context));
+
+    /// Null when the catch leaves the score as it is.
+    public long? GetScore(EvaluatorVariables context) =>
+        Enabled && NumberUtil.IsNonZero(Expression!.GetValue(context)) ? (long)(score!.GetValue(context) * Factor) : null;
+
+    /// Where the latest fish stands among the relevant ones.
+    public double GetFishOrder(EvaluatorVariables context) => fishOrder.GetValue(context);
+}

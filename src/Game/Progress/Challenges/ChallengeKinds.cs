@@ -1,0 +1,63 @@
+using Vantor;
+using Vantor.Config.File;
+using Vantor.Util;
+
+/// Catch so many fish.
+public sealed class TotalCountChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
+{
+    public override float GetCurrentValue(ChallengeData data, SaveGame? saveGame) => data.CountFishCaught();
+}
+
+/// Catch so many pounds.
+public sealed class TotalWeightChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
+{
+    protected override Measure Measure => Measure.Weight;
+    public override int DisplayTotal => (int)MathF.Ceiling(Units.GetWeight(Total));
+    public override float GetCurrentValue(ChallengeData data, SaveGame? saveGame) => data.GetFishCaught().Sum(fish => fish.ReferenceFish?.Weight[fish] ?? 0);
+    public override float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => Units.GetWeight(GetCurrentValue(data, saveGame));
+}
+
+/// Catch so many inches.
+public sealed class TotalLengthChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
+{
+    protected override Measure Measure => Measure.Length;
+    public override int DisplayTotal => (int)MathF.Ceiling(Units.GetLength(Total));
+    public override float GetCurrentValue(ChallengeData data, SaveGame? saveGame) => data.GetFishCaught().Sum(fish => fish.ReferenceFish?.Length[fish] ?? 0);
+    public override float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => Units.GetLength(GetCurrentValue(data, saveGame));
+}
+
+/// Complete an achievement that is nearly there. Its award is that of the achievement.
+public sealed class AchievementChallenge(ItemSource source, int sortOrder) : Challenge(source, sortOrder)
+{
+    public string AchievementID { get; } = source.GetText("achievementID", "") ?? "";
+
+    /// It is offered from this share of the way on.
+    public float MinimumProgress { get; } = source.Get("minimumProgress", .9f);
+
+    EvaluatedAchievement? achievement;
+
+    /// Null for one that cannot be seen growing.
+    EvaluatedAchievement? Achievement
+    {
+        get
+        {
+            if (achievement == null && VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>(AchievementID) is { MaxSteps: >= 2, TotalProgress: not null } found)
+                Total = (achievement = found).MaxSteps;
+            return achievement;
+        }
+    }
+
+    public override int DisplayTotal => Achievement?.MaxSteps ?? Total;
+    public override bool DoesFishCount(FishEntry fish, EvaluatorVariables context) => false;
+
+    public override float GetCurrentValue(ChallengeData? data, SaveGame? saveGame) =>
+        saveGame != null && Achievement is { } found ? (int)saveGame.Achievements.GetProgress(found) : 0;
+
+    public override bool IsChallengeCompletedSuccessfully(ChallengeData? data, SaveGame? saveGame) =>
+        Achievement is not { } found || saveGame?.Achievements.IsAchievementUnlocked(found) == true;
+
+    public override int ChallengeWeight(LakeLocation location, SaveGame? saveGame) =>
+        Achievement == null || !GameServices.IsLoggedIn() || IsChallengeCompletedSuccessfully(null, saveGame) || GetCurrentValue(null, saveGame) / Total < MinimumProgress
+            ? Impossible
+            : base.ChallengeWeight(location, saveGame) + 1;
+}

@@ -1,0 +1,25 @@
+using System.Globalization;
+using Vantor.Saving;
+
+/// Weights and lengths as the player wants to read them. The game counts in pounds and inches.
+public static class Units
+{
+    const float KilogramsPerPound = .453592f;
+    const float CentimetresPerInch = 2.54f;
+
+    public static bool Imperial => (SaveGameExtensions.CurrentSaveGame as SaveGame)?.PreferencesData.ImperialUnits ?? true;
+
+    public static float PoundsToKG(float pounds) => pounds * KilogramsPerPound;
+    public static float InchesToCM(float inches) => inches * CentimetresPerInch;
+
+    public static float GetWeight(float pounds) => Imperial ? pounds : PoundsToKG(pounds);
+    public static float GetLength(float inches) => Imperial ? inches : InchesToCM(inches);
+
+    public static string GetWeightString(float pounds, int lbDecimals, int kgDecimals, bool includeUnit) =>
+        Imperial ? Text(pounds, lbDecimals, includeUnit, " lbs") : Text(PoundsToKG(pounds), kgDecimals, includeUnit, " kg");
+
+    public static string GetLengthString(float inches, int inchDecimals, int cmDecimals, bool includeUnit) =>
+        Imperial ? Text(inches, inchDecimals, includeUnit, " in") : Text(InchesToCM(inches), cmDecimals, includeUnit, " cm");
+
+    static string Text(float value, int decimals, bool includeUnit, string unit) => value.ToString($"F{decimals}", CultureInfo.CurrentCulture) + (includeUnit ? unit : "");
+}
