@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Saving;
+using Vantor.Util;
 using SaveResult = Vantor.Saving.AbstractSaveManager.SaveResult;
 
 namespace Halvik.Tests.Saving;
@@ -47,12 +48,14 @@ public sealed class StoredGameTests : DeviceTest
         { _ => "Mk01", "incomprehensible data" },
         { _ => "MK01a", "incomprehensible data" },
         { record => "Mk01x" + record[5..], "incomprehensible data" },
-        { record => record[..^7], "corrupt data" },
-        { record => record[..99] + (char)(record[99] ^ 1) + record[100..], "corrupt data" },
+        { record => Repack(record, bytes => bytes[..^7]), "corrupt data" },
+        { record => Repack(record, bytes => [.. bytes[..99], (byte)~bytes[99], .. bytes[100..]]), "corrupt data" },
         { _ => SaveRecordFormat.Write("OtherData", []), "deserialization error" },
         { record => Change(record, "GameBytes", "\"Player\":", "\"Nobody\":"), "deserialization error" },
         { record => Change(record, "GameBytes", "\"Beta\":false", "\"Beta\":true"), "validation error" },
     };
+
+    static string Repack(string record, Func<byte[], byte[]> change) => "Mk016" + Convert.ToBase64String(change(Ascii85.Decode(record, 5)));
 
     static string Change(string record, string entry, string old, string changed)
     {

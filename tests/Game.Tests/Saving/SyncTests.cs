@@ -49,7 +49,7 @@ public sealed class SyncTests : DeviceTest
         Play("Ann", reputation: 900);
         Assert.Equal(SyncResult.Success, SaveAndSync());
         Start("tablet", "ann");
-        Until(() => Conflicts.Count > 0);
+        Assert.Equal(SyncResult.Conflict, SaveAndSync());
         Assert.Equal(SyncResult.Conflict, Wait(listener => Manager.Resolve(false, "sync:1", manualResolution: true, listener)));
         Assert.Equal(SyncResult.Success, Choose(remote: false));
     }
