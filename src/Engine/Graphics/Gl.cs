@@ -14,7 +14,7 @@ static unsafe partial class Gl
         Texture2D = 0xDE1, Texture2DArray = 0x8C1A, Texture0 = 0x84C0, Rgba = 0x1908, Red = 0x1903, DepthComponent = 0x1902, Rgba8 = 0x8058, Rgba16F = 0x881A, Rgba32F = 0x8814, R8 = 0x8229, DepthComponent24 = 0x81A6,
         MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803, Nearest = 0x2600, Linear = 0x2601, LinearMipmap = 0x2703, Repeat = 0x2901, ClampToEdge = 0x812F,
         Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41, ColourAttachment = 0x8CE0, DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5,
-        UnpackAlignment = 0xCF5, Multisample = 0x809D, ScissorTest = 0xC11, ClipDistance = 0x3000;
+        UnpackAlignment = 0xCF5, RendererName = 0x1F01, Multisample = 0x809D, ScissorTest = 0xC11, ClipDistance = 0x3000;
 
     public static readonly delegate* unmanaged<int, void> Enable, Disable, DepthFunc, FrontFace, CullSide, ActiveTexture, GenerateMipmap;
     public static readonly delegate* unmanaged<byte, void> DepthMask;
@@ -56,6 +56,7 @@ static unsafe partial class Gl
     public static readonly delegate* unmanaged<int, int> FramebufferStatus;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> Blit;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, void*, void> ReadPixels;
+    public static readonly delegate* unmanaged<int, sbyte*> GetText;
 
     static Gl()
     {
@@ -132,6 +133,7 @@ static unsafe partial class Gl
         FramebufferStatus = (delegate* unmanaged<int, int>)Find("glCheckFramebufferStatus");
         Blit = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
         ReadPixels = (delegate* unmanaged<int, int, int, int, int, int, void*, void>)Find("glReadPixels");
+        GetText = (delegate* unmanaged<int, sbyte*>)Find("glGetString");
     }
 
     static nint Find(string name)

@@ -20,6 +20,16 @@ public static unsafe class Gpu
     /// True once the window is open; before, and in tests, nothing is sent to a card.
     public static bool IsReady => Window.IsOpen;
 
+    /// The processor draws in place of a graphics card: every pixel costs time.
+    public static bool IsSoftware => isSoftware ??= IsReady && FindWhetherSoftware();
+    static bool? isSoftware;
+
+    static bool FindWhetherSoftware()
+    {
+        var name = new string(Gl.GetText(Gl.RendererName));
+        return Array.Exists(["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render"], part => name.Contains(part, StringComparison.OrdinalIgnoreCase));
+    }
+
     /// Counted since the last `StartCounting`.
     public static int DrawCalls { get; private set; }
     public static int Triangles { get; private set; }

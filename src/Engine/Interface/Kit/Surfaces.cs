@@ -116,7 +116,7 @@ public class Plank : Row, ISurface
     }
 }
 
-/// Dims everything behind it and stops presses from reaching it.
+/// Dims and blurs everything behind it and stops presses from reaching it.
 public class Dimmer : Graphic
 {
     public Dimmer(float opacity = .6f)
@@ -126,5 +126,9 @@ public class Dimmer : Graphic
         At = Place.Fill(-20);
     }
 
-    protected override void Paint(Painter painter, Area area) => painter.Fill(area, 0, Colour);
+    protected override void Paint(Painter painter, Area area)
+    {
+        painter.BlurBehind(1);
+        painter.Fill(area, 0, Colour);
+    }
 }

@@ -11,6 +11,9 @@ sealed unsafe class PaintDevice
     /// A frame of four sides around the hole: corners 0 to 3 are the outer ones, 4 to 7 those of the hole.
     static readonly byte[] Sides = [0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7];
 
+    static readonly RenderState Painted = new(Blend.Premultiplied, Cull.None, DepthTest: false, DepthWrite: false);
+
+    readonly WindowBlur blur = new();
     readonly Brush plain = new(), withOutside = new("OUTSIDE");
     uint array, buffer, indices;
     int capacity;
@@ -39,7 +42,6 @@ sealed unsafe class PaintDevice
         if (painter.Count == 0)
             return;
         Gpu.Begin();
-        Gpu.SetState(new RenderState(Blend.Premultiplied, Cull.None, DepthTest: false, DepthWrite: false));
         Prepare(painter.Count);
         Gl.BindBuffer(Gl.ArrayBuffer, buffer);
         fixed (PaintItem* items = painter.Items)
@@ -47,7 +49,9 @@ sealed unsafe class PaintDevice
         Atlas.Bind(AtlasUnit);
         for (var i = 0; i < painter.Batches.Count; i++)
         {
-            var (start, outside) = painter.Batches[i];
+            var (start, outside, blurring) = painter.Batches[i];
+            if (blurring > 0)
+                blur.Draw(blurring);
             var end = i + 1 < painter.Batches.Count ? painter.Batches[i + 1].Start : painter.Count;
             if (end > start)
                 Draw(start, end - start, outside);
@@ -61,7 +65,10 @@ sealed unsafe class PaintDevice
         brush.Window.Value = new Vector2(Window.Width, Window.Height);
         if (brush.Outside != null)
             brush.Outside.Texture = outside;
+        Gpu.SetState(Painted);
         brush.Program.Use();
+        Gpu.BindArray(array);
+        Gl.BindBuffer(Gl.ArrayBuffer, buffer);
         PointAt(start);
         Gl.DrawElementsInstanced(Gl.Triangles, Corners, Gl.Byte, 0, count);
         Batches++;

@@ -7,7 +7,7 @@ namespace Vantor.Engine.Interface.Painting;
 /// Everything is gathered first and sent to the card in as few batches as there are changes of outside textures.
 public sealed class Painter
 {
-    internal readonly record struct Batch(int Start, Texture? Outside);
+    internal readonly record struct Batch(int Start, Texture? Outside, float Blur = 0);
 
     PaintItem[] items = new PaintItem[4096];
     readonly List<Batch> batches = [];
@@ -88,6 +88,9 @@ public sealed class Painter
             Circle(end, width / 2, colours.Middle);
         }
     }
+
+    /// Blurs all that was drawn so far; 1 leaves nothing sharp.
+    public void BlurBehind(float strength) => batches.Add(new Batch(Count, null, strength * Opacity));
 
     /// A wedge of a disc.
     public void Pie(Vector2 centre, float radius, float from, float length, in Gradient colours) => Arc(centre, radius, radius, from, length, colours);

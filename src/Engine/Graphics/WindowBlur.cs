@@ -1,0 +1,72 @@
+namespace Vantor.Engine.Graphics;
+
+/// Blurs what the window shows so far, by way of ever smaller pictures of it.
+sealed class WindowBlur
+{
+    const int Half = 0, Quarter = 1, Eighth = 2, LongestLag = 5;
+
+    sealed class Pass
+    {
+        readonly ShaderProgram shader;
+        readonly Sampler picture;
+        readonly Uniform<float> strength;
+
+        public Pass(params string[] defines)
+        {
+            shader = new ShaderProgram("blur", defines);
+            (picture, strength) = (shader.Sampler("picture"), shader.Uniform<float>("strength"));
+        }
+
+        public void Draw(RenderTarget from, float shown = 1)
+        {
+            (picture.Texture, strength.Value) = (from.Colour, shown);
+            Gpu.DrawScreen(shader);
+        }
+    }
+
+    readonly Pass smaller = new(), larger = new("LARGER"), show = new("SHOW");
+    readonly RenderTarget?[] pictures = new RenderTarget?[3];
+
+    int takenInFrame = -1, shownInFrame = -1;
+
+    /// 1 hides the sharp picture altogether. Between `Gpu.Begin` and `Gpu.End`, with the window as the target.
+    public void Draw(float strength)
+    {
+        // Where the processor draws every frame counts, and what is blurred may lag behind.
+        var mayLag = Gpu.IsSoftware && shownInFrame >= Clock.FrameCount - 1 && Clock.FrameCount - takenInFrame < LongestLag;
+        if (!mayLag || pictures[Half] == null || pictures[Half] != Picture(Half))
+            TakePicture();
+        shownInFrame = Clock.FrameCount;
+        Gpu.SetState(new RenderState(Blend.Alpha, Cull.None, DepthTest: false, DepthWrite: false));
+        show.Draw(Picture(Quarter), strength);
+    }
+
+    void Make(Pass pass, int from, int to)
+    {
+        Gpu.SetTarget(Picture(to));
+        pass.Draw(Picture(from));
+    }
+
+    unsafe void TakePicture()
+    {
+        takenInFrame = Clock.FrameCount;
+        var half = Picture(Half);
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, 0);
+        Gl.BindFramebuffer(Gl.DrawFramebuffer, half.DrawnFrame);
+        Gl.Blit(0, 0, Window.Width, Window.Height, 0, 0, half.Width, half.Height, Gl.ColourBit, Gl.Linear);
+        Gpu.SetState(RenderState.Screen);
+        Make(smaller, Half, Quarter);
+        Make(smaller, Quarter, Eighth);
+        Make(larger, Eighth, Quarter);
+        Gpu.SetTarget(null);
+    }
+
+    RenderTarget Picture(int size)
+    {
+        var (width, height) = (Math.Max(1, Window.Width >> (size + 1)), Math.Max(1, Window.Height >> (size + 1)));
+        if (pictures[size] is { } known && known.Width == width && known.Height == height)
+            return known;
+        pictures[size]?.Dispose();
+        return pictures[size] = new RenderTarget(width, height);
+    }
+}
