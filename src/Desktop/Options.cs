@@ -16,6 +16,10 @@ public sealed class Options
     public bool Measures { get; private set; }
     public bool IsTestDevice { get; private set; }
     public string? TimeServer { get; private set; }
+    public string? CloudFolder { get; private set; }
+
+    /// What the notification that the player answered is about.
+    public string? Notification { get; private set; }
     public bool WantsHelp { get; private set; }
 
     /// A link that launched the game, such as mvhalvik://codes?WELCOME.
@@ -34,6 +38,8 @@ public sealed class Options
         new("--script", "FILE", "play the steps in this file like a hand, then end", (o, v) => o.Script = v),
         new("--benchmark", null, "measure the loading and the frames of what is opened, print the result and end", (o, _) => o.Measures = true),
         new("--time-server", "HOST:PORT", "ask this server for the time", (o, v) => o.TimeServer = RemoteSNTPServer.Parse(v).ToString()),
+        new("--cloud", "DIR", "a folder that stands for the cloud; several data folders can share it", (o, v) => o.CloudFolder = v),
+        new("--notification", "ID", "start as if the player had answered this notification", (o, v) => o.Notification = v),
         new("--test-device", null, "switch on what only test devices may use", (o, _) => o.IsTestDevice = true),
         new("--help", null, "show this list", (o, _) => o.WantsHelp = true),
     ];

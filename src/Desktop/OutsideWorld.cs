@@ -1,15 +1,16 @@
 using Vantor;
 using Vantor.Saving;
+using Vantor.Util;
 
 namespace Halvik.Desktop;
 
 /// Puts this computer's stand-ins for phones and outside companies behind the game's doors.
 public static class OutsideWorld
 {
-    /// Without a cloud folder the game is kept on this device only.
-    public static void Connect(string? cloudFolder = null, string? account = null)
+    /// Without a cloud folder the game is kept on this device only. The link and the notification are what the player came by.
+    public static void Connect(string? cloudFolder = null, string? account = null, string? launchLink = null, string? notification = null, bool isTestDevice = false)
     {
-        DeviceIdentity.SignSaves();
+        NativeBridge.Instance = new DesktopBridge(launchLink, notification, isTestDevice);
         GameServices.Connect(new LocalGamePlatform());
         SaveDoors.SignIn = new LocalAccounts(account);
         if (cloudFolder == null)

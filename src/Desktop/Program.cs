@@ -43,9 +43,9 @@ var settings = new LoopSettings
     Script = script,
     Measures = options.Measures,
 };
-LaunchFromURL.LaunchURL = options.LaunchLink;
 return GameLoop.Run(settings, () =>
 {
+    OutsideWorld.Connect(options.CloudFolder, launchLink: options.LaunchLink, notification: options.Notification, isTestDevice: options.IsTestDevice);
     // Created here, on the main thread, before any worker needs them.
     _ = ThreadingUtil.Instance;
     _ = Zereze.Instance;

@@ -72,13 +72,14 @@ public class ZerezeTests : CleanTest
     [Fact]
     public void Links_are_told_as_they_come()
     {
-        LaunchFromURL.LaunchURL = "mvhalvik://codes?FIRST";
+        var device = new FakeDevice { LaunchURL = "mvhalvik://codes?FIRST" };
+        NativeBridge.Instance = device;
         var zereze = Zereze.Instance;
         Assert.Equal("mvhalvik://codes?FIRST", zereze.LastHandledURL);
         zereze.OnHandleURL += told.Add;
-        LaunchFromURL.LaunchURL = null;
+        device.LaunchURL = null;
         Scenes.FindObject("Zereze")!.SendMessage("HandleURL", "");
-        LaunchFromURL.LaunchURL = "mvhalvik://codes?SECOND";
+        device.LaunchURL = "mvhalvik://codes?SECOND";
         Scenes.FindObject("Zereze")!.SendMessage("HandleURL", "");
         Assert.Equal(["mvhalvik://codes?SECOND"], told);
         Assert.Equal(told[0], zereze.LastHandledURL);

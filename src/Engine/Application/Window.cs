@@ -17,6 +17,12 @@ public static class Window
 
     public static event Action? Resized;
 
+    public static void Minimise()
+    {
+        if (IsOpen)
+            Raylib.MinimizeWindow();
+    }
+
     internal static void Open(string title, int width, int height)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);

@@ -14,6 +14,11 @@ public class GUIDialog : Component, ITakesEscape
 
     public delegate void DialogDismissedCallback(Result result);
 
+    const int MostButtons = 3;
+
+    /// On a screen of 480 × 320, and more on larger ones.
+    const float FontSize = 13;
+
     static readonly List<int> UsedWindowIDs = [];
     DialogDismissedCallback? callback;
     int maxTextLength = -1, windowID;
@@ -24,19 +29,25 @@ public class GUIDialog : Component, ITakesEscape
 
     public string Title { get; private init; } = "";
     public string Message { get; private init; } = "";
-    public string OK { get; private init; } = "";
 
-    /// Without it there is one button.
-    public string? Cancel { get; private init; }
+    /// The first answers Yes, the second No, the third Cancel.
+    public string[] Buttons { get; private init; } = [];
 
     /// What the player entered.
     public string InputText => inputText;
 
+    /// Without `cancel` there is one button.
     public static GUIDialog ShowDialog(SceneObject parent, string? message, string? title, string? ok, string? cancel, DialogDismissedCallback? callback) =>
-        parent.Add(new GUIDialog { Message = message ?? "", Title = title ?? "", OK = ok ?? "OK", Cancel = cancel, callback = callback });
+        ShowChoice(parent, message, title, LabelsOf(ok, cancel), callback);
 
     public static GUIDialog ShowAlert(SceneObject parent, string? message, string? title, string? dismiss, DialogDismissedCallback? callback) =>
         ShowDialog(parent, message, title, dismiss, null, callback);
+
+    /// With up to three buttons.
+    public static GUIDialog ShowChoice(SceneObject parent, string? message, string? title, string[] buttons, DialogDismissedCallback? callback) =>
+        parent.Add(new GUIDialog { Message = message ?? "", Title = title ?? "", Buttons = buttons, callback = callback });
+
+    static string[] LabelsOf(string? ok, string? cancel) => cancel == null ? [ok ?? "OK"] : [ok ?? "OK", cancel];
 
     /// A `maxTextLength` below 0 is no limit.
     public static GUIDialog ShowTextPrompt(SceneObject parent, string? message, string? defaultText, int maxTextLength, string? title, string? ok, string? cancel, DialogDismissedCallback? callback) =>
@@ -44,8 +55,7 @@ public class GUIDialog : Component, ITakesEscape
         {
             Message = message ?? "",
             Title = title ?? "",
-            OK = ok ?? "OK",
-            Cancel = cancel,
+            Buttons = LabelsOf(ok, cancel),
             callback = callback,
             inputText = defaultText ?? "",
             maxTextLength = maxTextLength,
@@ -71,20 +81,23 @@ public class GUIDialog : Component, ITakesEscape
     void Draw()
     {
         var screen = new Vector2(Window.Width, Window.Height);
-        ImGui.SetNextWindowPos(screen / 2, ImGuiCond.Appearing, new Vector2(.5f));
+        ImGui.SetNextWindowPos(screen / 2, ImGuiCond.Appearing, new Vector2(.5f, 0));
         ImGui.SetNextWindowSizeConstraints(new Vector2(screen.X / 5, 0), screen with { X = screen.X / 2 });
         ImGui.Begin($"{Title}###{windowID}", ImGuiWindowFlags.AlwaysAutoResize | ImGuiWindowFlags.NoCollapse | ImGuiWindowFlags.NoSavedSettings);
+        ImGui.SetWindowFontScale(FontSize * MathF.Min(screen.X / 480, screen.Y / 320) / ImGui.GetFont().FontSize);
         ImGui.PushTextWrapPos(screen.X / 2 - 30);
         ImGui.TextUnformatted(Message);
         ImGui.PopTextWrapPos();
         if (enteringText)
             EnterText();
-        AddButton(OK, Result.Yes);
-        if (Cancel != null)
+        for (var i = 0; i < Math.Min(Buttons.Length, MostButtons); i++)
         {
-            ImGui.SameLine();
-            AddButton(Cancel, Result.No);
+            if (i > 0)
+                ImGui.SameLine();
+            AddButton(Buttons[i], (Result)i);
         }
+        // It can be dragged, but not away.
+        ImGui.SetWindowPos(Vector2.Max(default, Vector2.Min(ImGui.GetWindowPos(), screen - ImGui.GetWindowSize())));
         ImGui.End();
     }
 

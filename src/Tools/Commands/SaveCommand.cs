@@ -189,8 +189,7 @@ static class SaveCommand
     {
         if (session is not { Arguments: [var link], CloudFolder: not null } || !link.StartsWith(RecoveryManager.RecoveryURLPrefix, StringComparison.Ordinal))
             throw new UsageException($"./tool save open {RecoveryManager.RecoveryURLPrefix}KEY --cloud DIR");
-        LaunchFromURL.LaunchURL = link;
-        session.Open();
+        session.Open(link);
         var before = session.Game;
         RecoveryManager.Start();
         SaveSession.Until(() => session.Game != before || session.Alerts.Count > 0);

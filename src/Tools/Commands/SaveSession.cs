@@ -37,14 +37,16 @@ sealed class SaveSession
 
     public string? Option(string name) => options.GetValueOrDefault(name);
 
-    public void Open()
+    /// As if the link had launched the game.
+    public void Open(string? launchLink = null)
     {
         EngineLog.PrintFrom = LogLevel.Error;
         if (Option("data-dir") is { } folder)
             DataFolder.Path = folder;
         DataFolder.Prepare();
         TrustDeviceClock();
-        OutsideWorld.Connect(CloudFolder, Option("account"));
+        OutsideWorld.Connect(CloudFolder, Option("account"), launchLink);
+        Metadata.SignSaves();
         SaveDoors.ShowAlert = Show;
         Manager = new();
         Until(() => Manager.IdentityProvider is not { AuthenticationState: IdentityProvider.State.RestoringSession });

@@ -31,6 +31,7 @@ public abstract class DeviceTest : SavedGameTest
         Alerts.Clear();
         Conflicts.Clear();
         OutsideWorld.Connect(account == null ? null : Cloud, account);
+        Metadata.SignSaves();
         SaveDoors.ShowAlert = alert =>
         {
             Alerts.Add(alert.Text);

@@ -86,7 +86,7 @@ public sealed class Zereze
         oneShotCallbacks.Remove(methodName, callback);
     }
 
-    public static string? GetLastHandledURL() => LaunchFromURL.LaunchURL;
+    public static string? GetLastHandledURL() => NativeBridge.Instance?.LaunchURL;
 
     /// There is nothing to simulate on this platform.
     public void SimulateHandleURL(string url) { }
@@ -162,12 +162,4 @@ public sealed class Zereze
         public void NativeCallback(string jsonStr) => owner.NativeCallback(jsonStr);
         public void HandleURL() => owner.HandleURL();
     }
-}
-
-/// The link that launched or reopened the game.
-public static class LaunchFromURL
-{
-    public static string? LaunchURL { get; set; }
-
-    static LaunchFromURL() => FreshStart.Add(() => LaunchURL = null);
 }

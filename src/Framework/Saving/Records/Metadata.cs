@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Orvane;
 
 namespace Vantor.Saving;
 
@@ -13,11 +14,15 @@ public sealed class Metadata
     public int MinAppVersion;
     [Optional] public string? SavingDeviceID;
 
-    /// Set once at start-up.
+    /// Known from `SignSaves` on.
     public static string DeviceNameAtLaunch { get; set; } = "Error, Uninitialized";
     public static string DeviceIDAtLaunch { get; set; } = "";
 
     static Metadata() => FreshStart.Add(() => (DeviceNameAtLaunch, DeviceIDAtLaunch) = ("Error, Uninitialized", ""));
+
+    /// Called once at start-up: from now on saves say which device wrote them.
+    public static void SignSaves() =>
+        (DeviceNameAtLaunch, DeviceIDAtLaunch) = (App.DeviceName is "" or "<unknown>" ? App.DeviceModel : App.DeviceName, DeviceUID.GetStandardDeviceID());
 
     public Metadata() { }
 

@@ -1,0 +1,91 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using System.Text;
+using Vantor.Engine;
+using Vantor.Orvane;
+using Vantor.Util;
+
+namespace Halvik.Desktop;
+
+/// This computer as the device that the game runs on.
+sealed class DesktopBridge(string? launchLink, string? answeredNotification, bool isTestDevice) : INativeBridge
+{
+    readonly NotificationTray notifications = new();
+    string? answeredNotification = answeredNotification;
+
+    public string? LaunchURL => launchLink;
+
+    public bool OpenAddress(Uri address)
+    {
+        // A run that repeats exactly must not leave windows of other programs behind.
+        if (Clock.IsStepped)
+        {
+            EngineLog.Write(LogLevel.Info, $"Would open {address}");
+            return true;
+        }
+        try
+        {
+            using var viewer = Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception e) when (e is Win32Exception or IOException)
+        {
+            EngineLog.Write(LogLevel.Warning, $"Nothing opens {address}: {e.Message}");
+            return false;
+        }
+    }
+
+    public void MoveToBack() => Window.Minimise();
+
+    /// Desktops mix the sound of all programs, and players expect to hear both.
+    public bool IsOtherMusicActive => false;
+
+    public string? CollectLogMessages(string processID)
+    {
+        try
+        {
+            using var log = new CircularFileInputStream(MortvaleDebug.FilePathForCategory(IssueManager.IssueType.DebugLogs));
+            var content = new byte[log.Size];
+            return Encoding.UTF8.GetString(content.AsSpan(0, log.Read(content)));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    public void ShowDialog(string title, string message, string[] buttons, string callbackName) =>
+        GUIDialog.ShowChoice(Scenes.Persistent.Add(new SceneObject("NativeDialog")), message, title, buttons, result =>
+        {
+            var answer = new ObjectDictionary();
+            if ((int)result < buttons.Length)
+                answer["button"] = (int)result;
+            Answer(callbackName, answer);
+        });
+
+    static void Answer(string callbackName, ObjectDictionary userData) =>
+        Scenes.FindObject("Zereze")?.SendMessage("NativeCallback", new ObjectDictionary { ["message"] = callbackName, ["userData"] = userData }.ToJson());
+
+    public void ScheduleNotification(string notification) => notifications.Schedule(notification);
+    public void CancelNotification(string notification) => notifications.Cancel(notification);
+    public void CancelAllNotifications() => notifications.Clear();
+    public void PresentNotificationNow(string notification) => NotificationTray.Present(notification);
+    public string GetPendingNotifications() => notifications.Pending;
+    public void SavePendingNotifications() => notifications.Save();
+
+    /// The player answers one by starting the game with its id.
+    public string? PopDeliveredNotification()
+    {
+        if (answeredNotification is not { } id)
+            return null;
+        answeredNotification = null;
+        return notifications.Take(id) ?? new ObjectDictionary { ["extras"] = new ObjectDictionary { ["ID"] = id }.ToJson() }.ToJson();
+    }
+
+    public void CacheDeviceUIDNow() { }
+    public DeviceUID? GetCachedDeviceUID() => GetDeviceUIDNow();
+    public DeviceUID GetDeviceUIDNow() => new(DeviceIdentity.Id);
+    public string GetPersistentID() => DeviceIdentity.Id;
+    public string[] GetAllIDs() => [$"androidID:{DeviceIdentity.Id}"];
+    public bool IsTestDevice() => isTestDevice;
+}

@@ -1,0 +1,22 @@
+using Vantor.Util;
+
+namespace Vantor.Config;
+
+/// Remote values come as a flat list of names and texts: "shop__sale" stands for the value "sale" in the dictionary "shop".
+public static class FirebaseRemoteConfigUtil
+{
+    /// A text that is a JSON object or array is read first.
+    public static void AddToDictionary(ObjectDictionary dictionary, string key, object? value) => Put(dictionary, key, value switch
+    {
+        string text when text.StartsWith('{') => (object?)Json.ParseObject(text) ?? text,
+        string text when text.StartsWith('[') => (object?)Json.ParseArray(text) ?? text,
+        _ => value,
+    });
+
+    /// What is in the way of a dictionary is replaced.
+    public static void Put(ObjectDictionary dictionary, string key, object? value)
+    {
+        var path = key.Replace("__", ".").Split('.');
+        dictionary.CreateChildDictionary(path.AsSpan()[..^1])[path[^1]] = value;
+    }
+}

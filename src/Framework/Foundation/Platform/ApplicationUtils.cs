@@ -1,0 +1,79 @@
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// The application as the operating system sees it: its folders, its network, and the way out to other programs.
+public static class ApplicationUtils
+{
+    /// The only links that may leave the game. Some of them come from servers, and other schemes can start programs.
+    static readonly string[] SafeSchemes = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
+
+    static string? temporaryCachePath;
+
+    static ApplicationUtils() => FreshStart.Add(static () => temporaryCachePath = null);
+
+    public static string PersistentDataPath => DataFolder.Path;
+
+    /// A folder that can be written, for files that may vanish at any time.
+    public static string TemporaryCachePath
+    {
+        get
+        {
+            if (temporaryCachePath == null || !Directory.Exists(temporaryCachePath))
+                temporaryCachePath = CanWrite(DataFolder.Temporary) ? DataFolder.Temporary : Directory.CreateTempSubdirectory("halvik").FullName;
+            return temporaryCachePath;
+        }
+    }
+
+    static bool CanWrite(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            var (file, text) = (Path.Combine(folder, "testCache"), Guid.NewGuid().ToString());
+            File.WriteAllText(file, text);
+            var read = File.ReadAllText(file);
+            File.Delete(file);
+            return read == text;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Write(LogLevel.Error, $"Exception trying the application's cache path: {e.Message}. Trying our own instead.");
+            return false;
+        }
+    }
+
+    /// What the game goes by; a tester can make it believe in another network.
+    public static Reachability InternetReachability => GameplayConfigurationConstantsManager.Instance?.OverrideReachability ?? App.Reachability;
+
+    /// False when it cannot or must not be opened. Without an address there is nothing to do, which succeeds.
+    public static bool OpenURL(string? url)
+    {
+        if (string.IsNullOrEmpty(url))
+            return true;
+        if (Uri.TryCreate(url, UriKind.Absolute, out var address) && SafeSchemes.Contains(address.Scheme))
+            return NativeBridge.Instance?.OpenAddress(address) ?? false;
+        EngineLog.Write(LogLevel.Warning, $"This is no address that the game opens: {url}");
+        return false;
+    }
+
+    /// Each platform has a shop of its own; this one goes by the first.
+    public static bool OpenPlatformSpecificURL(string? androidURL, string? iosURL, string? webGLURL) => androidURL != null && OpenURL(androidURL);
+
+    public static void Background() => ThreadingUtil.Instance.RunOnUiThread(static () => NativeBridge.Instance?.MoveToBack());
+
+    public static void Quit() => App.Quit();
+}
+
+public static class NativeLogUtil
+{
+    public static string? CollectLogMessages(string pidToCollect) => NativeBridge.Required.CollectLogMessages(pidToCollect);
+}
+
+/// What servers are told about the kind of device. They know the game from phones, and this one speaks to them as one.
+public static class PlatformUtil
+{
+    public static string GetPlatformString() => "Android";
+    public static string GetDeviceIDName() => "androidID";
+    public static string GetAdIDName() => "androidAdID";
+}

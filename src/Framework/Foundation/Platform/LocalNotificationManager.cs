@@ -1,0 +1,147 @@
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// Hands notifications to the device and takes back those that the player answered. One that would come while somebody
+/// plays is withdrawn shortly before. Main thread.
+public sealed class LocalNotificationManager
+{
+    const float CancelTime = 10;
+    const float MaxScheduledCancellationTime = 7 * 24 * 3600;
+    const float SaveDelay = .5f;
+    const int ScheduledNotificationLimit = 30;
+
+    static LocalNotificationManager? started;
+
+    readonly List<LocalNotification> receivedLocalNotifications = [];
+    int scheduledNotificationCount;
+    bool preparingToSaveNotifications;
+
+    static LocalNotificationManager() => FreshStart.Add(static () => started = null);
+
+    LocalNotificationManager()
+    {
+        if (Device == null)
+        {
+            EngineLog.Write(LogLevel.Error, "There is no native bridge for local notifications.");
+            return;
+        }
+        Zereze.Instance.OnResume += Collect;
+        Collect();
+    }
+
+    static LocalNotificationManager Started => started ??= new();
+    static INativeBridge? Device => NativeBridge.Instance;
+    static bool WantsLog => GameplayConfigurationConstantsManager.Instance?.LogLocalNotifications ?? false;
+
+    public static void ScheduleLocalNotification(LocalNotification notification)
+    {
+        notification.RequireChangeable();
+        var manager = Started;
+        notification.UserInfo = new(notification.UserInfo ?? []) { ["IDNumber"] = manager.scheduledNotificationCount++ };
+        manager.Tell("not scheduling local notification", device => device.ScheduleNotification(notification.ToJson()));
+        notification.MakeReadOnly();
+        if (WantsLog)
+            EngineLog.Write(LogLevel.Info, $"Scheduled {notification}");
+        WithdrawWhilePlaying(notification);
+        EngineLog.Assert((ScheduledLocalNotifications?.Count ?? 0) <= ScheduledNotificationLimit, $"Scheduled notification limit ({ScheduledNotificationLimit}) breached");
+    }
+
+    static void WithdrawWhilePlaying(LocalNotification notification)
+    {
+        var delay = (float)(notification.FireDate.ToUniversalTime() - Clock.DeviceNow).TotalSeconds - CancelTime;
+        if (delay <= 0)
+            CancelLocalNotification(notification);
+        else if (delay <= MaxScheduledCancellationTime)
+            ThreadingUtil.Instance.RunLater(() => CancelLocalNotification(notification), delay);
+    }
+
+    public static void CancelLocalNotification(LocalNotification notification) =>
+        Started.Tell("not canceling local notification", device => device.CancelNotification(notification.ToJson()));
+
+    public static void CancelAllLocalNotifications() =>
+        Started.Tell("not canceling all local notifications", static device => device.CancelAllNotifications());
+
+    public static void PresentLocalNotificationNow(LocalNotification notification)
+    {
+        if (WantsLog)
+            EngineLog.Write(LogLevel.Info, $"Immediately presenting {notification}");
+        Started.Tell("not presenting local notification", device => device.PresentNotificationNow(notification.ToJson()));
+        notification.MakeReadOnly();
+    }
+
+    /// Those still to come, as the device has them. Null when it cannot be asked.
+    public static List<LocalNotification>? ScheduledLocalNotifications
+    {
+        get
+        {
+            _ = Started;
+            if (!TryGetDevice("not returning scheduled local notifications", out var device))
+                return null;
+            var pending = Json.ParseArray(device.GetPendingNotifications() ?? "[]") ?? [];
+            return [.. pending.OfType<ObjectDictionary>().Select(static json => new LocalNotification(json, readOnly: true)).Where(static notification => notification.FireDate > Clock.DeviceNow)];
+        }
+    }
+
+    /// Those that the player answered, oldest first. Each look takes at most one more from the device.
+    public static IReadOnlyList<LocalNotification> ReceivedLocalNotifications
+    {
+        get
+        {
+            Started.Collect();
+            return Started.receivedLocalNotifications;
+        }
+    }
+
+    public static int LocalNotificationCount => ReceivedLocalNotifications.Count;
+
+    /// Takes none from the device.
+    public static LocalNotification GetLocalNotification(int index) => Started.receivedLocalNotifications[index];
+
+    public static void ClearReceivedLocalNotifications()
+    {
+        Started.receivedLocalNotifications.Clear();
+        Started.SaveSoon();
+    }
+
+    void Collect()
+    {
+        if (!TryGetDevice("unable to check for received local notification", out var device) || device.PopDeliveredNotification() is not { } text)
+            return;
+        if (Json.ParseObject(text) is { } json)
+            receivedLocalNotifications.Add(new(json, readOnly: true));
+        else
+            EngineLog.Write(LogLevel.Warning, $"Unable to parse received local notification: {text}");
+    }
+
+    void Tell(string withoutDevice, Action<INativeBridge> change)
+    {
+        if (TryGetDevice(withoutDevice, out var device))
+            change(device);
+        SaveSoon();
+    }
+
+    /// One save for all changes that come together.
+    void SaveSoon()
+    {
+        if (preparingToSaveNotifications)
+            return;
+        preparingToSaveNotifications = true;
+        ThreadingUtil.Instance.RunLater(() =>
+        {
+            if (!TryGetDevice("unable to save pending notifications", out var device))
+                return;
+            preparingToSaveNotifications = false;
+            device.SavePendingNotifications();
+        }, SaveDelay);
+    }
+
+    static bool TryGetDevice(string withoutDevice, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out INativeBridge? device)
+    {
+        EngineLog.Assert(ThreadingUtil.Instance.IsMainThread, "Local notifications belong to the main thread.");
+        device = Device;
+        if (device == null)
+            EngineLog.Write(LogLevel.Warning, $"There is no native bridge - {withoutDevice}");
+        return device != null;
+    }
+}

@@ -1,0 +1,30 @@
+using System.Globalization;
+
+namespace Vantor.Util;
+
+/// The country that the player's device is set to. The game's own texts and numbers do not depend on it.
+public static class MobileCurrentRegion
+{
+    public static RegionInfo GetCurrentRegion() => GetRegion(CultureInfo.InstalledUICulture.Name);
+
+    /// "en-DE" is no culture, but there are others of that country.
+    public static RegionInfo GetRegion(string cultureStr)
+    {
+        try
+        {
+            return new RegionInfo(cultureStr);
+        }
+        catch (ArgumentException)
+        {
+            return GetRegionInfoFromInvalidCulture(cultureStr) ?? new RegionInfo("en-US");
+        }
+    }
+
+    public static RegionInfo? GetRegionInfoFromInvalidCulture(string cultureStr)
+    {
+        if (cultureStr.Split('-') is not [_, .., { Length: > 0 } country])
+            return null;
+        var culture = Array.Find(CultureInfo.GetCultures(CultureTypes.SpecificCultures), known => known.Name.EndsWith("-" + country, StringComparison.Ordinal));
+        return culture == null ? null : new RegionInfo(culture.Name);
+    }
+}

@@ -1,0 +1,62 @@
+using Vantor.Engine;
+using Vantor.Orvane;
+using Vantor.Util;
+
+namespace Halvik.Tests;
+
+/// Writes down what it is asked to do.
+sealed class FakeDevice : INativeBridge
+{
+    public List<string> Calls { get; } = [];
+    public List<string> Pending { get; } = [];
+    public Queue<string> Delivered { get; } = [];
+    public DeviceUID? UID { get; set; }
+    public string[] AllIDs { get; set; } = [];
+
+    public string? LaunchURL { get; set; }
+    public bool IsOtherMusicActive { get; set; }
+
+    public bool OpenAddress(Uri address)
+    {
+        Calls.Add($"open {address.OriginalString}");
+        return true;
+    }
+
+    public void MoveToBack() => Calls.Add("back");
+    public string? CollectLogMessages(string processID) => null;
+
+    /// The player always presses the last button.
+    public void ShowDialog(string title, string message, string[] buttons, string callbackName) =>
+        Scenes.FindObject("Zereze")!.SendMessage("NativeCallback", $$"""{"message": "{{callbackName}}", "userData": {"button": {{buttons.Length - 1}} } }""");
+
+    public void ScheduleNotification(string notification)
+    {
+        Calls.Add("schedule");
+        Pending.Add(notification);
+    }
+
+    public void CancelNotification(string notification)
+    {
+        Calls.Add("cancel");
+        Pending.Remove(notification);
+    }
+
+    public void CancelAllNotifications() => Pending.Clear();
+    public void PresentNotificationNow(string notification) => Calls.Add("present");
+    public string GetPendingNotifications() => $"[{string.Join(',', Pending)}]";
+    public string? PopDeliveredNotification() => Delivered.TryDequeue(out var text) ? text : null;
+    public void SavePendingNotifications() => Calls.Add("save");
+
+    public void CacheDeviceUIDNow() { }
+    public DeviceUID? GetCachedDeviceUID() => UID;
+
+    public DeviceUID GetDeviceUIDNow()
+    {
+        Calls.Add($"device id on the {(App.IsMainThread ? "main" : "wrong")} thread");
+        return UID ?? throw new InvalidOperationException();
+    }
+
+    public string GetPersistentID() => "device";
+    public string[] GetAllIDs() => AllIDs;
+    public bool IsTestDevice() => true;
+}
