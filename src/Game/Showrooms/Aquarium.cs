@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// All species, alive: they swim in small circles, gape, and thrash while F is held.
+/// All species, alive: they swim in small circles, gape, and thrash now and then or while F is held.
 public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
 {
     readonly string[] species = [.. FishBodies.All.Keys];
@@ -35,7 +35,7 @@ public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
 public sealed class CircleSwimmer : Component
 {
     Vector3 home;
-    float angle;
+    float angle, time;
 
     protected override void OnStart()
     {
@@ -48,7 +48,7 @@ public sealed class CircleSwimmer : Component
     {
         var fish = Object.Get<FishRenderer>()!;
         var swim = Object.Get<FishAnimator>()!;
-        swim.Fighting = Keys.IsHeld(Key.F);
+        swim.Fighting = Keys.IsHeld(Key.F) || (time += Clock.DeltaTime) % 9 > 6;
         swim.FightAmount = Maths.PingPong(Clock.Time, 1);
         angle += Clock.DeltaTime * (.62f + .25f * MathF.Sin(Clock.Time * .7f + home.X));
         fish.MouthWeight = 100 * Maths.Clamp01(MathF.Sin(Clock.Time * 1.3f + home.X * 2 + home.Y) * 2 - 1);

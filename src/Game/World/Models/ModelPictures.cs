@@ -49,7 +49,9 @@ public sealed class ModelPictures : Component
     public static Picture TakeLure(LureBody lure, int width = 512, int height = 512)
     {
         using var model = new LureModel(lure);
-        return Portrait.Take(model.Place(), width, height, Maths.Euler(0, 0, -26) * Maths.Euler(-24, 0, 0) * Maths.Yaw(72));
+        // Spoons are flat.
+        var turn = lure.Family == "spoon" ? Maths.Euler(0, 0, -70) : Quaternion.Identity;
+        return Portrait.Take(model.Place(), width, height, Maths.Euler(0, 0, -26) * Maths.Euler(-24, 0, 0) * Maths.Yaw(72) * turn);
     }
 
     /// A short one, so that handle and reel can be told apart.
@@ -78,7 +80,7 @@ public sealed class ModelPictures : Component
     {
         using var model = new FishModel(body);
         var fish = new SceneObject(body.Name, new FishRenderer(model) { Pose = new FishPose { Beat = .45f, Phase = 1.1f, Stiff = body.Swim.Stiff } });
-        // Looking to the right, a little towards the viewer.
-        return Portrait.Take(fish, width, height, body.Flat ? Maths.Euler(0, 90, -90) : Maths.Yaw(94));
+        // Looking to the right, a little towards the viewer; heads with wings are seen from above.
+        return Portrait.Take(fish, width, height, body.Flat ? Maths.Euler(0, 90, -90) : body.Eye.Aside > 0 ? Maths.Euler(-16, 0, 0) * Maths.Yaw(78) : Maths.Yaw(94));
     }
 }

@@ -156,7 +156,12 @@ public sealed class FishMesher
         return float.Lerp(atLips, resting, FishForm.Soft(form.Corner.X, form.Corner.X + .22f, place));
     }
 
-    float Reach(float place) => form.Underbite * MathF.Pow(Math.Clamp(1 - (place - form.MouthStart) / (form.Corner.X - form.MouthStart), 0, 1), .8f);
+    /// How far the lower jaw is drawn out; its tip moves as a whole, or it would end in a needle.
+    float Reach(float place)
+    {
+        var t = Maths.Clamp01((place - form.MouthStart) / (form.Corner.X - form.MouthStart));
+        return form.Underbite * (1 - t * t);
+    }
 
     void PushLowerJaw(int vertex, float place, bool lip)
     {
@@ -341,6 +346,8 @@ public sealed class FishMesher
         var (splaySin, splayCos) = MathF.SinCos(shape.Splay * Maths.ToRadians);
         var isWing = fin.Kind == FinKind.Wing;
         var slope = isWing ? 1 : isPelvic ? .38f : shape.Count == 0 ? .95f : .30f;
+        // Fins of skin are wings rather than paddles: they stand out more than they hang.
+        var drop = shape.Count == 0 ? .62f : 1;
         var thick = shape.Count > 0 ? .45f : shape.Thick;
         foreach (var skin in (ReadOnlySpan<int>)[1, -1])
             Weave(cells, depth, isWing ? new Vector3(0, skin, 0) : new Vector3(skin * side, 0, 0), (across, outwards) =>
@@ -351,10 +358,10 @@ public sealed class FishMesher
                 {
                     // A wing stands out level: its thickness is up and down.
                     var half = skin * thick / 200 * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(2 * across - 1, 2))) * (1 - MathF.Pow(outwards, 8));
-                    return Add(root.X + at.X, root.Y + half, side * (rootWidth * .6f - at.Y), patch.Pixel(at), FishMaterial.Skin, shade: skin > 0 ? 1 : .85f);
+                    return Add(root.X + at.X, root.Y + half, side * (rootWidth * .3f - at.Y), patch.Pixel(at), FishMaterial.Skin, shade: skin > 0 ? 1 : .85f);
                 }
                 var away = rootWidth + MathF.Abs(at.X) * splaySin + MathF.Abs(at.Y) * slope - cup + skin * FinThickness(fin, across, outwards, thick);
-                return Add(root.X + at.X * splayCos, root.Y + at.Y, side * away, patch.Pixel(at), FishMaterial.Fin, trail: outwards * .9f,
+                return Add(root.X + at.X * splayCos, root.Y + at.Y * drop, side * away, patch.Pixel(at), FishMaterial.Fin, trail: outwards * .9f,
                     solid: Solidity(fin, outwards), shade: .92f, phase: 3 + side * .6f + across);
             });
     }

@@ -36,12 +36,19 @@ public static class Grain
         return table;
     }
 
+    /// Slopes in random directions rather than random heights: no squares show.
     static float Layer(float x, float y, int seed, int period)
     {
         int ix = (int)x, iy = (int)y;
         float fx = x - ix, fy = y - iy;
-        (fx, fy) = (fx * fx * (3 - 2 * fx), fy * fy * (3 - 2 * fy));
-        var (nx, ny) = ((ix + 1) % period, (iy + 1) % period);
-        return float.Lerp(float.Lerp(Hash(ix, iy, seed), Hash(nx, iy, seed), fx), float.Lerp(Hash(ix, ny, seed), Hash(nx, ny, seed), fx), fy);
+        var (sx, sy) = (fx * fx * (3 - 2 * fx), fy * fy * (3 - 2 * fy));
+        var value = float.Lerp(float.Lerp(Slope(0, 0), Slope(1, 0), sx), float.Lerp(Slope(0, 1), Slope(1, 1), sx), sy);
+        return Math.Clamp(.5f + value * .95f, 0, 1);
+
+        float Slope(int right, int down)
+        {
+            var (sin, cos) = MathF.SinCos(Hash((ix + right) % period, (iy + down) % period, seed) * MathF.Tau);
+            return cos * (fx - right) + sin * (fy - down);
+        }
     }
 }

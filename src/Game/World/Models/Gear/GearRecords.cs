@@ -25,9 +25,11 @@ public static class GearRecords
     public static LureBody? FindLure(string template) => Lures.Values.FirstOrDefault(lure => lure.Template == template);
     public static RodBody? FindRod(string template) => Rods.Values.Where(rod => rod.Template == template).Select(rod => (RodBody?)rod).FirstOrDefault();
 
-    /// What is sold beside a rod: a reel of its kind and, if there is one, of its step.
+    /// What is sold beside a rod: the reel of the same make and step, or one of its kind at least.
     public static ReelBody ReelFor(RodBody rod) =>
-        Reels.Values.Where(reel => reel.Family.Style == rod.Family.Style).OrderBy(reel => Math.Abs(reel.Step - rod.Step)).First();
+        Reels.GetValueOrDefault(rod.Id.Replace("rod_", "reel_")) is { Family: not null } same
+            ? same
+            : Reels.Values.Where(reel => reel.Family.Style == rod.Family.Style).MinBy(reel => Math.Abs(reel.Step - rod.Step));
 
     public static string Roman(int number) => number switch { 1 => "I", 2 => "II", 3 => "III", 4 => "IV", 5 => "V", 6 => "VI", _ => number.ToString() };
 

@@ -113,7 +113,7 @@ public sealed class LureFittings
     {
         var from = still.Mark;
         still.Extra = new Vector2(part.Metal ? 1 : .45f, 0);
-        still.Leaf(size, part.Width / 100, .10f, static t => Almond(t, .78f, .62f), (t, u) => Stripe(colours, t + u * .10f), 44);
+        still.Leaf(size, part.Width / 100, .10f, static t => Almond(t, .78f, .62f), (t, _) => Stripe(colours, t), 44);
         // An S-bend makes it wobble.
         still.Change(from, v => v with { Position = v.Position + new Vector3(0, .05f * size * MathF.Sin(v.Position.Z / size * MathF.Tau), 0) });
         still.Transform(from, Matrix4x4.CreateTranslation(Place(part.At)));
