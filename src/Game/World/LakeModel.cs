@@ -14,6 +14,9 @@ sealed class LakeModel
     public List<MeshData> Skyline { get; }
     public List<(PlantKind Kind, GpuMesh Near, GpuMesh Far, Instance[] Plants)> Plants { get; }
     public MeshData? Things { get; }
+
+    /// Small and plain, for schools.
+    public List<FishModel> Schools { get; }
     public List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; }
     public Boats.Hull Hull { get; }
     public MeshData HullMesh { get; }
@@ -30,6 +33,7 @@ sealed class LakeModel
             var built = place.Vessel == Vessel.Skiff ? Boats.Skiff() : Boats.Rowboat();
             return (built, built.Mesh.Build());
         });
+        var schools = Task.Run(() => place.Schools.Select(species => new FishModel(FishBodies.Find(species), 256, near: false)).ToList());
         Ground = new LakeGround(place);
         var cliffs = place.Cliffs == null ? null : new CliffMesh(place, Ground);
         var planting = new Planting(place, Ground, cliffs);
@@ -48,6 +52,7 @@ sealed class LakeModel
         Things = things.Mesh.TriangleCount > 0 ? things.Mesh.Build() : null;
         (Land, Floor) = land.Result;
         Skyline = skyline.Result;
+        Schools = schools.Result;
         (Hull, HullMesh) = hull.Result;
         Depths = depths.Result;
     }

@@ -19,6 +19,7 @@ public sealed class LakeWorld : Component
     readonly SceneObject aboveWater = new("AboveWater"), underWater = new("UnderWater");
     readonly PictureFinish finish = new();
     rippleSharp? splasher;
+    List<FishModel> schoolFish = [];
     LakeBlock look;
     Texture? depths;
     Hour hour;
@@ -51,20 +52,18 @@ public sealed class LakeWorld : Component
     {
         WorldLayer.Open();
         var modelling = Task.Run(() => new LakeModel(place));
-        var schools = new List<SceneObject>();
-        foreach (var species in place.Schools)
-            GameTemplates.Load("School" + FishBodies.All[species].Template["Fish".Length..], template => schools.Add(template!.Clone()));
         // A stepped run must not depend on how fast the machine is.
         if (!Clock.IsStepped)
-            yield return Wait.Until(() => modelling.IsCompleted && schools.Count == place.Schools.Length);
+            yield return Wait.For(modelling);
         var model = modelling.GetAwaiter().GetResult();
-        scene.Add(new LakeWorld { Place = place, Ground = model.Ground, hour = place.Hour }.Assemble(model, schools));
+        scene.Add(new LakeWorld { Place = place, Ground = model.Ground, hour = place.Hour }.Assemble(model));
     }
 
-    SceneObject Assemble(LakeModel model, List<SceneObject> schools)
+    SceneObject Assemble(LakeModel model)
     {
         LakeTextures.Share();
         DepthMap.Texture = depths = model.Depths;
+        schoolFish = model.Schools;
         SetAirs();
 
         var boat = new SceneObject("Boat");
@@ -79,7 +78,7 @@ public sealed class LakeWorld : Component
         var conditions = MakeWaterConditions();
         var weathers = MakeWeathers(camera.Require<Camera>());
         splasher = MakeSplasher();
-        var castArea = MakeCastArea(schools);
+        var castArea = MakeCastArea();
         var (line, glow) = (new LineRenderer(24), new LineRenderer(24) { Material = Material.Plain(lit: false, state: RenderState.Glow) });
         var fishingLine = new SceneObject("FishingLine", line, new FishingLineBehavior { Boat = boat, Line = line, Glow = glow }) { new SceneObject("Glow", glow) };
         var content = new SceneObject("GameplayContent", this) { camera, boat, castArea, fishingLine, splasher.Object, aboveWater, underWater, weathers.Object, conditions.Object };
@@ -125,16 +124,20 @@ public sealed class LakeWorld : Component
     static SceneObject MakeHull(LakeModel model) => new("Hull", new RidesWaves(), HullLid.Over(model.Hull.Rim),
         new MeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below });
 
-    SceneObject MakeCastArea(List<SceneObject> schools)
+    SceneObject MakeCastArea()
     {
         var fan = LakeCastArea.At(Place, Ground.HeightAt);
         var size = Place.Cast.Population;
+        var schools = schoolFish.ConvertAll(FishTemplate.MakeSchool);
         var decoration = new SceneObject("DecorativeFish", new DecorativeFishSet { AccuracyMap = [.. schools.Select((school, i) => new DecorativeFishSet.FishAccuracyMap(.45f * i, [school]))] });
         foreach (var school in schools)
         {
             // Its members keep a tenth of their distance from the leader.
             foreach (var student in school.Children)
+            {
                 student.Transform.LocalPosition *= 14;
+                student.Require<FishRenderer>().Passes = DrawPass.Below;
+            }
             school.Add(new SchoolSwimBehavior { Students = [.. school.Children] });
             decoration.Add(school);
         }
@@ -291,6 +294,7 @@ public sealed class LakeWorld : Component
         if (DepthMap.Texture == depths)
             DepthMap.Texture = null;
         depths?.Dispose();
+        schoolFish.ForEach(model => model.Dispose());
         SceneLight.Reset();
     }
 

@@ -75,25 +75,26 @@ vec4 airTo(vec3 point) {
 uniform sampler2D ripples; // slopes of small waves, tiling
 #ifdef UNDER_WATER
 
-// The bright net that waves draw on whatever lies below them, 0 to 1.
+// The bright net that waves draw on whatever lies below them: wide meshes with finer ones inside, 0 to about 1.5.
 float lightNet(vec3 point) {
     float time = eye.w;
     vec2 p = point.xz - point.y * waterSun.xz;
-    vec2 a = texture(ripples, p * 0.10 + time * 0.010).xy - 0.5;
-    vec2 b = texture(ripples, p * 0.13 + a * 0.20 - time * 0.013).xy - 0.5;
-    float net = smoothstep(0.17, 0.0, abs(b.x + a.y * 0.8));
-    return net * net * net * (0.6 + a.x * 1.6);
+    vec2 a = texture(ripples, p * 0.055 + time * 0.0055).xy - 0.5;
+    vec2 b = texture(ripples, p * 0.075 + a * 0.26 - time * 0.0075).xy - 0.5;
+    float net = max(1.0 - abs(b.x + a.y * 0.7) * 7.0, 0.0);
+    float fine = max(1.0 - abs(b.y - a.x * 0.9) * 9.0, 0.0);
+    return net * net * net * 1.1 + fine * fine * 0.22;
 }
 
 // Light on a surface below the water.
 vec3 lightBelow(vec3 point, vec3 normal, float open) {
     float up = normal.y * 0.5 + 0.5;
     float down = max(dot(normal, waterSun.xyz), 0.0);
-    float deep = exp(min(point.y - waterLit.w, 0.0) * 0.028);
+    float deep = exp(min(point.y - waterLit.w, 0.0) * 0.016);
     vec3 white = mix(waterLit.rgb, vec3(1.0, 0.96, 0.78), 0.45);
     float far = length(point - eye.xyz);
-    vec3 light = mix(waterDeep.rgb * 0.75, white * 0.72, up * up) + white * down * 0.5 * open
-        + white * lightNet(point) * down * 0.8 * exp(-far * 0.05) * waterMiddle.w;
+    vec3 light = mix(waterDeep.rgb * 0.75, white * 0.78, up * up) + white * down * 0.45 * open
+        + white * lightNet(point) * down * 1.5 * exp(-far * 0.04) * waterMiddle.w;
     // Water takes the warm colours first.
     return light * deep * open * mix(vec3(1.0), waterMiddle.rgb * 2.0, clamp(far * 0.05, 0.0, 0.6));
 }

@@ -8,7 +8,7 @@ sealed class Ambience : MeshRenderer
     static readonly ShaderProgram Streaks = new("ambience", "STREAKS"), Specks = new("ambience"), Bubbles = new("ambience", "BUBBLES"), Beams = new("ambience", "BEAMS");
 
     public static Ambience Rain(int drops) => new(drops, Streaks, DrawPass.Picture);
-    public static IEnumerable<Ambience> InWater() => [new(15, Beams, DrawPass.Below), new(150, Specks, DrawPass.Below), new(26, Bubbles, DrawPass.Below)];
+    public static IEnumerable<Ambience> InWater() => [new(46, Beams, DrawPass.Below), new(150, Specks, DrawPass.Below), new(26, Bubbles, DrawPass.Below)];
 
     Ambience(int count, ShaderProgram shader, DrawPass passes) : base(Build(count), new Material(shader, RenderState.Glass))
     {

@@ -32,15 +32,15 @@ void main() {
     colour = vec4(0.86, 0.93, 0.98, (0.14 + 0.22 * r.y) * smoothstep(0.6, 2.0, far) * smoothstep(0.0, 0.3, at.y));
     at += along * corner.y * 0.5 + side * corner.x;
 #elif defined(BEAMS)
-    vec3 box = vec3(17.0, 1.0, 17.0);
+    vec3 box = vec3(26.0, 1.0, 26.0);
     vec3 top = wrapped(box, eye.xyz, vec3(0.0));
     top.y = -0.05;
-    float wide = 0.10 + 0.22 * r.x;
+    float wide = 0.06 + 0.30 * r.x * r.x;
     vec3 down = -waterSun.xyz / waterSun.y * (9.0 + 4.0 * r.y);
     vec3 side = normalize(cross(down, eye.xyz - top)) * mix(wide * 3.2, wide, corner.y * 0.5 + 0.5);
     vec3 at = top + down * (0.5 - corner.y * 0.5) + side * corner.x;
-    float glint = 0.55 + 0.45 * sin(time * 0.6 + r.x * 60.0);
-    colour = vec4(waterLit.rgb * 1.1, 0.60 * glint * inside(top, box, eye.xyz) * smoothstep(1.2, 3.0, length(top.xz - eye.xz)) * waterMiddle.w);
+    float glint = 0.55 + 0.45 * sin(time * (0.5 + 0.5 * r.y) + r.x * 60.0);
+    colour = vec4(mix(waterLit.rgb, vec3(1.0), 0.25), (0.34 + 0.36 * r.y) * glint * inside(top, box, eye.xyz) * smoothstep(1.0, 4.0, length(top.xz - eye.xz)) * waterMiddle.w);
 #else
     vec3 box = vec3(11.0, 7.0, 11.0);
 #ifdef BUBBLES

@@ -57,7 +57,7 @@ void main() {
     float up = n.y * 0.5 + 0.5;
     vec3 white = mix(waterLit.rgb, vec3(1.0, 0.96, 0.78), 0.45);
     vec3 light = (mix(waterDeep.rgb * 0.75, white * 0.72, up * up) + white * max(dot(n, waterSun.xyz), 0.0) * 0.5) * vertexColour.a;
-    light *= exp(min(at.y, 0.0) * 0.028);
+    light *= exp(min(at.y, 0.0) * 0.016);
     vec4 fog = airTo(at.xyz);
     vec3 lit = c * light;
     lit = mix(lit, lit * waterMiddle.rgb * 2.0, clamp(length(at.xyz - eye.xyz) * 0.05, 0.0, 0.6));
@@ -123,7 +123,7 @@ void main() {
 #ifdef BED
     float patches = texture(noise, point.xz * 0.35).r + texture(noise, point.xz * 0.09).r - 1.0;
     float grain = texture(noise, point.xz * 1.7).r - 0.5;
-    c *= 1.25 + patches * 0.8 + grain * 0.7;
+    c *= 1.35 + patches * 0.7 + grain * 0.6;
     c = mix(c, vec3(0.30, 0.42, 0.22), smoothstep(0.05, 0.22, patches) * 0.55);
 #endif
 #ifdef UNDER_WATER
