@@ -72,6 +72,8 @@ public static class SceneLight
     /// Strength of the net of light that the waves throw on things below.
     public static float Caustics { get; set; }
 
+    /// How far the next pattern of light has taken the last one's place, 0 to 1.
+    internal static float NextPattern { get; set; }
     internal static Matrix4x4 WorldToShadow { get; set; }
 
     static SceneLight()
@@ -116,7 +118,7 @@ public static class SceneLight
             SkyLight = new Vector4((flat ? AmbientFlat : AmbientSky) * AmbientIntensity, 0),
             SideLight = new Vector4((flat ? AmbientFlat : AmbientSides) * AmbientIntensity, 0),
             GroundLight = new Vector4((flat ? AmbientFlat : AmbientGround) * AmbientIntensity, 0),
-            FogColour = new Vector4(FogColour, 0),
+            FogColour = new Vector4(FogColour, NextPattern),
             FogSunColour = new Vector4(FogSunColour, 0),
             FogShape = !Fog ? default : FogMode switch
             {

@@ -18,6 +18,7 @@ sealed class LakeModel
     /// Small and plain, for schools.
     public List<FishModel> Schools { get; }
     public List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; }
+    public List<PlacedThing> Living { get; }
     public Boats.Hull Hull { get; }
     public MeshData HullMesh { get; }
 
@@ -34,13 +35,14 @@ sealed class LakeModel
             return (built, built.Mesh.Build());
         });
         var schools = Task.Run(() => place.Schools.Select(species => new FishModel(FishBodies.Find(species), 256, near: false)).ToList());
+        var textures = Task.Run(LakeTextures.Prepare);
         Ground = new LakeGround(place);
         var cliffs = place.Cliffs == null ? null : new CliffMesh(place, Ground);
         var planting = new Planting(place, Ground, cliffs);
         var things = new Things(place, Ground, planting);
         foreach (var thing in place.Things)
             things.Put(thing);
-        Floating = things.Floating;
+        (Floating, Living) = (things.Floating, things.Living);
         planting.Grow();
         var land = Task.Run(() => new LandMesh(place, Ground, planting.Trees).Build());
         var depths = Task.Run(() => MapDepths(planting.Standing));
@@ -53,6 +55,7 @@ sealed class LakeModel
         (Land, Floor) = land.Result;
         Skyline = skyline.Result;
         Schools = schools.Result;
+        textures.Wait();
         (Hull, HullMesh) = hull.Result;
         Depths = depths.Result;
     }

@@ -170,6 +170,13 @@ public sealed class LakeWorld : Component
             Add(spot, "Afloat", [Scenery.Of(mesh)], Seen);
             spot.Children[0].Add(new RidesWaves { Reach = new Vector2(length, width) });
         }
+        foreach (var thing in model.Living)
+        {
+            var made = aboveWater.Add(Wildlife.Make(thing));
+            // What stands on land stands on its height.
+            if (thing.Kind is "flag" or "falls")
+                made.Transform.LocalPosition += new Vector3(0, MathF.Max(0, Ground.HeightAt(thing.X, thing.Z)), 0);
+        }
         var heaps = Place.SkyAt(Place.Hour).Heaps;
         if (heaps.X > 0)
             aboveWater.Add(new SceneObject("Clouds", Clouds.Around(heaps, Place.Seed)));
@@ -181,6 +188,7 @@ public sealed class LakeWorld : Component
         Add(underWater, "Floor", model.Floor.Select(Scenery.Floor), DrawPass.Below);
         underWater.Children[0].Layer = "Underwater Terrain";
         underWater.Add(new SceneObject("Light and bubbles", [.. Ambience.InWater()]));
+        underWater.Add(new SceneObject("Sun", new SunLight { CookieFade = .09f }, new CausticCookie { textures = LakeTextures.Caustics, delay = .09f }));
         underWater.Add(Sounds("AMB_Underwater"));
         AddPlants(model, onFloor: true);
     }

@@ -52,4 +52,31 @@ public class DecorationTests : CleanTest
             World.Step();
         Assert.Equal(20, low.newXturn);
     }
+
+    [Fact]
+    public void TexturesFollowEachOtherFromTheSecondOn()
+    {
+        Texture[] pictures = [new(1, 1, new byte[4]), new(1, 1, new byte[4])];
+        var light = new SunLight();
+        Live(light).Object.Add(new CausticCookie { textures = pictures, delay = .04f });
+        World.Step(2);
+        Assert.Null(light.Cookie);
+        World.Step();
+        Assert.Same(pictures[1], light.Cookie);
+        World.Step(2);
+        Assert.Same(pictures[0], light.Cookie);
+    }
+
+    [Fact]
+    public void FlatThingsLeanIntoTheirMovementAndBack()
+    {
+        var tilt = Live(new AutoTilt2D { moveTilt = 2, tiltCap = 15, isFacingRight = true });
+        World.Step();
+        tilt.Transform.Position = new(.1f, 0, 0);
+        World.Step();
+        // One frame at 6 units a second against one at rest.
+        Assert.Equal(12 * .9f / (.9f + .81f), Maths.ToEuler(tilt.Transform.Rotation).Z, .01f);
+        World.Step(61);
+        Assert.Equal(0, Maths.ToEuler(tilt.Transform.Rotation).Z, .01f);
+    }
 }

@@ -13,7 +13,7 @@ layout(std140) uniform Scene {
     vec4 skyLight;     // ambient light from above, from the sides, from below
     vec4 sideLight;
     vec4 groundLight;
-    vec4 fogColour;    // away from the sun
+    vec4 fogColour;    // away from the sun; w: how far the next pattern of light has come
     vec4 fogSunColour; // towards the sun
     vec4 fogShape;     // per metre: falling off evenly, faster with distance, in a straight line; w: clear metres before it begins
     vec4 mist;         // per metre, how fast it thins with height, how thick at most, clear metres
@@ -75,15 +75,13 @@ vec4 airTo(vec3 point) {
 uniform sampler2D ripples; // slopes of small waves, tiling
 #ifdef UNDER_WATER
 
-// The bright net that waves draw on whatever lies below them: wide meshes with finer ones inside, 0 to about 1.5.
+uniform sampler2D lightPattern;
+uniform sampler2D nextLightPattern;
+
+// The bright net that waves draw on whatever lies below them, 0 to about 1.5.
 float lightNet(vec3 point) {
-    float time = eye.w;
-    vec2 p = point.xz - point.y * waterSun.xz;
-    vec2 a = texture(ripples, p * 0.055 + time * 0.0055).xy - 0.5;
-    vec2 b = texture(ripples, p * 0.075 + a * 0.26 - time * 0.0075).xy - 0.5;
-    float net = max(1.0 - abs(b.x + a.y * 0.7) * 7.0, 0.0);
-    float fine = max(1.0 - abs(b.y - a.x * 0.9) * 9.0, 0.0);
-    return net * net * net * 1.1 + fine * fine * 0.22;
+    vec2 p = (point.xz - point.y * waterSun.xz) * 0.15;
+    return mix(texture(lightPattern, p).r, texture(nextLightPattern, p).r, fogColour.w) * 1.5;
 }
 
 // Light on a surface below the water.

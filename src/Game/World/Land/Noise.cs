@@ -24,6 +24,18 @@ public static class Noise
         int Wrap(int at) => period > 0 ? (at % period + period) % period : at;
     }
 
+    /// Soft hills over a square from 0 to 1 that fits to itself: so many to each side.
+    public static float SmoothField(float x, float y, int columns, int rows, int seed)
+    {
+        (x, y) = (x * columns, y * rows);
+        var (xi, yi) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+        var (fx, fy) = (Step(0, 1, x - xi), Step(0, 1, y - yi));
+        var (x0, x1, y0, y1) = (Wrap(xi, columns), Wrap(xi + 1, columns), Wrap(yi, rows), Wrap(yi + 1, rows));
+        return float.Lerp(float.Lerp(Hash(x0, y0, seed), Hash(x1, y0, seed), fx), float.Lerp(Hash(x0, y1, seed), Hash(x1, y1, seed), fx), fy);
+
+        static int Wrap(int at, int period) => (at % period + period) % period;
+    }
+
     /// Hills upon hills; about 0.45 in the middle.
     public static float Fractal(float x, float y, int seed = 0, int octaves = 4)
     {

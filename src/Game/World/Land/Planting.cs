@@ -51,11 +51,11 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
     }
 
     /// One plant at an exact place, for the composition of the picture.
-    public void Put(string name, float x, float z, float bearing, float size)
+    public void Put(string name, float x, float z, float bearing, float size, float up = 0)
     {
         var kind = PlantKind.All[name];
         var random = new Random((int)(x * 71 + z * 131));
-        Add(name, x, kind.Where == PlantKind.Home.Water ? name == "cypress" ? MathF.Max(ground.HeightAt(x, z), -1.2f) : WaterLine(kind) : ground.HeightAt(x, z), z, size, random, bearing);
+        Add(name, x, kind.Where == PlantKind.Home.Water ? name == "cypress" ? MathF.Max(ground.HeightAt(x, z), -1.2f) : WaterLine(kind) : ground.HeightAt(x, z) + up, z, size, random, bearing);
     }
 
     void Add(string name, float x, float height, float z, float size, Random random, float? bearing = null)
@@ -77,7 +77,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         // Where a rock stands deep its waist is narrower.
         var dry = Math.Clamp(1 + at.Y / (size * .58f), 0, 1);
         if (name == "cypress" || name == "rock" && dry > 0)
-            Standing.Add(new Vector3(x, name == "rock" ? size * .80f * MathF.Sqrt(dry) : size * .072f, z));
+            Standing.Add(new Vector3(x, name == "rock" ? size * .68f * MathF.Sqrt(dry) : size * .072f, z));
     }
 
     /// Leaves lie a little above the water, or waves would wash over them.

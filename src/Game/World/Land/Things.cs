@@ -12,12 +12,20 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
     /// What rides the waves.
     public List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; } = [];
 
+    public List<PlacedThing> Living { get; } = [];
+
     public void Put(PlacedThing thing)
     {
         var (kind, x, z, bearing, size) = thing;
         if (kind == Landmark.RockGroup)
             for (var i = 0; i < 4; i++)
                 planting.Put("rock", x + MathF.Cos(i * 2f) * i * .45f * size, z + MathF.Sin(i * 2f) * i * .4f * size, i * 75, (1.1f - .24f * i) * size);
+        else if (Wildlife.Knows(kind))
+        {
+            Living.Add(thing);
+            if (kind == "falls")
+                Heap(thing);
+        }
         else if (!Landmark.All.TryGetValue(kind, out var landmark))
             planting.Put(kind, x, z, bearing, size);
         else if (landmark.Floats != null)
@@ -28,6 +36,21 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
         }
         else
             Stand(landmark, thing);
+    }
+
+    /// The rocks that water falls over: behind it and on both sides.
+    void Heap(PlacedThing falls)
+    {
+        ReadOnlySpan<(float Aside, float Behind, float Size, float Up)> rocks =
+        [
+            (-3.6f, -3.4f, 4.4f, 0), (3.8f, -3.6f, 4.8f, 0), (0, -6.2f, 7, 3), (-4.8f, -6.4f, 6, 2.2f), (5, -6.8f, 6.4f, 1.9f), (-4.4f, .4f, 2.4f, 0), (4.6f, .2f, 2.6f, 0), (1, -9.4f, 7.6f, 3.4f),
+        ];
+        var turn = Maths.Yaw(falls.Bearing);
+        foreach (var (aside, behind, size, up) in rocks)
+        {
+            var at = Vector3.Transform(new Vector3(aside, 0, behind) * falls.Size, turn);
+            planting.Put("rock", falls.X + at.X, falls.Z + at.Z, aside * 40, size * .8f * falls.Size, up * falls.Size);
+        }
     }
 
     void Stand(Landmark landmark, PlacedThing thing)

@@ -6,7 +6,7 @@ static class LakeTextures
 {
     static readonly SharedTexture Grain = new("noise"), Ripples = new("ripples");
     static readonly Lazy<(Texture Grain, Texture Ripples)> Fields = new(() => (PaintGrain(), PaintRipples()));
-    static readonly Lazy<Texture> CloudHeaps = new(PaintClouds), StrataRock = new(PaintStrata), Drops = new(PaintDrops);
+    static readonly Lazy<Texture> CloudHeaps = new(PaintClouds), StrataRock = new(PaintStrata), Drops = new(PaintDrops), Foam = new(PaintWhiteWater);
 
     public static Texture Clouds => CloudHeaps.Value;
     public static Texture Strata => StrataRock.Value;
@@ -14,8 +14,23 @@ static class LakeTextures
     /// Drops on a lens: how they bend the picture (red, green), their light (blue), where they are (alpha).
     public static Texture LensDrops => Drops.Value;
 
+    /// Streaks of foam that run along v.
+    public static Texture WhiteWater => Foam.Value;
+
+    static readonly Lazy<Texture[]> LightNets = new(PaintLightNets);
+
+    /// The net of light that waves throw on the floor, from moment to moment; the last leads back to the first.
+    public static Texture[] Caustics => LightNets.Value;
+
     /// Hands the shared fields to the shaders.
-    public static void Share() => (Grain.Texture, Ripples.Texture) = Fields.Value;
+    public static void Share()
+    {
+        (Grain.Texture, Ripples.Texture) = Fields.Value;
+        SunLight.Show(Caustics[0]);
+    }
+
+    /// Paints what every lake needs; for a thread that has the time.
+    public static void Prepare() => _ = (Fields.Value, LightNets.Value);
 
     static Texture Paint(int width, int height, TextureUse use, Func<int, int, Vector4> colour)
     {
@@ -68,6 +83,57 @@ static class LakeTextures
             return new Vector4(.5f + slope.X * .16f, .5f + slope.Y * .16f, 1, 1);
         });
     }
+
+    /// Follows rays of sunlight down through moving waves and counts where they arrive.
+    static Texture[] PaintLightNets()
+    {
+        const int moments = 40, size = 128, rays = 256, table = 1024;
+        var random = new Random(11);
+        var waves = new List<(int X, int Y, int Turns, int Phase, float Push)>();
+        while (waves.Count < 20)
+        {
+            var (x, y) = (random.Next(-5, 6), random.Next(-5, 6));
+            var length = MathF.Sqrt(x * x + y * y);
+            if (length is >= 1 and <= 5.2f)
+                waves.Add((x, y, (int)MathF.Round(1.1f * MathF.Sqrt(length)), random.Next(table), .0105f / MathF.Pow(length, .75f)));
+        }
+        var sines = new float[table];
+        for (var i = 0; i < table; i++)
+            sines[i] = MathF.Sin(i * MathF.Tau / table);
+        var pictures = new Texture[moments];
+        Parallel.For(0, moments, moment =>
+        {
+            var light = new float[size * size];
+            for (var j = 0; j < rays; j++)
+                for (var i = 0; i < rays; i++)
+                {
+                    var (u, v) = (i / (float)rays, j / (float)rays);
+                    foreach (var (x, y, turns, phase, push) in waves)
+                    {
+                        var slope = sines[(x * i + y * j) * (table / rays) + phase + turns * moment * table / moments & table - 1] * push;
+                        (u, v) = (u + x * slope, v + y * slope);
+                    }
+                    var (px, py) = (u * size + size, v * size + size);
+                    var (cx, cy) = ((int)px, (int)py);
+                    var (fx, fy) = (px - cx, py - cy);
+                    light[(cy & size - 1) * size + (cx & size - 1)] += (1 - fx) * (1 - fy);
+                    light[(cy & size - 1) * size + (cx + 1 & size - 1)] += fx * (1 - fy);
+                    light[(cy + 1 & size - 1) * size + (cx & size - 1)] += (1 - fx) * fy;
+                    light[(cy + 1 & size - 1) * size + (cx + 1 & size - 1)] += fx * fy;
+                }
+            const float usual = (float)rays * rays / (size * size);
+            pictures[moment] = new Texture(size, size, Array.ConvertAll(light, rays => (byte)Math.Clamp((rays / usual - .62f) * 62, 0, 255)), new TextureUse(Repeat: true, Mipmaps: true), PixelFormat.Grey8);
+        });
+        return pictures;
+    }
+
+    static Texture PaintWhiteWater() => Paint(128, 128, new TextureUse(Repeat: true, Mipmaps: true), (x, y) =>
+    {
+        float sum = 0, part = .5f;
+        for (int i = 0, across = 10, along = 4; i < 4; i++, across *= 2, along *= 2, part *= .55f)
+            sum += part * Noise.SmoothField(x / 128f, y / 128f, across, along, i + 8);
+        return new Vector4(new Vector3(Noise.Step(.22f, .78f, sum)), 1);
+    });
 
     static Texture PaintDrops()
     {
@@ -144,28 +210,16 @@ static class LakeTextures
     static Texture PaintStrata() => Paint(512, 512, new TextureUse(Repeat: true, Mipmaps: true), (px, py) =>
     {
         var (u, v) = (px / 512f, py / 512f);
-        var wave = (Field(u, v, 5, 4, 1) - .5f) * .022f;
-        var (thick, middle, thin) = (Field(u, v + wave, 2, 13, 2), Field(u, v + wave, 4, 34, 3), Field(u, v + wave, 14, 90, 4));
-        var streaks = Field(u + .01f * middle, v, 26, 2, 6) * .6f + Field(u, v, 60, 3, 7) * .4f;
-        var crack = MathF.Abs(Field(u + wave * .6f, v, 24, 5, 8) - .5f);
+        var wave = (Noise.SmoothField(u, v, 5, 4, 1) - .5f) * .022f;
+        var (thick, middle, thin) = (Noise.SmoothField(u, v + wave, 2, 13, 2), Noise.SmoothField(u, v + wave, 4, 34, 3), Noise.SmoothField(u, v + wave, 14, 90, 4));
+        var streaks = Noise.SmoothField(u + .01f * middle, v, 26, 2, 6) * .6f + Noise.SmoothField(u, v, 60, 3, 7) * .4f;
+        var crack = MathF.Abs(Noise.SmoothField(u + wave * .6f, v, 24, 5, 8) - .5f);
         var joint = MathF.Abs((v + wave + .006f * middle) * 19 % 1 - .5f);
-        var colour = new Vector3(1 + (thick - .5f) * .62f + (middle - .5f) * .46f + (thin - .5f) * .30f + (Field(u, v, 110, 128, 5) - .5f) * .16f);
+        var colour = new Vector3(1 + (thick - .5f) * .62f + (middle - .5f) * .46f + (thin - .5f) * .30f + (Noise.SmoothField(u, v, 110, 128, 5) - .5f) * .16f);
         colour *= 1 - .34f * Noise.Step(.060f, 0, joint) * Noise.Step(.35f, .6f, thin);
         colour *= 1 - .38f * Noise.Step(.030f, 0, crack) * Noise.Step(.4f, .6f, streaks);
         colour = Vector3.Lerp(colour, colour * new Vector3(.60f, .52f, .60f), Noise.Step(.56f, .78f, streaks) * .75f);
         colour = Vector3.Lerp(colour, colour * new Vector3(1.05f, 1.10f, 1.16f), Noise.Step(.62f, .80f, thick));
         return new Vector4(colour * .5f, 1);
-
-        // Smooth noise that repeats after so many hills to each side.
-        static float Field(float x, float y, int columns, int rows, int seed)
-        {
-            (x, y) = (x * columns, y * rows);
-            var (xi, yi) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
-            var (fx, fy) = (Noise.Step(0, 1, x - xi), Noise.Step(0, 1, y - yi));
-            var (x0, x1, y0, y1) = (Wrap(xi, columns), Wrap(xi + 1, columns), Wrap(yi, rows), Wrap(yi + 1, rows));
-            return float.Lerp(float.Lerp(Noise.Hash(x0, y0, seed), Noise.Hash(x1, y0, seed), fx), float.Lerp(Noise.Hash(x0, y1, seed), Noise.Hash(x1, y1, seed), fx), fy);
-        }
-
-        static int Wrap(int at, int period) => (at % period + period) % period;
     });
 }

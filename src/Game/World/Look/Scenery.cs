@@ -31,6 +31,7 @@ sealed class SceneryRenderer : Renderer
         (this.mesh, this.shader, this.mirrored) = (mesh, shader, mirrored);
         sampler = shader.Sampler("picture");
         StaysKnown = true;
+        Passes = DrawPass.Picture | DrawPass.Reflection;
     }
 
     public Texture? Picture { get; init; }

@@ -23,6 +23,21 @@ static class Birds
         mesh.Tube([new Vector3(0, 1.30f, .17f), new Vector3(0, 1.28f, .06f), new Vector3(0, 1.22f, -.04f)], [.014f, .010f, .001f], 4, _ => white ? body : Hex("#26364A"));
     }
 
+    /// Afloat at height 0.
+    public static void Duck(MeshBuilder mesh, bool young)
+    {
+        Vector3 body = Hex(young ? "#F2D05A" : "#A8845C"), breast = Hex(young ? "#F8E088" : "#7A4A30"), head = Hex(young ? "#F2D05A" : "#1F7A52"), tail = Hex(young ? "#D8B048" : "#F4EEE0");
+        mesh.Tube([new Vector3(0, .16f, -.34f), new Vector3(0, .09f, -.22f), new Vector3(0, .06f, -.02f), new Vector3(0, .08f, .16f), new Vector3(0, .12f, .24f)], [.02f, .11f, .15f, .12f, .05f], 9, i => i == 0 ? tail : i > 2 ? breast : body);
+        mesh.Tube([new Vector3(0, .13f, .18f), new Vector3(0, .26f, .21f)], [.055f, .05f], 7, i => i == 0 ? breast : tail);
+        mesh.Ball(new Vector3(0, .32f, .23f), new Vector3(.070f, .075f, .085f), 8, 6, _ => head);
+        mesh.Tube([new Vector3(0, .305f, .29f), new Vector3(0, .29f, .41f)], [.030f, .022f], 6, _ => Horn);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            mesh.Ball(new Vector3(side * .058f, .34f, .275f), new Vector3(.012f), 5, 3, _ => Hex("#141414"));
+            mesh.Ball(new Vector3(side * .12f, .13f, -.06f), new Vector3(.045f, .08f, .19f), 7, 5, t => body * (.75f + .3f * t));
+        }
+    }
+
     /// A gull, or with other colours a swallow or crow of that span.
     public static MeshBuilder Flying(Vector3 body, Vector3 tips, float span, bool longLegs)
     {

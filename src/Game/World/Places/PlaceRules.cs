@@ -14,7 +14,7 @@ public static class PlaceRules
         foreach (var species in place.Schools.Where(species => !FishBodies.All.ContainsKey(species)))
             yield return $"{place.Id}: no fish is called \"{species}\"";
         foreach (var thing in place.Things)
-            if (thing.Kind != Landmark.RockGroup && !Landmark.All.ContainsKey(thing.Kind) && !PlantKind.All.ContainsKey(thing.Kind))
+            if (thing.Kind != Landmark.RockGroup && !Landmark.All.ContainsKey(thing.Kind) && !Wildlife.Knows(thing.Kind) && !PlantKind.All.ContainsKey(thing.Kind))
                 yield return $"{place.Id}: there is no \"{thing.Kind}\"";
         // What stands in the water must not be in the way of a lure.
         foreach (var thing in place.Things)

@@ -26,6 +26,11 @@ out vec4 air;
 out float open;
 #endif
 
+#if defined(WINGS) || defined(SWAYS)
+uniform float animationOffset;
+uniform vec2 beat;  // of wings: how fast, how far
+#endif
+
 void main() {
     vec4 at = meshToWorld * vec4(vertexPosition, 1.0);
     vec3 n = normalize(mat3(meshToWorld) * vertexNormal);
@@ -34,6 +39,12 @@ void main() {
     // Each plant has its own green and its own moment in the wind.
     c *= mix(vec3(0.80, 0.86, 0.98), vec3(1.20, 1.12, 0.86), instanceData.x) * instanceData.y;
     at.xyz += vertexExtra.x * swayAt(instanceData.z);
+#endif
+#ifdef WINGS
+    at.y += vertexExtra.x * beat.y * (sin(eye.w * beat.x + animationOffset) + 0.15);
+#endif
+#ifdef SWAYS
+    at.xyz += vertexExtra.x * swayAt(animationOffset + vertexPosition.x * 2.5) * vec3(0.3, 1.0, 2.2);
 #endif
 #ifdef AFLOAT
     at.y += waveAt(at.xz).x;

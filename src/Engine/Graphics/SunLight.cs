@@ -1,0 +1,29 @@
+namespace Vantor.Engine.Graphics;
+
+/// The sun of the scene as a light on an object, for what it shines through on its way.
+public sealed class SunLight : Component
+{
+    static readonly SharedTexture Pattern = new("lightPattern"), Next = new("nextLightPattern");
+    double changed;
+
+    /// The pattern of light that falls on whatever lies under water: red is bright. A new one takes the last one's place softly.
+    public Texture? Cookie
+    {
+        get => Next.Texture;
+        set
+        {
+            Pattern.Texture = Next.Texture ?? value;
+            Next.Texture = value;
+            changed = Clock.TimePrecise;
+            SceneLight.NextPattern = 0;
+        }
+    }
+
+    /// Seconds until a new pattern is all there.
+    public float CookieFade { get; init; } = .05f;
+
+    protected override void OnLateUpdate() => SceneLight.NextPattern = (float)Math.Min(1, (Clock.TimePrecise - changed) / CookieFade);
+
+    /// For scenes without such a light.
+    public static void Show(Texture still) => (Pattern.Texture, Next.Texture) = (still, still);
+}

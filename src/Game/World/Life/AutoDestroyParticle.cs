@@ -1,0 +1,16 @@
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Takes its object away when the last particle is gone.
+public sealed class AutoDestroyParticle : Component
+{
+    ParticleSystem? ps;
+
+    protected override void OnCreate() => ps = Get<ParticleSystem>();
+
+    protected override void OnUpdate()
+    {
+        if (ps is { IsAlive: false })
+            Object.Destroy();
+    }
+}

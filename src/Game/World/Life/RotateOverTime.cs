@@ -1,0 +1,14 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Turns without end; degrees a second about each axis.
+public sealed class RotateOverTime : Component
+{
+    public Vector3 Rotation { get; set; }
+
+    protected override void OnUpdate()
+    {
+        var turn = Rotation * Clock.DeltaTime;
+        Transform.LocalRotation *= Maths.Euler(turn.X, turn.Y, turn.Z);
+    }
+}

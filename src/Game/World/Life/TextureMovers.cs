@@ -1,0 +1,57 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Shows one picture after the other on the renderer of its object.
+public sealed class surfaceUnder : Component
+{
+    public required Texture[] textures { get; init; }
+
+    /// Seconds from one to the next.
+    public float delay { get; init; } = .05f;
+    public int textureCounter { get; private set; }
+
+    protected override void OnCreate() => InvokeRepeating(CycleTextures, delay, delay);
+
+    public void CycleTextures()
+    {
+        textureCounter = (textureCounter + 1) % textures.Length;
+        Get<MeshRenderer>()!.Material.Set("picture", textures[textureCounter]);
+    }
+}
+
+/// Lets the light on its object shine through one pattern after the other, as waves do.
+public sealed class CausticCookie : Component
+{
+    SunLight? target;
+
+    public required Texture[] textures { get; init; }
+
+    /// Seconds from one to the next.
+    public float delay { get; init; } = .05f;
+    public int textureCounter { get; private set; }
+
+    protected override void OnCreate()
+    {
+        target = Get<SunLight>();
+        InvokeRepeating(CycleTextures, delay, delay);
+    }
+
+    public void CycleTextures()
+    {
+        textureCounter = (textureCounter + 1) % textures.Length;
+        target!.Cookie = textures[textureCounter];
+    }
+}
+
+/// Lets the picture on its object run down.
+public sealed class @waterfall : Component
+{
+    MeshRenderer? rend;
+
+    /// Heights of the picture a second.
+    public float waterSpeed { get; init; } = .5f;
+
+    protected override void OnCreate() => rend = Get<MeshRenderer>();
+    protected override void OnUpdate() => rend!.Material.Set("pictureOffset", new Vector2(0, Clock.Time * waterSpeed));
+}

@@ -1,0 +1,22 @@
+using Vantor.Engine;
+
+/// Turns the propeller of a lure: at once when the lure is pulled, and slower and slower afterwards.
+public sealed class @prop : Component
+{
+    LureAnimation? animation;
+
+    public required SceneObject propeller { get; init; }
+    public float SpeedMultiplier { get; init; } = 10;
+
+    /// A second.
+    public float DecaySpeed { get; init; } = .25f;
+    public float CurrentSpeed { get; private set; }
+
+    protected override void OnCreate() => animation = Get<LureAnimation>();
+
+    protected override void OnUpdate()
+    {
+        CurrentSpeed = animation!.DecayingSpeed < 1 ? Maths.MoveTowards(CurrentSpeed, animation.DecayingSpeed, DecaySpeed * Clock.DeltaTime) : 1;
+        propeller.Transform.LocalRotation *= Maths.Yaw(CurrentSpeed * animation.VelocityMultiplier * SpeedMultiplier * Clock.DeltaTime);
+    }
+}
