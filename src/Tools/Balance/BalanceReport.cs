@@ -1,4 +1,6 @@
 using System.Globalization;
+using Halvik.Desktop;
+using Vantor;
 using Vantor.Engine;
 using Vantor.Util;
 
@@ -16,6 +18,8 @@ static class BalanceReport
     {
         SourceCatalogue.Load();
         GlobalRandom.SeedEverything(1);
+        // Achievements are only won by those who are signed in.
+        GameServices.Connect(new LocalGamePlatform());
         return new();
     }
 

@@ -10,23 +10,24 @@ namespace Halvik.Tools;
 sealed class SampleAngler
 {
     const int OutingsPerHour = 3;
-    const int BitesPerOuting = 11;
+    const int CastsPerOuting = 11;
+    const float SecondsPerCast = 100;
     const float Accuracy = .55f;
 
-    /// Of casts that reach a hotspot: at first, and what a perfect rod adds.
-    const float HotspotShare = .25f, HotspotShareOfRod = .5f;
+    /// Of casts that reach a hotspot: at first, and what owning all rods and reels adds.
+    const float HotspotShare = .3f, HotspotShareOfGear = .2f;
 
     /// Of hooked fish that take the lure along: a medium one, and more for each size above it.
     const float LossShare = .03f, LossShareBySize = .07f;
+
+    /// Of a lure, below which a fish turns away.
+    const float LeastAppeal = .5f;
 
     /// What a visit to the shop leaves in the purse.
     const float Reserve = .25f;
 
     static readonly DateTime FirstDay = new(2026, 6, 1, 18, 0, 0, DateTimeKind.Utc);
     static VeveduZoz Catalogue => VeveduZoz.Instance;
-
-    readonly Dictionary<LakeLocation, (Challenge Challenge, float Done)> challenges = [];
-    readonly List<FishEntry> onIce = [];
 
     public SaveGame Save { get; } = SaveGame.CreateNew();
     public Shopper Shopper { get; }
@@ -62,9 +63,8 @@ sealed class SampleAngler
         Save.Schedule.BecomeCurrentGame();
         Save.PlayAwards.CheckAwards();
         TakeGifts();
-        foreach (var fish in onIce)
-            Payout(fish, pct: 1).ApplyWhatFits(Save, "ice");
-        onIce.Clear();
+        foreach (var fish in KeptFish())
+            Save.Tidehaul.ClaimFish(fish, withBonus: false);
         for (var outing = 0; outing < OutingsPerHour; outing++)
         {
             if (Shopper.ChooseLocation(outing) is { } location)
@@ -80,7 +80,8 @@ sealed class SampleAngler
     /// One card, and the gift of the day.
     void TakeGifts()
     {
-        var context = NewContext();
+        var context = new EvaluatorVariables();
+        Save.AddToContext(context);
         context["repFactor"] = Math.Round((Level + 10) / 10.0);
         var wanted = GlobalRandom.Value < 1f / DailySpinData.NumberOfOptions ? 1 : 0;
         var cards = Catalogue.DailySpin.GetAllPayouts().Select(payout =>
@@ -97,135 +98,59 @@ sealed class SampleAngler
     void GoFishing(LakeLocation location)
     {
         var (lure, line) = Shopper.Prepare(location);
-        if (line != null)
-            Save.Inventory.Spend(line.ID, 1);
-        var weights = location.GetPopulation().Select(population => population.Weight * Appeal(lure, population)).ToArray();
-        var rod = Save.Inventory.OwnAny("rod_tourney5") ? .45f : .1f + .3f * Shopper.GearOwned / Shopper.GearSold;
-        for (var bite = 0; bite < BitesPerOuting * Math.Min(1, weights.Sum() / location.GetPopulation().Sum(population => population.Weight) + .3f); bite++)
+        var outing = new SoloGame(Save, location.Lake!, location, GameTime.Now);
+        (outing.Player.SelectedLure, outing.Player.FinalLure, outing.Player.SelectedLine) = (lure, lure, line);
+        for (var cast = 0; cast < CastsPerOuting; cast++)
         {
-            var hotspot = GlobalRandom.Value < HotspotShare + HotspotShareOfRod * rod ? HotspotType.Normal : HotspotType.None;
-            var fish = location.GetPopulation()[Pick(weights)].GenerateRandomEntry(hotspot == HotspotType.None ? Accuracy : 1, hotspot, Sizes(location, hotspot), GlobalRandom.Value);
-            if (GlobalRandom.Value < LossShare + LossShareBySize * (int)fish.Size.FishLevel)
-                LoseLure(lure, line);
-            else
-                Land(fish, location, hotspot);
+            outing.TimeElapsed += SecondsPerCast;
+            outing.EndFishing(CastOnce(outing, lure));
         }
-        Save.Lakes.FinishedFishing(new SoloGame(Save, location.Lake!, location, GameTime.Now));
+        outing.EndOuting();
+        Save.Lakes.FinishedFishing(outing);
+        foreach (var award in Save.GameData.UnclaimedAwards.ToArray())
+            Save.UnclaimedAwards.Claim(award);
     }
 
-    static float Appeal(Lure lure, PopulationWeight population) => Math.Min(1.2f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)) switch
+    GameFishingEndReason CastOnce(SoloGame outing, Lure lure)
     {
-        < .5f => .05f,
-        var appeal => appeal,
-    };
-
-    static int Pick(float[] weights)
-    {
-        var draw = GlobalRandom.Value * weights.Sum();
-        return Math.Max(0, Array.FindIndex(weights, weight => (draw -= weight) <= 0));
+        var cast = GlobalRandom.Value < HotspotShare + HotspotShareOfGear * Shopper.GearOwned / Shopper.GearSold
+            ? new CastResult(default, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.Normal, 0)
+            : new CastResult(default, Accuracy, CastDistance.Short, CastDirection.OnLine, HotspotType.None, 0);
+        outing.StartFishing(cast);
+        if (Bite(new FishPopulator(outing).CreatePopulation(cast), lure) is not { } bite)
+            return GameFishingEndReason.ReeledIn;
+        if (GlobalRandom.Value < LossShare + LossShareBySize * (int)bite.Fish.Size.FishLevel)
+        {
+            outing.UpdateInventoryForEscapedFish();
+            return GameFishingEndReason.LineSnapped;
+        }
+        Land(bite, outing);
+        return GameFishingEndReason.FishCaught;
     }
 
-    static float[] Sizes(LakeLocation location, HotspotType hotspot)
+    /// The better the lure, the likelier the fish. Null when it tempts none of them.
+    static FishSpawnProperties? Bite(List<FishSpawnProperties> around, Lure lure)
     {
-        var context = new EvaluatorVariables { ["luck"] = GlobalRandom.Value, ["accuracy"] = hotspot == HotspotType.None ? Accuracy : 1 };
-        var prefix = hotspot == HotspotType.None ? "Population.Default." : "Population.Hotspot.";
-        var shares = ((string[])["Medium", "Large", "Monster"]).Select(size => (float)Catalogue.GetValue(prefix + size, context, 0)).ToArray();
-        var sum = shares.Sum();
-        return [shares[0] / sum, (shares[0] + shares[1]) / sum, 1 - location.Lake!.LegendaryPercent];
-    }
-
-    void LoseLure(Lure lure, FishingLine? line)
-    {
-        Save.Inventory.Subtract(lure.ID, 1);
-        if (line != null)
-            Save.Inventory.Subtract(line.ID, Catalogue.GetIntValue("FishFight.Line.SnapCost", null, 3));
-    }
-
-    void Land(FishEntry fish, LakeLocation location, HotspotType hotspot)
-    {
-        Landed++;
-        Legends += fish.IsLegendary ? 1 : 0;
-        var context = CatchContext(fish, location, hotspot);
-        WorkOnChallenge(fish, location, context);
-        Save.GameData.Fish.FishCount[location.Lake!.ID] = Save.GameData.Fish.FishCount.GetValueOrDefault(location.Lake.ID) + 1;
-        foreach (var achievement in Catalogue.AfterCatchActions.GetItems<EvaluatedAchievement>())
-            if (!Save.Achievements.IsAchievementUnlocked(achievement) && NumberUtil.IsNonZero(achievement.Expression!.GetValue(context)))
-            {
-                Save.GameData.Achievements[achievement.UniqueIndex] = true;
-                achievement.Award?.ApplyWhatFits(Save, "achievement");
-            }
-        Keep(fish);
+        var appeals = around.Select(fish => lure.AttractionForFish(fish.Fish.ReferenceFish!) is var appeal and >= LeastAppeal ? appeal : 0).ToArray();
+        var draw = GlobalRandom.Value * appeals.Sum();
+        return around.ElementAtOrDefault(Array.FindIndex(appeals, appeal => appeal > 0 && (draw -= appeal) <= 0));
     }
 
     /// The best fish go on ice until tomorrow, all others are let go at once.
-    void Keep(FishEntry fish)
+    void Land(FishSpawnProperties bite, SoloGame outing)
     {
-        var slots = 3 + Enumerable.Range(3, 3).Count(slot => Save.Inventory.OwnAny($"tidehaul_slot{slot}"));
-        onIce.Add(fish);
-        if (onIce.Count <= slots)
-            return;
-        var least = onIce.MinBy(kept => (int)(Payout(kept, pct: 1).GetBasicCurrency()?.Amount ?? 0))!;
-        onIce.Remove(least);
-        Payout(least, pct: 0).ApplyWhatFits(Save, "release");
+        var fish = bite.Fish;
+        Landed++;
+        Legends += fish.IsLegendary ? 1 : 0;
+        outing.CaughtFish(fish);
+        outing.UpdateRecord(fish, null);
+        outing.UpdateInventoryForLureFound(bite.AwardedLure);
+        if (Save.Tidehaul.FirstSlotAvailable < 0 && KeptFish().MinBy(Worth) is { } least && Worth(least) < Save.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false).GetBasicCurrency()?.Amount)
+            Save.Tidehaul.ClaimFish(least, withBonus: false);
+        if (!Save.Tidehaul.SaveFishForLaterRedemptionInAnySlot(fish, outing))
+            Save.Tidehaul.ClaimAwardForImmediateThrowback(fish);
     }
 
-    AwardData Payout(FishEntry fish, double pct)
-    {
-        var (context, species) = (NewContext(), fish.ReferenceFish!);
-        (context["pct"], context["bonus"]) = (pct, 0);
-        AwardData? award = null;
-        var plain = (AwardID.TidehaulMedium + (int)fish.Size.FishLevel).GetAwardData(context, ref award);
-        return new AwardData()
-            .AddBasicCurrency((int)(species.RewardMultiplierBasic[fish] * (plain.GetBasicCurrency()?.Amount ?? 0)))
-            .AddPremiumCurrency((int)(species.RewardMultiplierPremium[fish] * (plain.GetPremiumCurrency()?.Amount ?? 0)))
-            .AddPrestor((int)(species.RewardMultiplierReputation[fish] * (plain.GetPrestor()?.Amount ?? 0)));
-    }
-
-    EvaluatorVariables NewContext()
-    {
-        var context = new EvaluatorVariables();
-        Save.AddToContext(context);
-        return context;
-    }
-
-    EvaluatorVariables CatchContext(FishEntry fish, LakeLocation location, HotspotType hotspot)
-    {
-        var (context, species) = (NewContext(), fish.ReferenceFish!);
-        (context["Fish.Size"], context["Fish.Weight"], context["Fish.Legendary"]) = ((int)fish.Size.FishLevel, species.Weight[fish], fish.IsLegendary ? 1 : 0);
-        (context["Fish." + species.ID], context["Lake." + location.Lake!.ID]) = (1, 1);
-        (context["Cast.Accuracy"], context["CatchDuration"]) = (hotspot == HotspotType.None ? Accuracy : 1, 30 + 40 * GlobalRandom.Value);
-        context[$"Weather.{location.Lake.GetWeather(GameTime.Now)}"] = 1;
-        return context;
-    }
-
-    void WorkOnChallenge(FishEntry fish, LakeLocation location, EvaluatorVariables context)
-    {
-        if (!challenges.TryGetValue(location, out var current))
-            current = (ChooseChallenge(location), 0);
-        var (challenge, done) = current;
-        if (challenge.DoesFishCount(fish, context))
-            done += challenge switch
-            {
-                TotalWeightChallenge => fish.ReferenceFish!.Weight[fish],
-                TotalLengthChallenge => fish.ReferenceFish!.Length[fish],
-                _ => 1,
-            };
-        if (done >= challenge.Total)
-        {
-            challenge.Awards.ApplyWhatFits(Save, "challenge");
-            challenges.Remove(location);
-        }
-        else
-        {
-            challenges[location] = (challenge, done);
-        }
-    }
-
-    Challenge ChooseChallenge(LakeLocation location)
-    {
-        var here = location.GetFishInLocation().SelectMany(id => (string[])[id, Catalogue.Fish.Get(id)!.FishType]).ToHashSet();
-        var open = Catalogue.Challenges.Where(challenge => challenge is not AchievementChallenge && challenge.ID != ChallengeDatabase.TutorialChallengeID
-            && challenge.MinLevel <= Level && (challenge.FishTypes == null || challenge.FishTypes.Any(here.Contains))).ToArray();
-        return open[GlobalRandom.Range(0, open.Length)];
-    }
+    FishCaughtData.FishCaughtEntry[] KeptFish() => [.. Save.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>()];
+    long Worth(FishCaughtData.FishCaughtEntry kept) => (long)(Save.Tidehaul.GetMaximumAward(kept).GetBasicCurrency()?.Amount ?? 0);
 }
