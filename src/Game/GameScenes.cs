@@ -24,5 +24,6 @@ public static class GameScenes
         Scenes.Register("Sounds", SoundRoom.Build);
         Scenes.Register("Engine", EngineRoom.Build);
         Scenes.Register("Motion", MotionRoom.Build);
+        Scenes.Register("Widgets", WidgetsRoom.Build);
     }
 }

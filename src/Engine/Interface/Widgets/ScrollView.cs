@@ -26,6 +26,10 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     public bool Vertical { get; set; }
     public Action<Vector2>? Moved { get; set; }
 
+    /// The player takes hold of it, and lets go while it moves with `Velocity`.
+    public Action? Grabbed { get; set; }
+    public Action? LetGo { get; set; }
+
     /// Units a second.
     public Vector2 Velocity { get; set; }
 
@@ -59,12 +63,15 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
         set => Offset = new Vector2(Horizontal ? -value.X * Room.X : 0, Vertical ? (1 - value.Y) * Room.Y : 0);
     }
 
-    /// Brings a child into view, as near to the beginning as it goes.
-    public void ScrollTo(SceneObject child)
+    /// Brings something in the content into view, as near to the beginning as it goes.
+    public void ScrollTo(SceneObject thing)
     {
-        if (child.Parent != Content.Object)
+        var corner = new Vector2(thing.Box.Area.Left, thing.Box.Area.Top);
+        var at = thing;
+        for (; at != null && at != Content.Object; at = at.Parent)
+            corner += new Vector2(at.Transform.LocalPosition.X, at.Transform.LocalPosition.Y);
+        if (at == null || at == thing)
             return;
-        var corner = new Vector2(child.Transform.LocalPosition.X + child.Box.Area.Left, child.Transform.LocalPosition.Y + child.Box.Area.Top);
         var area = Content.Box.Area;
         Velocity = default;
         Offset = Held(new Vector2(Horizontal ? area.Left - corner.X : 0, Vertical ? area.Top - corner.Y : 0));
@@ -89,7 +96,11 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     bool IDraggable.WantsDrag(Vector2 direction) =>
         (Horizontal && Vertical) || (Horizontal ? MathF.Abs(direction.X) >= MathF.Abs(direction.Y) : MathF.Abs(direction.Y) >= MathF.Abs(direction.X));
 
-    void IDraggable.DragBegan(PointerAction pointer) => (isDragged, pull) = (true, Offset);
+    void IDraggable.DragBegan(PointerAction pointer)
+    {
+        (isDragged, pull) = (true, Offset);
+        Grabbed?.Invoke();
+    }
 
     void IDraggable.Dragged(PointerAction pointer)
     {
@@ -105,6 +116,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     {
         isDragged = false;
         Velocity = new Vector2(Horizontal ? pointer.Velocity.X : 0, Vertical ? pointer.Velocity.Y : 0);
+        LetGo?.Invoke();
     }
 
     bool IWheelTaker.WheelTurned(float notches)

@@ -1,0 +1,20 @@
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// For an object with everything below it, hidden things too.
+public static class SceneObjectExtensions
+{
+    public static void SetLayerRecursively(this SceneObject thing, string layer)
+    {
+        thing.Layer = layer;
+        foreach (var child in thing.Children)
+            child.SetLayerRecursively(layer);
+    }
+
+    /// A higher order is drawn later.
+    public static void AdjustSortingOrderRecursively(this SceneObject thing, int adjustment)
+    {
+        foreach (var renderer in thing.GetAllBelow<Renderer>())
+            renderer.Order += adjustment;
+    }
+}
