@@ -54,5 +54,7 @@ return GameLoop.Run(settings, () =>
     Dialogs.Open();
     if (options.Open is { } name && !Scenes.Exists(name) && !TemplateRoom.Register(name))
         throw new KeyNotFoundException($"There is nothing called \"{name}\" to open.");
+    if (options.Open != null)
+        GameStart.Prepare();
     Scenes.Load(options.Open ?? GameScenes.First);
 });

@@ -13,6 +13,7 @@ public static class GameScenes
         Scenes.Register(First, _ => { });
         Scenes.Register("Shapes", ShapesScene.Build);
         LakePlaces.RegisterScenes();
+        Scenes.Register("FishingUI", LakeController.Build);
         Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("Aquarium", Aquarium.Build);
         Scenes.Register("Effects", EffectsRoom.Build);

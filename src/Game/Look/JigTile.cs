@@ -3,10 +3,11 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-public enum JigTileState { ToDo, Now, Done, Shown }
+/// `Unknown` is a step that the player has yet to find out.
+public enum JigTileState { ToDo, Now, Done, Shown, Unknown, Wrong }
 
 /// One step of a jig pattern: an arrow on a tile that says whether it is still to come.
-public sealed class JigTile : Graphic
+public class JigTile : Graphic
 {
     static readonly Colour Faint = "#86B7C2", Hollow = "#0A2A3DD9", Glow = "#FFAA42";
 
@@ -22,7 +23,7 @@ public sealed class JigTile : Graphic
     protected override void Paint(Painter painter, Area area)
     {
         var radius = area.Width * .24f;
-        if (State == JigTileState.ToDo)
+        if (State is JigTileState.ToDo or JigTileState.Unknown)
         {
             var hollow = new Area(area.Left, area.Bottom - 6, area.Width, area.Height + 6);
             painter.Fill(hollow, radius, Hollow);
@@ -32,7 +33,12 @@ public sealed class JigTile : Graphic
         {
             if (State == JigTileState.Now)
                 painter.Shadow(area.Shrunk(-8).Moved(0, -3), radius + 8, 5, Glow.WithAlpha(.55f));
-            painter.Slab(area, radius, State switch { JigTileState.Now => Face.Orange, JigTileState.Done => Face.Green, _ => Face.Blue }, 7, largeShadow: false);
+            painter.Slab(area, radius, State switch { JigTileState.Now => Face.Orange, JigTileState.Done => Face.Green, JigTileState.Wrong => Face.Red, _ => Face.Blue }, 7, largeShadow: false);
+        }
+        if (State == JigTileState.Unknown)
+        {
+            painter.Circle(area.Centre, area.Width * .1f, Faint.WithAlpha(.6f));
+            return;
         }
         var degrees = Direction switch { LureSwipeDirection.Right => 90, LureSwipeDirection.Down => 180, LureSwipeDirection.Left => 270, _ => 0 };
         var arrow = Area.Around(area.Centre, new Vector2(area.Width * .62f));

@@ -15,4 +15,15 @@ public sealed class Prefs(SaveGame saveGame)
         SoundManager.Volumes[SoundCategory.UI] = soundVolume;
         SoundManager.Volumes[SoundCategory.Music] = musicVolume;
     }
+
+    /// Remembers where the next start begins. Scenes that say nothing about that change nothing.
+    public void SetLastLocation(SceneController? controller)
+    {
+        if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))
+            controller = null;
+        if (controller == null)
+            (Data.LastLocationType, Data.LastLocation) = (PreferencesData.SceneType.None, null);
+        else if (controller is LakeController { Game: SoloGame game })
+            (Data.LastLocationType, Data.LastLocation) = (PreferencesData.SceneType.Location, game.Location.ID);
+    }
 }

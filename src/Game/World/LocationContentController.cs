@@ -1,9 +1,12 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
+using Vantor.Util;
 
 /// The scene of a place on a lake: hands what the fishing needs of it to whoever leads the outing.
-public sealed class LocationContentController : Component
+public sealed class LocationContentController : SceneController
 {
+    public const string LoadedNotification = "LocationContentSceneLoaded";
+
     /// Everything 3D.
     public required SceneObject GameplayContent { get; init; }
     public required Camera Camera3D { get; init; }
@@ -26,6 +29,10 @@ public sealed class LocationContentController : Component
     public WeatherSettings? Weather { get; init; }
     public WaterConditionsSettings? WaterConditions { get; init; }
 
+    public override string NotificationName => LoadedNotification;
+    public override MusicSituation MusicSituation => MusicSituation.Fishing;
+
+    /// Only announces itself: the outing's own scene has set everything else.
     protected override void OnCreate()
     {
         WaterTransition.SupplementalAboveWater.Add(AboveWater);
@@ -33,6 +40,7 @@ public sealed class LocationContentController : Component
         if (FishingLine.Glow is { } glow)
             WaterTransition.SupplementalBelowWater.Add(glow.Object);
         WaterTransition.PreloadUnderWater();
+        NotificationCenter.DefaultCenter.PostNotification(LoadedNotification, this);
     }
 
     protected override void OnStart() => SoundManager.RemapAudioSources(GameplayContent);

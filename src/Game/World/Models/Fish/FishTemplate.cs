@@ -14,7 +14,10 @@ public static class FishTemplate
     public static SceneObject Make(FishModel model)
     {
         var mouth = new SceneObject("LureAttach");
-        return new SceneObject(model.Body.Template, new FishRenderer(model), new FishAnimator { Mouth = mouth }) { mouth };
+        var (body, decorations) = (new FishRenderer(model), new FishDecorations());
+        return new SceneObject(model.Body.Template, body, new FishAnimator { Mouth = mouth }, decorations,
+            new FishSwimBehavior { Body = body, LureAttach = mouth, Decorations = decorations },
+            new FishFightBehavior { Enabled = false }, new FishThrashBehavior { Enabled = false }) { mouth };
     }
 
     /// Small fish of one species that keep together, as children.

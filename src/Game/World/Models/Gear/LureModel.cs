@@ -41,7 +41,7 @@ public sealed class LureModel : IDisposable
             lure.Add(new SceneObject("Fittings", new GearRenderer(fittings)));
         foreach (var (name, mesh, pivot) in turning)
             lure.Add(new SceneObject(name, new GearRenderer(mesh), new Spinning()) { Transform = { LocalPosition = pivot } });
-        return new SceneObject(Record.Template, new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }) { lure };
+        return new SceneObject(Record.Template, new LureBehavior(), new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }) { lure };
     }
 
     public void Dispose()

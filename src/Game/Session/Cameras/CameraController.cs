@@ -1,0 +1,15 @@
+using Vantor.Engine;
+
+/// Moves the one camera of the fishing while it is enabled. After lure and line, so that it sees where they are.
+[LateOrder(0)]
+public abstract class CameraController : Component
+{
+    public required LakeController Lake { get; init; }
+    protected Camera Camera => Lake.Camera3D;
+    protected Transform Eye => Camera.Transform;
+
+    /// Seconds of the player's clock in a frame, whatever slow motion there is; 0 while time stands still.
+    protected static float RealStep => Clock.TimeScale > 0 ? Clock.DeltaTime / Clock.TimeScale : 0;
+
+    public virtual void LureCreated(LureBehavior lure) { }
+}

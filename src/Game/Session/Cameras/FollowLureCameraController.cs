@@ -1,0 +1,76 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Keeps the lure in view from a distance, and shakes when something happens to it.
+public class FollowLureCameraController : CameraController
+{
+    protected Vector3 FollowingTarget;
+    bool shouldResetFollowingTarget;
+    float shakeTimeRemaining;
+
+    protected LureBehavior? Target { get; private set; }
+    public float Distance { get; set; } = 10;
+
+    /// Metres and degrees a second of the player's clock.
+    public float FollowSpeed { get; init; } = 10;
+    public float RotateSpeed { get; init; } = 180;
+
+    /// Netting needs to come up.
+    public bool StayUnderWater { get; init; } = true;
+
+    /// Degrees to each side, full swings in two seconds, and how long it lasts.
+    public float ShakeRange { get; init; } = 6;
+    public float ShakeSpeed { get; init; } = 12;
+    public float TotalShakeTime { get; init; } = .5f;
+
+    protected override void OnStart() => NotificationCenter.DefaultCenter.AddObserver(StartWaterChange, WaterTransitionDetector.WaterTransitionNotification);
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    public override void LureCreated(LureBehavior lure) => (Target, shouldResetFollowingTarget) = (lure, true);
+
+    protected override void OnEnable()
+    {
+        if (!Target.Exists() || !shouldResetFollowingTarget)
+            return;
+        FollowingTarget = Target.Transform.Position;
+        shouldResetFollowingTarget = false;
+    }
+
+    void StartWaterChange(Notification notification)
+    {
+        if (notification.UserInfo.Get(WaterTransitionDetector.MovingBelowWaterKey, true))
+            Shake();
+    }
+
+    public void Shake() => shakeTimeRemaining = TotalShakeTime;
+
+    protected virtual Vector3 UpdateFollowingTarget(Vector3 current) => Target!.Transform.Position;
+
+    /// Where the camera stands, counted from the target: degrees from straight ahead, and height as a factor of the distance.
+    protected virtual float HorizontalAngle => GameplayConfigurationConstants.Instance.CameraJiggingHorizontalAngle;
+    protected virtual float VerticalAngle => GameplayConfigurationConstants.Instance.CameraCaughtVerticalAngle;
+
+    protected override void OnLateUpdate()
+    {
+        if (!Target.Exists() || RealStep <= 0)
+            return;
+        FollowingTarget = UpdateFollowingTarget(FollowingTarget);
+        var (sin, cos) = MathF.SinCos(HorizontalAngle * Maths.ToRadians);
+        var goal = FollowingTarget + new Vector3(sin, VerticalAngle, cos) * Distance;
+        if (StayUnderWater)
+            goal.Y = MathF.Min(goal.Y, Lake.WaterTransition.TransitionBottomHeight);
+        Eye.Position = Maths.MoveTowards(Eye.Position, goal, FollowSpeed * RealStep);
+        Eye.Rotation = Maths.RotateTowards(Eye.Rotation, Maths.LookRotation(FollowingTarget - Eye.Position), RotateSpeed * RealStep);
+        if (shakeTimeRemaining > 0)
+            ShakeCamera();
+    }
+
+    void ShakeCamera()
+    {
+        shakeTimeRemaining = MathF.Max(shakeTimeRemaining - Clock.UnscaledDeltaTime, 0);
+        var swing = Maths.PingPong((TotalShakeTime - shakeTimeRemaining) * ShakeSpeed + .5f, 1) * 2 - 1;
+        var turn = Maths.ToEuler(Eye.Rotation);
+        Eye.Rotation = Maths.Euler(turn.X, turn.Y, swing * ShakeRange * shakeTimeRemaining / TotalShakeTime);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Follows the lure under water from the boat's side, and frames it together with the depth that it comes back to.
+public sealed class JiggingCameraController : FollowLureCameraController
+{
+    /// Weight of that depth, when the lure itself has the weight 1.
+    const float AimAtBuoyantPositionFactor = 5;
+    const float HighestRest = -2.2f;
+
+    Vector3 followingTargetVelocity;
+    bool surfaceLure;
+    float restHeight;
+
+    static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        NotificationCenter.DefaultCenter.AddObserver(FishBitLure, FishSwimBehavior.FishBitLureNotification);
+    }
+
+    void FishBitLure(Notification notification) => Shake();
+
+    public override void LureCreated(LureBehavior lure)
+    {
+        base.LureCreated(lure);
+        var depth = lure.ReferenceLure.BuoyantDepth;
+        surfaceLure = Tuning.CameraJiggingSurfaceDepth <= -depth;
+        restHeight = MathF.Min(HighestRest, -depth);
+        followingTargetVelocity = Vector3.Zero;
+    }
+
+    protected override Vector3 UpdateFollowingTarget(Vector3 current)
+    {
+        Distance = surfaceLure ? Tuning.CameraJiggingSurfaceDistance : Tuning.CameraJiggingDistance;
+        var lure = Target!.Transform.Position;
+        var aim = lure with { Y = (lure.Y + restHeight * AimAtBuoyantPositionFactor) / (AimAtBuoyantPositionFactor + 1) };
+        return Maths.SmoothDamp(current, aim, ref followingTargetVelocity,
+            surfaceLure ? Tuning.CameraJiggingSurfaceFollowSmoothTime : Tuning.CameraJiggingFollowSmoothTime, float.PositiveInfinity, Clock.DeltaTime);
+    }
+
+    protected override float HorizontalAngle
+    {
+        get
+        {
+            var toBoat = Lake.Boat.Transform.Position - FollowingTarget;
+            return MathF.Atan2(toBoat.X, toBoat.Z) * Maths.ToDegrees;
+        }
+    }
+
+    protected override float VerticalAngle => surfaceLure ? Tuning.CameraJiggingSurfaceVerticalAngle : Tuning.CameraJiggingVerticalAngle;
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        var (lens, speed) = surfaceLure
+            ? (Tuning.CameraJiggingSurfaceZoomFOV, Tuning.CameraJiggingSurfaceZoomSpeed)
+            : (Tuning.CameraJiggingZoomFOV, Tuning.CameraJiggingZoomSpeed);
+        Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, lens, speed * Clock.DeltaTime);
+    }
+}

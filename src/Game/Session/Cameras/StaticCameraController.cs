@@ -1,0 +1,42 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Looks over the water as the place wants it, and turns around the angler while the player aims at the edges.
+public sealed class StaticCameraController : CameraController
+{
+    Pose? pose;
+    float fieldOfView;
+
+    public SceneObject? Orbit { get; set; }
+
+    /// Degrees.
+    public float Pan
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (IsRunning)
+                Place();
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        if (pose == null)
+            (pose, fieldOfView) = (Eye.WorldPose, Camera.FieldOfView);
+        Place();
+        Camera.FieldOfView = fieldOfView;
+    }
+
+    void Place()
+    {
+        var (position, rotation) = (pose!.Value.Position, pose.Value.Rotation);
+        var turn = Maths.Yaw(Pan);
+        var pivot = Orbit?.Transform.Position ?? position;
+        Eye.Position = pivot + Vector3.Transform(position - pivot, turn);
+        Eye.Rotation = turn * rotation;
+    }
+}

@@ -1,0 +1,169 @@
+using System.Collections;
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The fishing scene: the outing, its phases and panels, and what the place hands over.
+public sealed partial class LakeController : SceneController
+{
+    public const string LoadedNotification = "GameSceneLoaded";
+    public const string CreatedGameKey = "game";
+    const int HotspotTries = 10;
+
+    readonly Canvas ui = new("FishingUI");
+    readonly SceneObject curtain = new Dimmer(1) { Name = "Curtain" };
+    LocationContentController? content;
+    CameraController[] cameras = [];
+
+    public Game Game { get; private set; } = null!;
+    public GamePhaseController Input { get; private set; } = null!;
+    public TutorialsController Tutorials { get; private set; } = null!;
+    public PersistentStatusController Status { get; private set; } = null!;
+    public FindicatorController Findicator { get; private set; } = null!;
+    public JigDisplayer JigDisplayer { get; private set; } = null!;
+    public BiteAlert BiteAlert { get; private set; } = null!;
+    public SwipeTrail SwipeTrail { get; } = new();
+    public Fisherman Fisherman { get; private set; } = null!;
+
+    public SceneObject GameplayContent => content!.GameplayContent;
+    public Camera Camera3D => content!.Camera3D;
+    public LakeCastArea LakeCastArea => content!.LakeCastArea;
+    public FishingLineBehavior FishingLine => content!.FishingLine;
+    public SceneObject Boat => content!.Boat;
+    public rippleSharp Splasher => content!.Splasher;
+    public SceneObject AboveWaterContainer => content!.AboveWater;
+    public SceneObject UnderwaterContainer => content!.UnderWater;
+    public WaterTransitionDetector WaterTransition => content!.WaterTransition;
+
+    public override string NotificationName => LoadedNotification;
+    public override MusicSituation MusicSituation => MusicSituation.Fishing;
+
+    public static ObjectDictionary Settings(Game game) => new() { [CreatedGameKey] = game };
+
+    public static void Build(Scene scene) => scene.Add(new SceneObject("FishingScene", new LakeController()));
+
+    public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
+    {
+        base.LoadScene(saveGame, userInfo);
+        Game = userInfo.Get<Game>(CreatedGameKey) ?? MakeGame();
+    }
+
+    /// For a scene that was opened on its own. Who fishes without being taught has no lessons before them.
+    SoloGame MakeGame()
+    {
+        EngineLog.Write(LogLevel.Info, "Fishing UI loaded without game. Starting custom game.");
+        SaveGame.Tutorials.SkipTutorials();
+        var lake = VeveduZoz.Instance.Lakes.First();
+        return new SoloGame(SaveGame, lake, lake.GetLocations()[0], GameTime.Now);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        SaveGame.Prefs.SetLastLocation(null);
+        if (Game == null)
+            LoadScene(SaveGame, null);
+        BuildPanels();
+        BuildPhases();
+        StartRoutine(Load());
+    }
+
+    void BuildPanels()
+    {
+        Object.Scene!.Add(ui);
+        ui.Children.Add(SwipeTrail);
+        Status = PersistentStatusController.Build(this, ui);
+        Findicator = FindicatorController.Build(this, ui);
+        JigDisplayer = JigDisplayer.Build(ui);
+        BiteAlert = BiteAlert.Build(ui);
+        Tutorials = new TutorialsController { Lake = this };
+        ui.Children.Add(new SceneObject("Tutorials", Tutorials));
+        ui.Children.Add(curtain);
+    }
+
+    void BuildPhases()
+    {
+        var slowMotion = new TimeScaleController();
+        var (aiming, flight, jigging) = (new StaticCameraController { Lake = this }, new FollowLureOnCastCameraController { Lake = this, TimeController = slowMotion }, new JiggingCameraController { Lake = this });
+        cameras = [aiming, flight, jigging];
+        var holder = new SceneObject("Cameras", slowMotion);
+        foreach (var camera in cameras)
+        {
+            camera.Enabled = false;
+            holder.Add(camera);
+        }
+        Input = new GamePhaseController { LakeController = this };
+        var phases = new SceneObject("Phases", Input, new FishingSoundManager(), new ReelSoundManager()) { holder };
+        foreach (var phase in new GenericPhase[]
+        {
+            new WelcomePhase { CameraController = aiming },
+            new ChooseEquipmentPhase { CameraController = aiming },
+            new CastLinePhase { CameraController = aiming },
+            new BeforeJiggingPhase { CameraController = flight },
+            new JiggingPhase { CameraController = jigging },
+            new HookPhase { CameraController = jigging },
+            new FightingPhase { CameraController = jigging },
+            new FishCaughtPhase(),
+            new PausedPhase(),
+        })
+        {
+            phase.Enabled = false;
+            phases.Add(phase);
+        }
+        Object.Add(phases);
+    }
+
+    /// The place and the angler arrive in any order.
+    IEnumerator Load()
+    {
+        SceneObject? angler = null;
+        GameTemplates.Load(SaveGame.GameData.Player.Character == PlayerData.PlayerCharacterType.HumanFemale ? "FishingGal" : "FishingGuy", template => angler = template?.Clone());
+        SceneLoadHelper.RunOnLoad(LocationContentController.LoadedNotification, notification => content = (LocationContentController)notification.Sender!);
+        var loading = Scenes.LoadAdditive(Game.Location.LocationScene);
+        yield return loading;
+        while (angler == null && loading.Error == null)
+            yield return null;
+        if (content == null || angler == null)
+        {
+            MessageQueueManager.Instance.GameMessages.QueueAlert("This place can't be reached right now.", "Alert", callback: _ => ReturnToMap(endGame: true));
+            yield break;
+        }
+        content.Weather?.EnableSettings(Game.Weather);
+        content.WaterConditions?.EnableSettings(Game.WaterCondition);
+        angler.Replace(content.FishermanPlaceholder, destroyOther: true);
+        Fisherman = angler.Require<Fisherman>();
+        FinishedLoading();
+    }
+
+    void FinishedLoading()
+    {
+        for (var attempt = 1; !LakeCastArea.SetActiveHotspot(GlobalRandom.Range(0, LakeCastArea.CastAreas.Length), force: attempt == HotspotTries); attempt++) { }
+        SaveGame.Tutorials.StartGame(Game);
+        curtain.AddAction(curtain.FadeOut(.25f));
+        Input.SwitchToPhase<WelcomePhase>(reset: true);
+    }
+
+    /// Everyone who follows a lure learns of the new one.
+    public void LureCreated(LureBehavior lure)
+    {
+        foreach (var phase in Input.Object.Components.OfType<GenericPhase>())
+            phase.LureCreated(lure);
+        foreach (var camera in cameras)
+            camera.LureCreated(lure);
+    }
+
+    public float DistanceFromBoat(Vector3 point) => ((point - Boat.Transform.Position) with { Y = 0 }).Length();
+
+    public void Splash(Vector3 at) { }
+
+    public void EnableHUD() { }
+    public void DisableHUD() { }
+
+    public override void EscapePressed()
+    {
+        if (content.Exists() && GameplayContent.Active)
+            Input.EscapePressed();
+    }
+}

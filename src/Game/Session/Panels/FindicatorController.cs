@@ -1,0 +1,141 @@
+using System.Globalization;
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+
+/// The strip that shows how far lure or fish is from the boat, how deep it is, and while aiming where a cast would land.
+public sealed class FindicatorController : Graphic
+{
+    const float TrackHeight = 16;
+    const float MarkerRadius = 36;
+    const float FeetInMetre = 3.28084f;
+
+    readonly Text distanceText = new("", 38), depthText = new("", 30);
+    readonly Pill label = new("", fill: Palette.Cream, ink: Palette.Ink, height: 52);
+    bool imperial = true;
+    bool aims;
+    float maxDistance = 1;
+    Sprite marker = Icons.Lure;
+    int shownDistance = int.MinValue, shownDepth = int.MinValue;
+
+    public AccuracyDisplayer AccuracyDisplayer { get; } = new();
+
+    /// Metres from the boat that the marker stands at.
+    public float Distance { get; private set; }
+    public float Depth { get; private set; }
+
+    FindicatorController() { }
+
+    public static FindicatorController Build(LakeController lake, Canvas canvas)
+    {
+        var strip = new FindicatorController { Name = "Findicator", At = Place.Top(38, -40), Size = new(720, 80), imperial = lake.SaveGame.PreferencesData.ImperialUnits };
+        strip.Children.Add(strip.label);
+        canvas.Children.Add(strip);
+        strip.Hide();
+        return strip;
+    }
+
+    public void Hide() => Shown = false;
+
+    public void ShowAiming(LakeCastArea area, float target)
+    {
+        (Shown, aims, maxDistance) = (true, true, area.MaxDistance);
+        AccuracyDisplayer.SetCastArea(area);
+        SetReticlePosition(target);
+    }
+
+    public void ShowLure() => (Shown, aims, marker) = (true, false, Icons.Lure);
+    public void ShowFish() => (Shown, aims, marker) = (true, false, Icons.Fish);
+
+    public void SetReticlePosition(float distanceInMeters)
+    {
+        AccuracyDisplayer.SetDistance(distanceInMeters);
+        (Distance, Depth) = (distanceInMeters, 0);
+        SetLabels();
+    }
+
+    /// The depth is negative above the water.
+    public void SetFishPosition(float distanceInMeters, float depthInMeters)
+    {
+        (Distance, Depth) = (distanceInMeters, depthInMeters);
+        SetLabels();
+    }
+
+    void SetLabels()
+    {
+        var (distance, depth) = imperial
+            ? ((int)(Distance * FeetInMetre), (int)(Depth * FeetInMetre))
+            : ((int)MathF.Round(Distance * 10), (int)MathF.Round(Depth * 10));
+        if (distance == shownDistance && depth == shownDepth)
+            return;
+        (shownDistance, shownDepth) = (distance, depth);
+        label.Text.Value = depth == 0 ? Length(distance) : $"{Length(distance)}  {(depth > 0 ? "▼" : "▲")} {Length(Math.Abs(depth))}";
+    }
+
+    string Length(int value) => imperial
+        ? string.Create(CultureInfo.CurrentCulture, $"{value} ft")
+        : string.Create(CultureInfo.CurrentCulture, $"{value / 10f:0.0} m");
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        painter.DarkPanel(area, area.Height / 2);
+        painter.Draw(Icons.Boat, new Area(area.Left + 22, area.Centre.Y - 22, 44, 44), Palette.Cream);
+        var track = new Area(area.Left + 92, area.Centre.Y - TrackHeight / 2, area.Width - 132, TrackHeight);
+        painter.Hollow(track, TrackHeight / 2, onPaper: false, outline: false);
+        for (var i = 0; i <= 8; i++)
+            painter.Fill(new Area(track.Left + track.Width * i / 8 - 1.5f, track.Bottom - 14, 3, i % 2 == 0 ? 10 : 6), 1.5f, Palette.Mist.WithAlpha(.7f));
+        if (aims)
+            AccuracyDisplayer.Paint(painter, track);
+        var at = track.Left + track.Width * Maths.Clamp01(Distance / maxDistance);
+        if (!aims)
+            painter.Fill(new Area(track.Left, track.Bottom + 3, MathF.Max(TrackHeight - 6, at - track.Left), TrackHeight - 6), TrackHeight / 2 - 3, Palette.Mist.WithAlpha(.75f));
+        var centre = new Vector2(at, area.Centre.Y);
+        painter.Disc(centre, MarkerRadius, aims ? Face.Cream : Face.Orange, lip: 5);
+        painter.Draw(aims ? Icons.Target : marker, new Area(centre.X - 22, centre.Y - 22, 44, 44), aims ? Palette.Ink : Palette.Cream);
+        label.Box.Position = new(at - area.Centre.X, -74);
+    }
+}
+
+/// Where along the strip a cast at the aimed distance can land: short in yellow, on target in green, too far in red.
+public sealed class AccuracyDisplayer
+{
+    float maxRodDistance = 1, maxLakeDistance = 1, minLakeDistance;
+    float accuracyModifier, targetRadius, distance;
+
+    public void SetRod(Rod rod) => (maxRodDistance, accuracyModifier, targetRadius) = (rod.MaxDistance, rod.AccuracyModifier, rod.TargetRadius);
+
+    public void SetCastArea(LakeCastArea area) =>
+        (maxLakeDistance, minLakeDistance) = (area.MaxDistance, area.MaxDistance * area.MinSecretHotspotDistance);
+
+    public void SetDistance(float aimed) => distance = aimed;
+
+    /// Shares of the band from the nearest to the farthest cast that are green.
+    public (float From, float To) GreenPart
+    {
+        get
+        {
+            var farthest = MathF.Min(maxRodDistance, maxLakeDistance);
+            var (near, far) = (Maths.Lerp(minLakeDistance, distance, accuracyModifier), Maths.Lerp(farthest, distance, accuracyModifier));
+            var at = Maths.InverseLerp(near, far, distance);
+            var half = far > near ? targetRadius / (far - near) / 2 : 1;
+            return (Maths.Lerp(Maths.Clamp01(at - half), 0, accuracyModifier), Maths.Lerp(Maths.Clamp01(at + half), 1, accuracyModifier));
+        }
+    }
+
+    public void Paint(Painter painter, Area track)
+    {
+        var left = track.Left + track.Width * minLakeDistance / maxLakeDistance;
+        var width = track.Left + track.Width * MathF.Min(maxRodDistance, maxLakeDistance) / maxLakeDistance - left;
+        var (from, to) = GreenPart;
+        Part(0, from, Face.Gold);
+        Part(to, 1, Face.Red);
+        Part(from, to, Face.Green);
+
+        void Part(float start, float end, Face face)
+        {
+            if (end > start)
+                painter.Fill(new Area(left + width * start, track.Bottom + 2, width * (end - start), track.Height - 4), 4, face.Colours);
+        }
+    }
+}

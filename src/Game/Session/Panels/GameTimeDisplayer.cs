@@ -1,0 +1,37 @@
+using System.Globalization;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// The clock of the outing: what is left of a timed one, otherwise how long it has been.
+public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
+{
+    /// Seconds at the end in which the clock blinks and ticks, and in which it ticks louder.
+    const int LastSeconds = 31;
+    const int VeryLastSeconds = 6;
+
+    int lastTime = -1;
+
+    protected override void OnUpdate()
+    {
+        var game = lake.Game;
+        var seconds = (int)(game.TimedGame ? game.TimeRemaining : game.TimeElapsed);
+        var isEnding = game.TimedGame && seconds < LastSeconds;
+        Opacity = isEnding && Maths.PingPong(game.TimeRemaining, .25f) <= .125f ? 0 : 1;
+        if (seconds == lastTime)
+            return;
+        if (game.TimedGame && seconds < 0)
+        {
+            if (lastTime >= 0)
+                lake.FinishFishing(timeRanOut: true);
+            lastTime = -1;
+            return;
+        }
+        lastTime = seconds;
+        Value = string.Create(CultureInfo.CurrentCulture, $"{seconds / 60}:{seconds % 60:00}");
+        if (isEnding)
+            SoundManager.PlaySound(seconds < VeryLastSeconds ? SoundEffect.TournamentClockTickingDownFinal : SoundEffect.TournamentClockTickingDown);
+    }
+
+    /// The clock was put forward: show it at once.
+    public void TimeAdded() => lastTime = (int)lake.Game.TimeRemaining + 1;
+}

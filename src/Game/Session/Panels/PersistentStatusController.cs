@@ -1,0 +1,129 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+
+/// What stays on the screen while fishing: the clock, the bucket and the weather, the buttons, the fish that is interested,
+/// and for a moment the name of the place.
+public sealed class PersistentStatusController : Component
+{
+    readonly Panel outing = new(0) { At = Place.TopLeft(46, 38), Radius = 40, Padding = 0, Height = 80 };
+    readonly Text bucket = new("0", 44);
+    readonly Picture weatherIcon = new(Icons.Sun, 48);
+    readonly RoundButton pauseButton, rewardButton;
+    readonly Button recastButton, cutLineButton;
+    readonly Panel currentFishIndicator = new(0) { At = Place.TopLeft(46, 134), Radius = 32, Padding = (22, 10), Shown = false };
+    readonly Text fishName = new("", 34);
+    readonly Picture fishImage = new() { LikedHeight = 52 };
+    readonly Group buttons = new();
+    readonly Column welcome = new(10) { At = Place.On(.5f, .62f), Shown = false };
+    readonly Ribbon lakeName = new("", Face.Orange, 64);
+    readonly Pill weather = new("", Icons.Sun, height: 52);
+    readonly GameTimeDisplayer timer;
+
+    public LakeController Lake { get; }
+
+    PersistentStatusController(LakeController lake)
+    {
+        Lake = lake;
+        timer = new GameTimeDisplayer(lake);
+        pauseButton = new RoundButton(Icons.Pause, Face.Blue, () => lake.Input.Get<PausedPhase>()?.Pause(), radius: 46) { Name = "Pause", At = Place.TopRight(42, 34) };
+        rewardButton = new RoundButton(Icons.Gift, Face.Gold, radius: 46) { Name = "Rewards", At = Place.TopRight(160, 34) };
+        recastButton = new Button("Recast", Face.Blue, pressed: () => lake.Input.ResetPhase()) { At = Place.BottomRight(46, 42), Size = new(230, 78), LabelSize = 38 };
+        cutLineButton = new Button("Cut line", Face.Red, pressed: () => lake.Input.ResetPhase()) { At = Place.BottomRight(46, 42), Size = new(230, 78), LabelSize = 38 };
+    }
+
+    public static PersistentStatusController Build(LakeController lake, Canvas canvas)
+    {
+        var status = new PersistentStatusController(lake);
+        status.outing.Children.Add(new Row(16)
+        {
+            Padding = (26, 0),
+            Height = 80,
+            Children = { new Picture(Icons.Clock, 40) { Colour = Palette.Amount }, status.timer, new Picture(Icons.Bucket, 40), status.bucket, status.weatherIcon },
+        });
+        status.currentFishIndicator.Children.Add(new Row(14) { status.fishImage, status.fishName });
+        status.welcome.Children.Add(status.lakeName);
+        status.welcome.Children.Add(status.weather);
+        status.buttons.At = Place.Fill();
+        status.buttons.Children.Add([status.rewardButton, status.recastButton, status.pauseButton]);
+        canvas.Children.Add(new Group
+        {
+            Name = "Status",
+            At = Place.Fill(),
+            Components = { status },
+            Children = { status.buttons, status.cutLineButton, status.outing, status.currentFishIndicator, status.welcome },
+        });
+        status.PauseButtonVisible = status.RewardButtonVisible = status.CutLineVisible = status.recastButton.Shown = false;
+        return status;
+    }
+
+    public bool CutLineVisible { get => cutLineButton.Shown; set => cutLineButton.Shown = value; }
+    public bool PauseButtonVisible { get => pauseButton.Shown; set => pauseButton.Shown = value; }
+    public bool RewardButtonVisible { get => rewardButton.Shown; set => rewardButton.Shown = value; }
+
+    /// A timed outing shows what is left.
+    public bool TimerVisible { get; set; }
+
+    /// The fish that is most interested, or on the hook.
+    public FishSwimBehavior? CurrentFish
+    {
+        get;
+        set
+        {
+            field = value;
+            currentFishIndicator.Shown = value?.ReferenceFish != null;
+            if (value?.ReferenceFish is not { } species)
+                return;
+            fishName.Value = species.Name ?? "";
+            species.LoadIcon(fishImage.Await(Icons.Fish));
+        }
+    }
+
+    /// The buttons step back during a fight.
+    public bool Fighting
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            buttons.Interactable = !value;
+            buttons.Object.GetActionRunner().RemoveAllActions();
+            if (value)
+                buttons.Object.AddAction(buttons.Object.FadeTo(.125f, .25f));
+            else
+                buttons.Object.AddAction(new RunnableAction(null, .25f).Then(buttons.Object.FadeTo(.125f, 1)));
+        }
+    }
+
+    public void ShowWelcome()
+    {
+        lakeName.Text.Value = Lake.Game.Location.Name ?? "";
+        weather.Text.Value = Lake.Game.Weather.Description(GlobalRandom.Range(0, int.MaxValue), includeTemperature: true);
+        weather.Icon!.Sprite = weatherIcon.Sprite;
+        welcome.Shown = true;
+        welcome.Object.AddAction(welcome.Object.Fade(.35f, 0, 1));
+    }
+
+    public void HideWelcome() => welcome.Object.AddAction(welcome.Object.FadeOut(.4f));
+
+    public void SetResetButtonToRecast() => SetResetButtonTitle("Recast");
+    public void SetResetButtonToGear() => SetResetButtonTitle("Gear");
+    public void SetResetButtonToNothing() => SetResetButtonTitle(null);
+
+    public void SetResetButtonTitle(string? title)
+    {
+        recastButton.Shown = !string.IsNullOrEmpty(title) && Lake.Tutorials.CanOpenGear;
+        recastButton.Label = title ?? "";
+    }
+
+    protected override void OnUpdate() => bucket.Value = Lake.Game.FishBucket.AllFish.Count.ToString();
+
+    protected override void OnStart() => weatherIcon.Sprite = Lake.Game.Weather switch
+    {
+        WeatherType.Sunny => Icons.Sun,
+        WeatherType.LightRain => Icons.Rain,
+        _ => Icons.HeavyRain,
+    };
+}

@@ -1,0 +1,254 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Ui;
+
+/// Aiming and casting: drag the reticle over the water, then flick upwards.
+public sealed class CastLinePhase : InputPhase
+{
+    /// Flicks within half of this to each side of straight up count.
+    const float FlickAreaAngleSpread = 90;
+
+    // Shares of the picture's height and width.
+    const float FlickMinDistance = .1f;
+    const float FlickMaxDistance = .75f;
+    const float EdgePanStart = .3f;
+    const float EdgePanBuffer = .08f;
+
+    /// The reticle stays this far above the finger, where one sees it.
+    const float ReticleOffsetFromTouch = .05f;
+
+    /// Around the reticle, where a touch takes hold of it.
+    static readonly Vector2 ReticleTouchArea = new(.06f, .09f);
+
+    const float HotspotArc = 16;
+    const float LongArc = 11.5f;
+    const float ShortArc = 8.5f;
+    const float SinkTime = .25f;
+
+    Lure chosenLure = global::Lure.DefaultLure;
+    Rod chosenRod = Rod.DefaultRod;
+    SceneObject? lurePrefab;
+    FishPopulator? populator;
+    TargetingReticle? reticle;
+    float pan, startPanAngle;
+    Vector2 reticleDragOffset;
+    bool draggingReticle, canCast;
+
+    StaticCameraController AimingCamera => (StaticCameraController)CameraController!;
+    LakeCastArea CastArea => Lake.LakeCastArea;
+
+    public override bool ShouldShowRewards => true;
+    protected override bool UseViewportCoordinates => true;
+
+    /// The outing's gear has changed.
+    public void SelectedEquipment()
+    {
+        var player = Lake.Game.Player;
+        chosenLure = player.SelectedLure ?? global::Lure.DefaultLure;
+        chosenRod = player.SelectedRod ?? Rod.DefaultRod;
+        Lake.FishingLine.ReferenceLine = player.SelectedLine;
+        Findicator.AccuracyDisplayer.SetRod(chosenRod);
+        lurePrefab = null;
+        var (lure, rod) = (chosenLure, chosenRod);
+        lure.LoadPrefab(template =>
+        {
+            if (lure == chosenLure)
+                lurePrefab = template;
+        });
+        rod.LoadPrefab(template =>
+        {
+            if (rod != chosenRod || template?.Clone().Get<RodBehavior>() is not { } behavior)
+                return;
+            Lake.Fisherman.Rod = behavior;
+            Lake.FishingLine.Rod = behavior.Nub;
+        });
+        CastArea.SetCastTarget(CastArea.CastTarget, chosenRod.MaxDistance);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Lake.DisableHUD();
+        reticle = TargetingReticle.Build(Lake);
+        reticle.Object.Active = Lake.Tutorials.CanAim;
+        Findicator.ShowAiming(CastArea, Lake.DistanceFromBoat(CastArea.CastTarget));
+        Lake.Status.SetResetButtonToGear();
+        Lake.Status.CurrentFish = null;
+        Lake.WaterTransition.Enabled = true;
+        if (Lure.Exists())
+            Lure.Object.Destroy();
+        Lake.FishingLine.AttatchedTo = null;
+        DepopulateLake();
+        populator = new FishPopulator(Lake.Game);
+        AimingCamera.Orbit = Lake.Fisherman.CameraPivot;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        CancelInvoke();
+        reticle?.Object.Destroy();
+        reticle = null;
+    }
+
+    /// Takes away the fish of the last cast.
+    public void DepopulateLake()
+    {
+        foreach (var thing in CastArea.PopulationArea!.Object.Children)
+            if (thing.Get<FishFightBehavior>() != null)
+                thing.Destroy();
+    }
+
+    public override void Reset() => SwitchToPhase<ChooseEquipmentPhase>();
+
+    protected override void OnBeginInput()
+    {
+        if (MessageQueueManager.Instance.ActiveQueue != null)
+            return;
+        canCast = draggingReticle = false;
+        if (StaticDialog.ActiveStaticDialog.Exists())
+            return;
+        var seen = Camera3D.WorldToViewport(CastArea.CastTarget);
+        reticleDragOffset = CurrentPosition + new Vector2(0, ReticleOffsetFromTouch) - new Vector2(seen.X, seen.Y);
+        draggingReticle = reticle!.Object.Active
+            && MathF.Abs(reticleDragOffset.X) < ReticleTouchArea.X && MathF.Abs(reticleDragOffset.Y - ReticleOffsetFromTouch / 2) < ReticleTouchArea.Y;
+        canCast = !draggingReticle && Lake.Fisherman.Rod != null && lurePrefab != null && Lake.Tutorials.CanCast;
+        if (!canCast)
+            return;
+        Lake.Fisherman.SwingBackToCast();
+        Lake.SwipeTrail.Begin(CurrentPosition);
+    }
+
+    protected override void OnEndInput()
+    {
+        if (!draggingReticle)
+            Lake.Fisherman.ChangeMind();
+        draggingReticle = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        var wasCasting = canCast;
+        var flick = InputEnded && wasCasting ? GetCastResult() : null;
+        base.OnUpdate();
+        if (flick != null)
+            Cast(flick);
+        else if (!InputActive)
+            Lake.SwipeTrail.Fade();
+        else if (draggingReticle)
+            UpdateReticle();
+        else if (canCast)
+            Lake.SwipeTrail.Follow(CurrentPosition, GetCastResult());
+    }
+
+    /// Null for a stroke that is too short, or not upwards.
+    CastResult? GetCastResult()
+    {
+        if (!CheckFlicked(FlickMinDistance, FlickMaxDistance, out var power))
+            return null;
+        var angle = GetCurrentAngle();
+        return MathF.Abs(angle) > FlickAreaAngleSpread / 2 ? null
+            : CastArea.GetCastResult(angle / (FlickAreaAngleSpread / 2), power * chosenRod.MaxDistance, chosenRod);
+    }
+
+    void Cast(CastResult castResult)
+    {
+        canCast = false;
+        Lake.SwipeTrail.Fade(castResult);
+        Enabled = false;
+        Lake.WaterTransition.Enabled = false;
+        Lake.Fisherman.Cast(CastArea.GetAnglePercent(castResult.Location), () =>
+        {
+            CastLure(castResult);
+            Controller.SwitchToPhase<BeforeJiggingPhase>();
+        });
+    }
+
+    void UpdateReticle()
+    {
+        var at = CurrentPosition - reticleDragOffset + new Vector2(0, ReticleOffsetFromTouch);
+        if (Camera3D.ViewportToRay(at).MeetsLevel(0) is not { } target)
+            return;
+        if (PanAtEdges(CurrentPosition.X))
+        {
+            AimingCamera.Pan = pan;
+            if (Camera3D.ViewportToRay(at).MeetsLevel(0) is not { } seenAfterPan)
+                return;
+            target = seenAfterPan;
+        }
+        CastArea.SetCastTarget(target, chosenRod.MaxDistance);
+        Findicator.SetReticlePosition(Lake.DistanceFromBoat(CastArea.CastTarget));
+    }
+
+    /// The view turns while the finger is near an edge, and stays where it got.
+    bool PanAtEdges(float x)
+    {
+        var atLeft = x < EdgePanStart;
+        if (!atLeft && x <= 1 - EdgePanStart)
+        {
+            startPanAngle = 0;
+            return false;
+        }
+        if (startPanAngle == 0)
+            startPanAngle = pan;
+        var share = Maths.InverseLerp(EdgePanStart, EdgePanBuffer, atLeft ? x : 1 - x);
+        pan = atLeft
+            ? MathF.Min(pan, Maths.Lerp(startPanAngle, -CastArea.PanAngleSpread, share))
+            : MathF.Max(pan, Maths.Lerp(startPanAngle, CastArea.PanAngleSpread, share));
+        return true;
+    }
+
+    /// At the top of the swing: the lure flies, and fish gather where it will land.
+    void CastLure(CastResult cast)
+    {
+        var (start, landing) = (Lake.Fisherman.Rod!.Nub.Transform.Position, cast.Location);
+        var thrown = lurePrefab!.Clone();
+        var lure = thrown.Require<LureBehavior>();
+        (lure.OriginalLure, lure.CurrentGame, lure.ReferenceLakeStatusTime) = (chosenLure, Lake.Game, Lake.Game.ReferenceTime);
+        (lure.CastResult, lure.AttachedLine) = (cast, Lake.FishingLine);
+        Lake.Game.Player.FinalLure = chosenLure;
+        thrown.Transform.Position = start;
+        thrown.Transform.LookAt(landing with { Y = start.Y });
+        Lake.GameplayContent.Add(thrown);
+        Lake.FishingLine.AttatchedTo = thrown;
+        Lake.FishingLine.Cast(cast);
+        Findicator.SetFishPosition(0, 0);
+        Lake.LureCreated(lure);
+        populator!.PopulateLake(CastArea, Lake.Boat.Transform.Position, lure);
+
+        var arc = cast.Hotspot is HotspotType.Normal or HotspotType.SmartZone ? HotspotArc : cast.SpeedAccuracy == CastDistance.Long ? LongArc : ShortArc;
+        thrown.Add(new LureFlight
+        {
+            Start = start,
+            Top = ((start + landing) / 2) with { Y = arc },
+            Landing = landing,
+            Rest = landing with { Y = -chosenLure.BuoyantDepth },
+            FlightTime = Maths.Lerp(.75f, 1.75f, cast.Distance / CastArea.MaxDistance),
+            SinkTime = SinkTime,
+        });
+        Lake.Game.StartFishing(cast);
+    }
+}
+
+/// Carries a lure through the air and down to its depth, then lets go of it.
+public sealed class LureFlight : Component
+{
+    float time;
+
+    public required Vector3 Start { get; init; }
+    public required Vector3 Top { get; init; }
+    public required Vector3 Landing { get; init; }
+    public required Vector3 Rest { get; init; }
+    public required float FlightTime { get; init; }
+    public required float SinkTime { get; init; }
+
+    protected override void OnUpdate()
+    {
+        time += Clock.DeltaTime;
+        Transform.Position = time < FlightTime
+            ? Maths.Bezier(Start, Top, Landing, time / FlightTime)
+            : Maths.Lerp(Landing, Rest, (time - FlightTime) / SinkTime);
+        if (time >= FlightTime + SinkTime)
+            this.Destroy();
+    }
+}

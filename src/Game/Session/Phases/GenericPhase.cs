@@ -1,0 +1,62 @@
+using Vantor.Engine;
+using Vantor.Ui;
+
+/// A part of the fishing, such as the cast or the fight. While it is enabled it has its camera, and the outing's clock runs.
+public abstract class GenericPhase : Component
+{
+    float oldTimeScale;
+
+    /// The one of the current cast.
+    public LureBehavior? Lure { get; private set; }
+    public CameraController? CameraController { get; init; }
+
+    GamePhaseController? controller;
+    ReelSoundManager? reelingSounds;
+
+    public GamePhaseController Controller => controller ??= Object.Require<GamePhaseController>();
+    public LakeController Lake => Controller.LakeController;
+    protected ReelSoundManager? ReelingSounds => reelingSounds ??= Get<ReelSoundManager>();
+    protected Camera Camera3D => Lake.Camera3D;
+    protected FindicatorController Findicator => Lake.Findicator;
+
+    /// Counts as time spent fishing. Only then there is a pause button.
+    public virtual bool Countdown => true;
+    public virtual bool ShouldShowRewards => false;
+    public virtual MusicSituation MusicSituation => MusicSituation.Fishing;
+
+    public virtual void LureCreated(LureBehavior lure) => Lure = lure;
+
+    /// The player wants out of it.
+    public virtual void Reset() { }
+
+    protected T? SwitchToPhase<T>() where T : GenericPhase => Controller.SwitchToPhase<T>();
+
+    protected override void OnEnable()
+    {
+        CameraController?.Enabled = true;
+        var status = Lake.Status;
+        status.PauseButtonVisible = Lake.Tutorials.CanPause && Countdown;
+        status.RewardButtonVisible = Lake.Game.ShouldShowRewards && ShouldShowRewards;
+        status.TimerVisible = Lake.Game.TimedGame && Countdown;
+    }
+
+    protected override void OnDisable() => CameraController?.Enabled = false;
+
+    protected override void OnUpdate()
+    {
+        if (Countdown && MessageQueueManager.Instance.ActiveQueue == null && !StaticDialog.ActiveStaticDialog.Exists() && !Lake.SaveGame.Tutorials.ActiveTutorial.Exists())
+            Lake.Game.TimeElapsed += Clock.DeltaTime;
+    }
+
+    public virtual void StopTime()
+    {
+        if (Clock.TimeScale > 0)
+            (oldTimeScale, Clock.TimeScale) = (Clock.TimeScale, 0);
+    }
+
+    public void ResumeTime()
+    {
+        if (oldTimeScale > 0)
+            (Clock.TimeScale, oldTimeScale) = (oldTimeScale, 0);
+    }
+}

@@ -1,0 +1,57 @@
+using Vantor.Engine;
+
+/// A fish has the lure in its mouth: a flick upwards sets the hook before it lets go.
+public sealed class HookPhase : InputPhase
+{
+    const float FlickDistance = .5f;
+    const float GreatestAngle = 45;
+
+    /// The touch that ends a pause must not set the hook.
+    const float DelayAfterPause = .5f;
+
+    float hookDelay;
+
+    public FishSwimBehavior? AttackingFish
+    {
+        get;
+        set
+        {
+            field = value;
+            Lake.Status.CurrentFish = value;
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        hookDelay = 0;
+        Lake.BiteAlert.Show();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Lake.BiteAlert.Hide();
+    }
+
+    public override void StopTime()
+    {
+        base.StopTime();
+        hookDelay = DelayAfterPause;
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        hookDelay -= Clock.UnscaledDeltaTime;
+        if (AttackingFish.Exists() && hookDelay <= 0 && CheckFlicked(FlickDistance) && MathF.Abs(GetCurrentAngle()) < GreatestAngle)
+        {
+            Lake.FishingLine.Hooked();
+            Findicator.ShowFish();
+            Get<FightingPhase>()!.StartFight(AttackingFish, goodHook: true);
+            SwitchToPhase<FightingPhase>();
+        }
+        if (Enabled && AttackingFish.OrNull() is not { IsBiting: true })
+            SwitchToPhase<JiggingPhase>();
+    }
+}

@@ -1,0 +1,221 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Util;
+using AttractionType = LureBehavior.AttractionType;
+
+/// Works the lure: strokes jerk it, a held finger reels it in. The right pattern of strokes drives fish wild.
+/// Late in the frame, after the lure's line.
+[LateOrder(-20)]
+public sealed class JiggingPhase : InputPhase
+{
+    public enum AttractionPatternDisplayType { None, RingsOnly, Full }
+
+    public const string JigPatternStepCompletedNotification = "JigPatternStepCompletedNotification";
+    public const string JigPatternFinishedNotification = "JigPatternFinishedNotification";
+    public const string JigPatternFailedNotification = "JigPatternFailedNotification";
+
+    const float FlickDistance = .5f;
+    const float MinJigDelay = .25f;
+    const float StartReelDelay = .1f;
+    const float RingSpeed = 8;
+
+    /// Nearer than this the lure is back.
+    const float ReeledInDistance = 1;
+
+    readonly LureMotion motion = new();
+    JigSequence sequence = new([]);
+    int knownJiggingSteps;
+    float lastJigTime = float.NegativeInfinity;
+    float startInputTime;
+    float pendingPower;
+
+    /// How much of the pattern the player is shown.
+    public AttractionPatternDisplayType AttractionPattern
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value != AttractionPatternDisplayType.Full)
+                Lake.JigDisplayer.Hide();
+        }
+    }
+
+    EquipmentData Equipment => Lake.SaveGame.GameData.Equipment;
+    LureSwipeDirection[] Pattern => Lure!.ReferenceLure.Pattern;
+
+    public override void LureCreated(LureBehavior lure)
+    {
+        base.LureCreated(lure);
+        knownJiggingSteps = Equipment.GetLureStepsDiscovered(lure.ReferenceLure.ID);
+        sequence = new(lure.ReferenceLure.Pattern);
+        motion.Stop();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Lake.Status.SetResetButtonToRecast();
+        Findicator.ShowLure();
+        if (Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging))
+        {
+            AttractionPattern = Lake.SaveGame.PreferencesData.JigPatternDisplayDisabled ? AttractionPatternDisplayType.RingsOnly : AttractionPatternDisplayType.Full;
+            if (AttractionPattern == AttractionPatternDisplayType.Full)
+                Lake.JigDisplayer.SetKnown(knownJiggingSteps, Pattern);
+        }
+        NotificationCenter.DefaultCenter.AddObserver(FishBitLure, FishSwimBehavior.FishBitLureNotification);
+        NotificationCenter.DefaultCenter.AddObserver(FishAttractionChanged, FishSwimBehavior.FishChangedAttractionStateNotification);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Lake.JigDisplayer.Hide();
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        // A jerk that is under way belongs to this lure alone.
+        motion.Stop();
+        pendingPower = 0;
+    }
+
+    void FishBitLure(Notification notification)
+    {
+        Lure?.FishBitLure();
+        SwitchToPhase<HookPhase>()?.AttackingFish = (FishSwimBehavior)notification.Sender!;
+    }
+
+    /// The status bar names the fish that is most interested.
+    void FishAttractionChanged(Notification notification)
+    {
+        var fish = (FishSwimBehavior)notification.Sender!;
+        var state = notification.UserInfo.Get(FishSwimBehavior.FishChangedAttractionStateKey, AttractionType.None);
+        var shown = Lake.Status.CurrentFish.OrNull();
+        if (fish == shown)
+        {
+            if (state == AttractionType.None)
+                Lake.Status.CurrentFish = null;
+        }
+        else if (state != AttractionType.None && state >= (shown?.CurrentAttraction ?? AttractionType.None))
+        {
+            Lake.Status.CurrentFish = fish;
+        }
+    }
+
+    public override void Reset() => DoReset(GameFishingEndReason.ResetDuringJig);
+
+    void DoReset(GameFishingEndReason reason)
+    {
+        ReelingSounds?.CurrentSpeed = -1;
+        if (reason != GameFishingEndReason.ReeledIn)
+            Lake.Game.Recast();
+        Findicator.Hide();
+        Lake.ResetToFirstPhase(reason);
+    }
+
+    /// For those who have been told.
+    public void UnlockCurrentLurePattern()
+    {
+        knownJiggingSteps = Pattern.Length;
+        Equipment.SetLureStepsDiscovered(Lure!.ReferenceLure.ID, knownJiggingSteps);
+        Lake.JigDisplayer.SetKnown(knownJiggingSteps, Pattern);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!Enabled || !Lure.Exists() || Clock.DeltaTime <= 0)
+            return;
+        if (sequence.TimesOut(Clock.Time))
+        {
+            Lake.JigDisplayer.TimeoutJig();
+            Post(JigPatternFailedNotification);
+        }
+        Lure.Rings = Maths.MoveTowards(Lure.Rings, sequence.CorrectSwipeCount, RingSpeed * Clock.DeltaTime);
+        if (InputBegan)
+            startInputTime = Clock.Time;
+        var jigged = !motion.MidJig && Clock.Time > lastJigTime + MinJigDelay && CheckFlicked(FlickDistance);
+        if (jigged)
+            Jig(GetCurrentAngle());
+        var reels = !jigged && !motion.MidJig && InputActive && Clock.Time > startInputTime + StartReelDelay;
+        Lake.FishingLine.Reeling = reels;
+        ReelingSounds?.CurrentSpeed = reels ? 0 : -1;
+        MoveLure(reels ? Towards(180) : null);
+    }
+
+    Vector3 Towards(float angle) =>
+        LureMotion.Direction(Lure!.Transform.Position, Lake.Boat.Transform.Position, Lure.ReferenceLure.BuoyantDepth, angle);
+
+    void MoveLure(Vector3? reelTowards)
+    {
+        var lure = Lure!;
+        var from = lure.Transform.Position;
+        var to = Lake.LakeCastArea.KeepInWater(motion.Step(from, lure.ReferenceLure.BuoyantDepth, reelTowards, Clock.DeltaTime));
+        lure.Transform.Position = to;
+        Lake.LakeCastArea.PopulationArea!.Center += (to - from) with { Y = 0 };
+        if (pendingPower > 0 && !motion.MidJig)
+        {
+            lure.Jigged(pendingPower);
+            pendingPower = 0;
+        }
+        var distance = Lake.DistanceFromBoat(to);
+        Findicator.SetFishPosition(distance, -to.Y);
+        Lake.FishingLine.ReelInPercent = 1 - Maths.Clamp01(distance / 4);
+        if (distance >= ReeledInDistance)
+            return;
+        Lake.SaveGame.Tutorials.Step(TutorialStep.ReeledIn);
+        DoReset(GameFishingEndReason.ReeledIn);
+    }
+
+    void Jig(float angle)
+    {
+        lastJigTime = Clock.Time;
+        var power = AttractionPattern == AttractionPatternDisplayType.None ? JigSequence.MaxJigPower : Match(sequence.Swipe(angle, Clock.Time));
+        ResetStartPosition();
+        if (LureMotion.JigAngle(angle) is not { } way)
+        {
+            // Nothing moves that could bring the power later.
+            if (power == 1)
+                Lure!.Jigged(1);
+            return;
+        }
+        Lake.Tutorials.Jigged();
+        Lake.FishingLine.Jigged();
+        motion.Jig(Lure!.Transform.Position, Towards(way));
+        pendingPower = power;
+    }
+
+    float Match(JigSwipe swipe)
+    {
+        var display = AttractionPattern == AttractionPatternDisplayType.Full ? Lake.JigDisplayer : null;
+        if (swipe.Step == JigStep.Wrong)
+        {
+            display?.Show(swipe.Direction);
+            display?.CancelJig();
+            SoundManager.PlaySound(SoundEffect.IncorrectJig);
+            Post(JigPatternFailedNotification);
+        }
+        else if (swipe.Step != JigStep.Plain)
+        {
+            display?.Show(swipe.Direction);
+            Discover(sequence.CorrectSwipeCount, display);
+            // The last step always sounds the same, each one before it a tone lower.
+            SoundManager.PlaySound((SoundEffect)Math.Max((int)SoundEffect.CorrectJig1, (int)SoundEffect.CorrectJig6 - Pattern.Length + sequence.CorrectSwipeCount));
+            if (swipe.Step == JigStep.Finished)
+                display?.SuccessJig();
+            Post(swipe.Step == JigStep.Finished ? JigPatternFinishedNotification : JigPatternStepCompletedNotification);
+        }
+        return swipe.Power;
+    }
+
+    void Discover(int steps, JigDisplayer? display)
+    {
+        if (steps <= knownJiggingSteps)
+            return;
+        knownJiggingSteps = steps;
+        Equipment.SetLureStepsDiscovered(Lure!.ReferenceLure.ID, steps);
+        display?.SetKnown(steps, Pattern);
+        if (steps == Pattern.Length)
+            SoundManager.PlaySound(SoundEffect.LurePatternDiscovered);
+    }
+
+    void Post(string name) => NotificationCenter.DefaultCenter.PostNotification(name, this);
+}

@@ -1,0 +1,52 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// Leads one screen of the game. Whoever loads the scene leaves word with `SceneLoadHelper.RunOnLoad`; the controller
+/// announces itself while it is created and is given the save game and the scene's settings in that moment.
+public abstract class SceneController : Component, ITakesEscape
+{
+    SaveGame? saveGame;
+
+    public abstract string NotificationName { get; }
+    public abstract MusicSituation MusicSituation { get; }
+
+    public SaveGame SaveGame
+    {
+        get
+        {
+            if (saveGame == null)
+                EngineLog.Write(LogLevel.Warning, "Save game is being accessed before the scene is awoken. Returning the current save game, which may not be what you want.");
+            return saveGame ??= HalvikSaveManager.Instance!.CurrentSaveGame;
+        }
+        protected set => saveGame = value;
+    }
+
+    protected override void OnCreate()
+    {
+        NotificationCenter.DefaultCenter.PostNotification(NotificationName, this);
+        saveGame ??= HalvikSaveManager.Instance!.CurrentSaveGame;
+        SaveGame.Prefs.SetLastLocation(this);
+        MusicManager.CurrentSituation = MusicSituation;
+    }
+
+    /// Runs before anything else of the scene that needs the save game.
+    public virtual void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo) => this.saveGame = saveGame ?? this.saveGame;
+
+    /// An overlay covers the scene, or has gone.
+    public virtual void SetSceneContentVisible(bool visible) { }
+
+    public virtual void EscapePressed() { }
+
+    bool ITakesEscape.TakeEscape()
+    {
+        if (MessageQueueManager.Instance.ActiveQueue != null || StaticDialog.ActiveStaticDialog.Exists() || SaveGame.Tutorials.ActiveTutorial.Exists())
+            return false;
+        EscapePressed();
+        return true;
+    }
+
+    protected void GotoScene(string sceneName, string notificationName, ObjectDictionary? userInfo) =>
+        SceneLoadHelper.LoadWithBusyIndicator(sceneName, notificationName, SaveGame, userInfo);
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// The lessons of one outing: each of them hears what happens on the water and may forbid what would disturb it.
+public sealed class TutorialsController : Component
+{
+    public abstract class AbstractTutorialsDisplayer : Component
+    {
+        protected TutorialsController Controller => Object.GetAbove<TutorialsController>()!;
+        protected LakeController Lake => Controller.Lake;
+
+        public virtual void SwitchedToPhase(GenericPhase phase) { }
+        public virtual void Jigged() { }
+        public virtual Vector2 SetFightingPosition(Vector2 deltaPos) => deltaPos;
+        public virtual bool CanCast => true;
+        public virtual bool CanDart => true;
+        public virtual bool CanAim => true;
+        public virtual bool CanOpenGear => Lake.Game is not TutorialGame;
+        public virtual bool CanPause => Lake.Game is not TutorialGame;
+    }
+
+    AbstractTutorialsDisplayer[] displayers = [];
+
+    public required LakeController Lake { get; init; }
+
+    public bool CanCast => Array.TrueForAll(displayers, displayer => displayer.CanCast);
+    public bool CanAim => Array.TrueForAll(displayers, displayer => displayer.CanAim);
+    public bool CanDart => Array.TrueForAll(displayers, displayer => displayer.CanDart);
+    public bool CanOpenGear => Array.TrueForAll(displayers, displayer => displayer.CanOpenGear);
+    public bool CanPause => Array.TrueForAll(displayers, displayer => displayer.CanPause);
+
+    protected override void OnCreate() => OnChildrenChanged();
+    protected override void OnChildrenChanged() => displayers = [.. Object.GetAllBelow<AbstractTutorialsDisplayer>()];
+
+    public void SwitchedToPhase(GenericPhase phase)
+    {
+        if (phase is PausedPhase || Lake.Input.PreviousPhase is PausedPhase)
+        {
+            Object.Active = phase is not PausedPhase;
+            return;
+        }
+        Clock.TimeScale = 1;
+        foreach (var displayer in displayers)
+            displayer.SwitchedToPhase(phase);
+    }
+
+    public void Jigged()
+    {
+        foreach (var displayer in displayers)
+            displayer.Jigged();
+    }
+
+    /// Each displayer may change how the player pulls.
+    public Vector2 SetFightingPosition(Vector2 deltaPos) =>
+        displayers.Aggregate(deltaPos, (pull, displayer) => displayer.SetFightingPosition(pull));
+}
