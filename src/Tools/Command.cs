@@ -12,7 +12,7 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("check", "", "find mistakes in the content", _ => ContentCheck.Run(ContentCheck.All)),
         new("catalogue", "build|list|show|lakes|balance ...", "pack the catalogue, or look into it", CatalogueCommand.Run),
         new("expr", "\"INFIX\" [NAME=VALUE ...]", "the postfix text and the value of an expression", ExprCommand.Run),
-        new("fish", "cast | bites | models ...", "what flicks do, when fish bite, how models are built", FishingCommand.Run),
+        new("fish", "cast | bites | fights | models ...", "what flicks do, when fish bite, how fights end, how models are built", FishingCommand.Run),
         new("save", "new|dump|award|spend|buy|sync|export|open ...", "make, show and change a save game", SaveCommand.Run),
         new("progress", "[FILE]", "what a list of catches is worth to a player", ProgressCommand.Run),
         new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),

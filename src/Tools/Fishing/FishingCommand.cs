@@ -10,6 +10,7 @@ static class FishingCommand
     const string Usage = """
         Usage: ./tool fish cast  [--location ID] [--rod ID]
                ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
+               ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--count 200] [--player sensible|clumsy] [--seed 1]
                ./tool fish models
         """;
 
@@ -18,8 +19,27 @@ static class FishingCommand
         ["models"] => FishCommand.Run(args),
         ["cast", .. var options] => Cast(new Choices(options)),
         ["bites", .. var options] => Bites(new Choices(options)),
+        ["fights", .. var options] => Fights(new Choices(options)),
         _ => throw new UsageException(Usage),
     };
+
+    static int Fights(Choices choices)
+    {
+        var water = choices.Water();
+        var species = VeveduZoz.Instance.Fish.Get(choices.Text("species", "largemouthbass")) ?? throw new UsageException($"The catalogue has no fish \"{choices.Text("species", "")}\".");
+        if (!Enum.TryParse<FishSize.Level>(choices.Text("size", "medium"), ignoreCase: true, out var level))
+            throw new UsageException(Usage);
+        var reel = choices.Item("reel", inventory => inventory.GetDefaultReel());
+        var seeds = new Random(choices.Number("seed", 1));
+        var fights = Enumerable.Range(0, choices.Number("count", 200))
+            .Select(_ => water.Fight(new FishEntry(species, new FishSize(level, seeds.NextSingle())), reel, seeds.Next())).ToList();
+        Console.WriteLine($"landed {Ended(FightOutcome.Landed)} snapped {Ended(FightOutcome.Snapped)} spat {Ended(FightOutcome.Spat)} cut {Ended(FightOutcome.None)}");
+        var times = fights.Select(fight => fight.Seconds).Order().ToList();
+        Console.WriteLine($"median {times[times.Count / 2]:0.0} s");
+        return 0;
+
+        int Ended(FightOutcome outcome) => fights.Count(fight => fight.Outcome == outcome);
+    }
 
     static int Cast(Choices choices)
     {
@@ -77,7 +97,7 @@ static class FishingCommand
             return VeveduZoz.Instance.LakeLocations.Get(id) ?? throw Missing("location", id);
         }
 
-        T Item<T>(string name, Func<IInventoryItemDatabase, T> fallback) where T : class, IInventoryItem =>
+        public T Item<T>(string name, Func<IInventoryItemDatabase, T> fallback) where T : class, IInventoryItem =>
             !values.TryGetValue(name, out var id) ? fallback(VeveduZoz.Instance.Inventory)
             : VeveduZoz.Instance.Inventory.Get<T>(id) ?? throw Missing(name, id);
 

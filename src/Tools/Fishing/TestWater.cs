@@ -57,9 +57,8 @@ sealed class TestWater
     public (FishEntry? Fish, float Seconds) FishFor(float seconds)
     {
         var cast = Cast();
-        var swimming = new LureBehavior { CurrentGame = game, OriginalLure = lure, CastResult = cast, AttachedLine = line, ReferenceLakeStatusTime = game.ReferenceTime };
-        var hook = scene.Add(new SceneObject("Lure", swimming));
-        hook.Transform.Position = cast.Location with { Y = -lure.BuoyantDepth };
+        var swimming = NewLure(cast);
+        var hook = swimming.Object;
         new FishPopulator(game) { MakeFish = species => FishWithoutPicture(species) }.PopulateLake(castArea, boat.Transform.Position, swimming);
 
         bitten = null;
@@ -96,6 +95,40 @@ sealed class TestWater
         return (caught, (float)frames / FramesPerSecond);
     }
 
+    /// Hooks a fish where a usual cast lands, and plays the fight to its end or for as long as anybody would.
+    public (FightOutcome Outcome, float Seconds) Fight(FishEntry entry, Reel reel, int seed)
+    {
+        const float longest = 600;
+        var cast = Flick(0, 0);
+        var hook = NewLure(cast);
+        var fish = FishWithoutPicture(entry.ReferenceFish!);
+        var swimming = fish.Require<FishSwimBehavior>();
+        swimming.SetFishEntry(entry);
+        castArea.PopulationArea!.Object.Add(fish);
+        var fight = new LineFight(game, hook, castArea, reel, line.ReferenceLine!);
+        fight.Hook(swimming, seed);
+        var trial = new FightTrial(fight, skill);
+        scene.Add(new SceneObject("Fight", trial));
+        var frames = 0;
+        while (trial.Outcome == FightOutcome.None && frames < longest * FramesPerSecond)
+        {
+            World.Step();
+            frames++;
+        }
+        trial.Object.Destroy();
+        fish.Destroy();
+        hook.Object.Destroy();
+        World.Step();
+        return (trial.Outcome, (float)frames / FramesPerSecond);
+    }
+
+    LureBehavior NewLure(CastResult cast)
+    {
+        var swimming = new LureBehavior { CurrentGame = game, OriginalLure = lure, CastResult = cast, AttachedLine = line, ReferenceLakeStatusTime = game.ReferenceTime };
+        scene.Add(new SceneObject("Lure", swimming)).Transform.Position = cast.Location with { Y = -lure.BuoyantDepth };
+        return swimming;
+    }
+
     void Follow(Transform hook, LureMotion motion)
     {
         var from = hook.Position;
@@ -106,6 +139,6 @@ sealed class TestWater
     static SceneObject FishWithoutPicture(Fish species)
     {
         var mouth = new SceneObject("Mouth") { Transform = { LocalPosition = new(0, 0, FishBodies.Find(species.ResourceName).Length / 2) } };
-        return new SceneObject(species.ID, new FishSwimBehavior { LureAttach = mouth }) { mouth };
+        return new SceneObject(species.ID, new FishSwimBehavior { LureAttach = mouth }, new FishFightBehavior { Enabled = false }) { mouth };
     }
 }

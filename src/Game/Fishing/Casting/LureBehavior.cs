@@ -169,7 +169,7 @@ public sealed class LureBehavior : Component
     public AttractionType GetAttraction(FishSwimBehavior fish, float perceptionRadius)
     {
         if (switchLureTimeLeft > 0
-            || HookedFish is { } hooked && (hooked.IsJumping || HookedFishBait == null)
+            || HookedFish is { } hooked && (hooked.Jumping || HookedFishBait == null)
             || StrikingFish is { } striking && striking != fish && striking.Exists())
             return AttractionType.None;
         var attraction = TotalFishAttaction(fish);

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// The ring that the player pulls to fight: it follows the finger down and to the sides. When the fish darts, it must get
+/// to the fish's side in time. Lengths are those of strokes on the screen, counted from where the ring rests.
+public sealed class FightRing
+{
+    /// How far it goes.
+    public const float Reach = 3.25f;
+
+    const float FollowTime = .05f;
+    const float ReturnTime = .2f;
+
+    /// The target glides to its place before it counts.
+    const float TargetTime = .25f;
+    static readonly Vector2 TargetHalfSize = new(.95f, 2);
+    public const float TargetDistance = 2.35f;
+
+    float velocityX, velocityY;
+    float dartTime, dartHeight;
+
+    public Vector2 Position { get; private set; }
+
+    /// -1 while the fish darts to the left, 1 to the right, 0 while it doesn't.
+    public int DartSide { get; private set; }
+
+    /// 0 to 1 on its way to its place.
+    public float TargetShare => Maths.Clamp01(dartTime / TargetTime);
+    public Vector2 Target => Vector2.Lerp(new(0, dartHeight), new(DartSide * TargetDistance, dartHeight), TargetShare);
+
+    /// `drag` is how far the finger went to the left and down. Goes by the player's clock: slow motion slows no hands.
+    public void Step(bool held, Vector2 drag, float unscaledTime)
+    {
+        var to = held ? new Vector2(-Math.Clamp(drag.X, -Reach, Reach), -Math.Clamp(drag.Y, 0, Reach)) : Vector2.Zero;
+        var time = to == Vector2.Zero ? ReturnTime : FollowTime;
+        Position = new(
+            Maths.SmoothDamp(Position.X, to.X, ref velocityX, time, float.PositiveInfinity, unscaledTime),
+            Maths.SmoothDamp(Position.Y, to.Y, ref velocityY, time, float.PositiveInfinity, unscaledTime));
+        if (DartSide != 0)
+            dartTime += unscaledTime;
+    }
+
+    public void StartDart(bool left) => (DartSide, dartTime, dartHeight) = (left ? -1 : 1, 0, Position.Y);
+    public void EndDart() => DartSide = 0;
+
+    public bool IsTargetInPlace => dartTime >= TargetTime;
+
+    /// Null while it is open; the wrong side loses at once.
+    public bool? Outcome =>
+        DartSide == 0 ? null
+        : IsTargetInPlace && Contains(DartSide) ? true
+        : Contains(-DartSide) ? false
+        : null;
+
+    bool Contains(int side)
+    {
+        var away = Vector2.Abs(Position - new Vector2(side * TargetDistance, dartHeight));
+        return away.X <= TargetHalfSize.X && away.Y <= TargetHalfSize.Y;
+    }
+}

@@ -1,0 +1,308 @@
+using System.Numerics;
+using Vantor.Engine;
+
+public enum FightOutcome { None, Landed, Snapped, Spat }
+
+/// What the player does in a frame of the fight. `Drag` is how far the finger went to the left and down since it was put down.
+public readonly record struct FightInput(bool Held, Vector2 Drag);
+
+/// The fight between rod and fish: the reel's pull, the line's tension and what is left of it, the darts, and the fish's
+/// chances to get away. Stepped before and after the fish.
+public sealed class LineFight
+{
+    /// Drags shorter than this don't count, longer ones no more than this.
+    public const float RadialDeadZone = 2;
+    public const float MaxRadialDistance = 6.5f;
+
+    /// Degrees by which the line can be swung around the boat, and how fast.
+    const float PullAngleSpread = 30;
+    const float MaxPullDeltaDegrees = 3;
+
+    const float MinDartStart = .5f;
+    const float StruggleJig = .25f;
+
+    /// Square metres from the edge within which a fish may flee.
+    const float FleeMargin = 250;
+    const float FleeDecay = .5f;
+    const float TimeBetweenFleeWarnings = .5f;
+
+    const float LandingDistance = .3f;
+    const float LandingDistanceOfTired = .91f;
+
+    readonly Game game;
+    readonly LureBehavior lure;
+    readonly LakeCastArea water;
+    readonly SceneObject boat;
+    readonly Reel reel;
+    readonly FishingLine line;
+    readonly Vector3 mostLeft, mostRight;
+    readonly float fleeTime;
+    Vector3 populationOffset;
+
+    LineWeightMultiplierInfo lineForFish = null!;
+    Vector2 drag;
+    float reelForce, swing;
+    float duration, fleeTimer, sinceFleeWarning = 100;
+    float dartRemaining;
+    FishPull lastPull;
+
+    public FishFightBehavior Fish { get; private set; } = null!;
+    public FightRing Ring { get; } = new();
+    public FightInput Input { get; private set; }
+    public FishPull Pull { get; private set; }
+    public float Tension { get; private set; }
+    public float MaxTension { get; private set; }
+    public float TensionPercent => Tension / MaxTension;
+
+    /// The line's hit points.
+    public float HPLeft { get; private set; }
+    public bool DartActive => Ring.DartSide != 0;
+    public float DartShareLeft { get; private set; }
+
+    /// 0 to 1 on the way to losing the fish at the far edge.
+    public float FleePercent => fleeTimer / fleeTime;
+
+    /// Lessons forbid darts until they have been explained.
+    public bool CanDart { get; set; } = true;
+
+    /// Tells whether the player won it.
+    public event Action<bool>? DartEnded;
+    public event Action? DartStarted;
+    public event Action? AboutToFlee;
+
+    public LineFight(Game game, LureBehavior lure, LakeCastArea water, Reel reel, FishingLine line)
+    {
+        (this.game, this.lure, this.water, this.reel, this.line) = (game, lure, water, reel, line);
+        boat = lure.AttachedLine!.Boat;
+        var away = lure.Transform.Position - boat.Transform.Position;
+        mostLeft = Vector3.Transform(away, Maths.Yaw(-PullAngleSpread / 2));
+        mostRight = Vector3.Transform(away, Maths.Yaw(PullAngleSpread / 2));
+        (HPLeft, MaxTension) = (line.HP, line.MaxTension);
+        fleeTime = Math.Max(1, VeveduZoz.Instance.GetIntValue("FishFight.Flee.Time", null, 10));
+    }
+
+    /// The first fish, or a larger one that took it. The seed decides how it fights.
+    public void Hook(FishSwimBehavior fish, int seed)
+    {
+        if (DartActive)
+            Ring.EndDart();
+        if (Fish != null)
+            Fish.Object.Destroy();
+        else
+            water.PopulationArea!.Center = water.PopulationArea.Center with { Y = 0 };
+        Fish = fish.Get<FishFightBehavior>()!;
+        Fish.Meet(lure, water, seed);
+        fish.Enabled = false;
+        Fish.Enabled = true;
+        lure.HookedFish = Fish;
+        lineForFish = line.GetMultipliersForFish(fish.FishEntry);
+        populationOffset = (water.PopulationArea!.Center - Fish.Transform.Position) with { Y = 0 };
+    }
+
+    float Rise => reel.LineTensionIncrease * lineForFish.LineTensionIncreaseMultiplier;
+    float Fall => reel.LineTensionDecrease * lineForFish.LineTensionDecreaseMultiplier;
+
+    /// Before the fish thinks.
+    public FightOutcome Update(FightInput input)
+    {
+        Input = input;
+        var dt = Clock.DeltaTime;
+        duration += dt;
+        Ring.Step(input.Held, input.Drag, Clock.UnscaledDeltaTime);
+        if (DartActive)
+        {
+            dartRemaining -= dt;
+            DartShareLeft = Maths.Clamp01(dartRemaining / DartDuration);
+            CheckDart(forceEnd: dartRemaining <= 0);
+        }
+        ReadDrag(dt);
+        if (WearLine(dt))
+            return FightOutcome.Snapped;
+        PullFish(dt);
+        return FightOutcome.None;
+    }
+
+    void ReadDrag(float dt)
+    {
+        if (!Input.Held)
+        {
+            drag = default;
+            Tension = Maths.MoveTowards(Tension, 0, Fall * dt);
+            (reelForce, swing) = (0, 0);
+        }
+        else if (!DartActive)
+        {
+            drag = new(WithDeadZone(Input.Drag.X), WithDeadZone(Input.Drag.Y));
+            reelForce = (Maths.InverseLerp(0, MaxRadialDistance, drag.Y) + 1) * reel.Force;
+            swing = dt * drag.X * 1.5f * MaxPullDeltaDegrees * Maths.ToRadians;
+        }
+
+        static float WithDeadZone(float way) => MathF.Abs(way) < RadialDeadZone ? 0 : Math.Clamp(way, -MaxRadialDistance, MaxRadialDistance);
+    }
+
+    /// At its greatest tension the line loses hit points, and holds less. True when it snaps.
+    bool WearLine(float dt)
+    {
+        if (Tension < MaxTension)
+            return false;
+        if (!Fish.Jumping)
+            HPLeft -= TensionPercent * lineForFish.HPDecreaseMultiplier * dt;
+        MaxTension = Maths.Lerp(.75f, 1, HPLeft / line.HP) * line.MaxTension;
+        return HPLeft <= 0 && game.CanFail;
+    }
+
+    void PullFish(float dt)
+    {
+        var shore = boat.Transform.Position with { Y = 0 };
+        var from = lure.Transform.Position;
+        var way = Maths.RotateTowards(from - shore, swing > 0 ? mostLeft : mostRight, MathF.Abs(swing), 0);
+        Fish.ReelPull = Maths.MoveTowards(shore + way, shore, reelForce * reel.Speed * dt) - from;
+        (Fish.ReelForce, Fish.ReelSpeed) = (reelForce, reel.Speed);
+    }
+
+    /// After the fish has moved.
+    public FightOutcome LateUpdate()
+    {
+        var dt = Clock.DeltaTime;
+        if (dt <= 0)
+            return FightOutcome.None;
+        Pull = Fish.SwimDirection;
+        lure.UpdateAttractionRadius();
+        if (Pull != lastPull)
+            lure.Jigged(StruggleJig);
+        if (CanDart && !DartActive && !Fish.Panicky && Pull is FishPull.Left or FishPull.Right && Pull != lastPull && duration > MinDartStart)
+            StartDart();
+        lastPull = Pull;
+        if (Fish.ForceLineSnap)
+        {
+            if (game.CanFail)
+                return FightOutcome.Snapped;
+            Fish.ResetFishFight();
+        }
+        TightenLine(dt);
+
+        var place = Fish.Mouth.Transform.Position;
+        var distance = ((place - boat.Transform.Position) with { Y = 0 }).Length();
+        if (Flees(dt))
+            return FightOutcome.Spat;
+        if (distance < LandingDistance || Fish.DoneFighting && distance < LandingDistanceOfTired)
+            return FightOutcome.Landed;
+        lure.Transform.Position = place;
+        var area = water.PopulationArea!;
+        area.Center = (populationOffset + Fish.Transform.Position) with { Y = area.Center.Y };
+        return FightOutcome.None;
+    }
+
+    void TightenLine(float dt)
+    {
+        Fish.ExhaustionForce = 0;
+        if (!Fish.Fighting || Pull == FishPull.None)
+        {
+            Tension = Maths.MoveTowards(Tension, 0, Fall * dt);
+            return;
+        }
+        // While nothing can stop the fish this is 0: the line just runs out.
+        var strain = (Fish.FightingForce + reelForce - MathF.Abs(Fish.FightingForce - reelForce)) / 20;
+        var (tension, exhaustion) = Strain();
+        Fish.ExhaustionForce = exhaustion * strain;
+        if (game.CanFail && !Fish.Jumping)
+            Tension += strain * tension * (strain * tension > 0 ? Rise : Fall) * dt;
+    }
+
+    /// How much the way the player pulls strains the line, and how much it tires the fish. Against its run does both most.
+    (float Tension, float Exhaustion) Strain()
+    {
+        if (!Input.Held || drag.X == 0 && drag.Y < 0)
+            return Pull == FishPull.Away ? (-.125f, -.125f) : (0, 0);
+        var aside = Maths.InverseLerp(RadialDeadZone, MaxRadialDistance, MathF.Abs(drag.X));
+        var fingerAbove = drag.Y < 0;
+        if (Pull == FishPull.Away)
+        {
+            var strain = drag.X == 0 ? 2 : fingerAbove ? 1 : 1.5f;
+            return (strain, strain);
+        }
+        if (drag.X == 0)
+            return (.33f, .33f);
+        var withFish = drag.X > 0 == (Pull == FishPull.Left);
+        if (withFish)
+            return fingerAbove ? (Maths.Lerp(0, -.25f, aside), Maths.Lerp(0, -.25f, aside)) : (0, 0);
+        var against = Maths.Lerp(1, 2, aside);
+        return (against, against + 1);
+    }
+
+    /// A fish at the far edge that nobody pulls back is lost after a while. True when it is.
+    bool Flees(float dt)
+    {
+        if (game is TutorialGame)
+            return false;
+        if (Fish.DistanceFromLakeEdge > FleeMargin * (1 + FleePercent))
+        {
+            fleeTimer = MathF.Max(0, fleeTimer - FleeDecay * dt);
+            return false;
+        }
+        if (Input.Held && drag.Y >= 0)
+        {
+            fleeTimer = sinceFleeWarning = 0;
+            return false;
+        }
+        fleeTimer += dt;
+        if (fleeTimer >= fleeTime)
+            return true;
+        sinceFleeWarning += fleeTime - fleeTimer < 1 ? 3 * dt : dt;
+        if (sinceFleeWarning >= TimeBetweenFleeWarnings)
+        {
+            sinceFleeWarning = 0;
+            Fish.ShowDistanceFlightEffects(FleePercent);
+            AboutToFlee?.Invoke();
+        }
+        return false;
+    }
+
+    float DartDuration
+    {
+        get
+        {
+            var tuning = GameplayConfigurationConstants.Instance;
+            var seconds = Fish.FishEntry.Size.FishLevel switch
+            {
+                FishSize.Level.Medium => tuning.MediumQTEDuration,
+                FishSize.Level.Large => tuning.LargeQTEDuration,
+                FishSize.Level.Monster => tuning.MonsterQTEDuration,
+                _ => tuning.LegendaryQTEDuration,
+            };
+            return seconds * (float)VeveduZoz.Instance.GetValue($"FishFight.QTEDurationMultiplier.{Fish.ReferenceFish!.ID}", null, 1);
+        }
+    }
+
+    void StartDart()
+    {
+        dartRemaining = DartDuration;
+        DartShareLeft = 1;
+        Ring.StartDart(left: Pull == FishPull.Left);
+        DartStarted?.Invoke();
+    }
+
+    /// Letting go, and the end of the fight, settle it too.
+    public void CheckDart(bool forceEnd)
+    {
+        if (!DartActive)
+            return;
+        if ((Fish.Panicky ? true : Ring.Outcome ?? (forceEnd ? false : null)) is not { } success)
+            return;
+        // Who cannot fail may try until the target is there.
+        if (!success && !game.CanFail && (!Ring.IsTargetInPlace || Clock.TimeScale == 0))
+            return;
+        Ring.EndDart();
+        Fish.RespondToQuickTimeEvent(success);
+        if (!success && game.CanFail)
+            Tension = MaxTension;
+        DartEnded?.Invoke(success);
+    }
+
+    /// A second chance: the line is as new.
+    public void Mend()
+    {
+        (Tension, HPLeft, MaxTension) = (0, line.HP, line.MaxTension);
+        (fleeTimer, sinceFleeWarning) = (0, 100);
+    }
+}
