@@ -135,6 +135,7 @@ public sealed class FishPopulator
     {
         var swimming = fish.Require<FishSwimBehavior>();
         swimming.SetFishEntry(entry.Fish);
+        swimming.Enabled = true;
         if (entry.AwardedLure != null)
             swimming.SetAwardedLure(entry.AwardedLure);
         fish.Transform.LocalPosition = area.Transform.InverseTransformPoint(area.RandomPositionInside);

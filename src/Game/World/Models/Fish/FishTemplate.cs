@@ -16,7 +16,7 @@ public static class FishTemplate
         var mouth = new SceneObject("LureAttach");
         var (body, decorations) = (new FishRenderer(model), new FishDecorations());
         return new SceneObject(model.Body.Template, body, new FishAnimator { Mouth = mouth }, decorations,
-            new FishSwimBehavior { Body = body, LureAttach = mouth, Decorations = decorations },
+            new FishSwimBehavior { Body = body, LureAttach = mouth, Decorations = decorations, Enabled = false },
             new FishFightBehavior { Enabled = false }, new FishThrashBehavior { Enabled = false }) { mouth };
     }
 
