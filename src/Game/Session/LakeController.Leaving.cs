@@ -19,6 +19,25 @@ public sealed partial class LakeController
         Input.SwitchToPhase<CastLinePhase>();
     }
 
+    public void FishEscaped()
+    {
+        Game.UpdateInventoryForEscapedFish();
+        var player = Game.Player;
+        var left = SaveGame.Inventory.OwnAny(player.SelectedLine!.ID) ? "some" : "the last";
+        ResetToFirstPhase(GameFishingEndReason.LineSnapped, $"The fish escaped with your {player.SelectedLure!.Name} and {left} of your {player.SelectedLine.Name}.");
+    }
+
+    public void FishSpatLine() =>
+        ResetToFirstPhase(GameFishingEndReason.LineSpit, "Looks like that fish got bored out there. You can't let it idle so long!");
+
+    public void CutLine()
+    {
+        Game.UpdateInventoryForCutLine();
+        ResetToFirstPhase(GameFishingEndReason.LineCut);
+    }
+
+    public void Leave() => FinishFishing(timeRanOut: false);
+
     public void ResolveSecretHotspot(Action onFinish) => onFinish();
 
     public void FinishFishing(bool timeRanOut) => ReturnToMap(endGame: true);

@@ -24,6 +24,9 @@ public sealed partial class LakeController : SceneController
     public FindicatorController Findicator { get; private set; } = null!;
     public JigDisplayer JigDisplayer { get; private set; } = null!;
     public BiteAlert BiteAlert { get; private set; } = null!;
+    public FightingRing Ring { get; } = new();
+    public PauseController PauseController { get; private set; } = null!;
+    public TimeScaleController SlowMotion { get; } = new();
     public SwipeTrail SwipeTrail { get; } = new();
     public Fisherman Fisherman { get; private set; } = null!;
 
@@ -78,6 +81,8 @@ public sealed partial class LakeController : SceneController
         Findicator = FindicatorController.Build(this, ui);
         JigDisplayer = JigDisplayer.Build(ui);
         BiteAlert = BiteAlert.Build(ui);
+        ui.Children.Add(Ring);
+        ui.Children.Add(PauseController = new PauseController(this));
         Tutorials = new TutorialsController { Lake = this };
         ui.Children.Add(new SceneObject("Tutorials", Tutorials));
         ui.Children.Add(curtain);
@@ -85,10 +90,13 @@ public sealed partial class LakeController : SceneController
 
     void BuildPhases()
     {
-        var slowMotion = new TimeScaleController();
-        var (aiming, flight, jigging) = (new StaticCameraController { Lake = this }, new FollowLureOnCastCameraController { Lake = this, TimeController = slowMotion }, new JiggingCameraController { Lake = this });
-        cameras = [aiming, flight, jigging];
-        var holder = new SceneObject("Cameras", slowMotion);
+        var aiming = new StaticCameraController { Lake = this };
+        var flight = new FollowLureOnCastCameraController { Lake = this, TimeController = SlowMotion };
+        var jigging = new JiggingCameraController { Lake = this };
+        var fight = new FishFightCameraController { Lake = this };
+        var netting = new FollowLureCameraController { Lake = this, StayUnderWater = false, Distance = 3 };
+        cameras = [aiming, flight, jigging, fight, netting];
+        var holder = new SceneObject("Cameras", SlowMotion);
         foreach (var camera in cameras)
         {
             camera.Enabled = false;
@@ -104,8 +112,11 @@ public sealed partial class LakeController : SceneController
             new BeforeJiggingPhase { CameraController = flight },
             new JiggingPhase { CameraController = jigging },
             new HookPhase { CameraController = jigging },
-            new FightingPhase { CameraController = jigging },
-            new FishCaughtPhase(),
+            new FightingPhase { CameraController = fight },
+            new LineSnappedPhase { CameraController = fight },
+            new LineSpitPhase { CameraController = fight },
+            new NetPhase { CameraController = netting },
+            new FishCaughtPhase { CameraController = netting },
             new PausedPhase(),
         })
         {
@@ -156,7 +167,15 @@ public sealed partial class LakeController : SceneController
 
     public float DistanceFromBoat(Vector3 point) => ((point - Boat.Transform.Position) with { Y = 0 }).Length();
 
-    public void Splash(Vector3 at) { }
+    /// At the surface.
+    public void Splash(SceneObject effect, Vector3 at, int force, float size = 1)
+    {
+        var splash = effect.Clone();
+        splash.Transform.Position = at with { Y = 0 };
+        splash.Transform.LocalScale = new(size);
+        GameplayContent.Add(splash);
+        Splasher.MoveAndSplash(at with { Y = 0 }, force);
+    }
 
     public void EnableHUD() { }
     public void DisableHUD() { }

@@ -16,6 +16,8 @@ public sealed class FollowLureOnCastCameraController : CameraController
     const float RiseSpeed = 25;
     const float TurnSpeed = 45;
 
+    const int LureSplashForce = 25;
+
     /// Lower than this the lure touches the water.
     const float SplashHeight = .2f;
 
@@ -76,7 +78,7 @@ public sealed class FollowLureOnCastCameraController : CameraController
         if (canSplash && lure.Y <= SplashHeight)
         {
             canSplash = false;
-            Lake.Splash(lure with { Y = 0 });
+            Lake.Splash(FishingEffects.LureSplash, lure, LureSplashForce);
         }
         if (target.CastResult!.Hotspot is HotspotType.Normal or HotspotType.Secret)
             Chase(lure);

@@ -14,7 +14,7 @@ public static class FishTemplate
     public static SceneObject Make(FishModel model)
     {
         var mouth = new SceneObject("LureAttach");
-        var (body, decorations) = (new FishRenderer(model), new FishDecorations());
+        var (body, decorations) = (new FishRenderer(model), FishingEffects.ForFish());
         return new SceneObject(model.Body.Template, body, new FishAnimator { Mouth = mouth }, decorations,
             new FishSwimBehavior { Body = body, LureAttach = mouth, Decorations = decorations, Enabled = false },
             new FishFightBehavior { Enabled = false }, new FishThrashBehavior { Enabled = false }) { mouth };

@@ -41,7 +41,8 @@ public sealed class LureModel : IDisposable
             lure.Add(new SceneObject("Fittings", new GearRenderer(fittings)));
         foreach (var (name, mesh, pivot) in turning)
             lure.Add(new SceneObject(name, new GearRenderer(mesh), new Spinning()) { Transform = { LocalPosition = pivot } });
-        return new SceneObject(Record.Template, new LureBehavior(), new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }) { lure };
+        var decorations = FishingEffects.ForLure();
+        return new SceneObject(Record.Template, decorations, new LureBehavior { Decorations = decorations }, new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }) { lure };
     }
 
     public void Dispose()

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Follows the hooked fish from the boat's side, keeps it inside a band of the picture, and comes up with its leaps.
+public sealed class FishFightCameraController : CameraController
+{
+    const float TransitionHeight = .2f;
+    const float ShakeRoll = 10, ShakePitch = 4;
+    const float RollSpeed = 50, PitchSpeed = 25;
+
+    Vector3 positionVelocity;
+    float pitch, yaw, pitchVelocity, yawVelocity;
+    float shakeMagnitude, shakePhase;
+    (float Top, float Bottom) savedBand;
+
+    public FishFightBehavior? Target { get; set; }
+
+    static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
+
+    public void Shake() => (shakeMagnitude, shakePhase) = (1, 0);
+
+    protected override void OnEnable()
+    {
+        var water = Lake.WaterTransition;
+        savedBand = (water.TransitionTopHeight, water.TransitionBottomHeight);
+        (water.TransitionTopHeight, water.TransitionBottomHeight) = (TransitionHeight, -TransitionHeight);
+        water.Enabled = true;
+        var turn = Maths.ToEuler(Eye.Rotation);
+        (pitch, yaw) = (turn.X, turn.Y);
+    }
+
+    protected override void OnDisable()
+    {
+        var water = Lake.WaterTransition;
+        (water.TransitionTopHeight, water.TransitionBottomHeight) = savedBand;
+        water.Enabled = false;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var dt = Clock.DeltaTime;
+        if (!Target.Exists() || dt <= 0)
+            return;
+        Zoom(dt);
+        var fish = Target.Transform.Position;
+        var (height, distance) = (fish.Y + .3f, Tuning.CameraFightingDistance);
+        if (Target.Jumping)
+        {
+            height = fish.Y + 2 - 4 * MathF.Max(0, MathF.Min(1, Target.JumpElapsedPercent) - .5f);
+            if (Eye.Position.Y > 0)
+                distance = Target.BigJump ? Tuning.CameraFightingDistanceBigJump : Tuning.CameraFightingDistanceLittleJump;
+        }
+        Eye.Position = Maths.SmoothDamp(Eye.Position, new(fish.X, height, fish.Z - distance), ref positionVelocity,
+            Tuning.CameraFightingPositionSmoothTime, float.PositiveInfinity, dt);
+
+        var seen = Camera.WorldToViewport(fish);
+        var aim = Camera.ViewportToWorld(new(KeepInBand(seen.X, vertical: false), KeepInBand(seen.Y, vertical: true), MathF.Max(seen.Z, .1f)));
+        var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
+        pitch = Maths.SmoothDampAngle(pitch, wanted.X, ref pitchVelocity, Tuning.CameraFightingRotationSmoothTime, float.PositiveInfinity, dt);
+        yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, Tuning.CameraFightingRotationSmoothTime, float.PositiveInfinity, dt);
+        Eye.Rotation = Maths.Euler(pitch, yaw, 0) * ShakeNow(dt);
+    }
+
+    /// Near while it swims away, wide when it comes.
+    void Zoom(float dt)
+    {
+        var lens = Tuning.CameraFightingZoomFOV;
+        var goal = Target!.Resting ? lens : lens * Maths.Lerp(.65f, 1.1f, Maths.Clamp01(Maths.DeltaAngle(Target.SwimAngle, 90) / 180));
+        Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, goal, Tuning.CameraFightingZoomSpeed * dt);
+    }
+
+    /// The point to look at so that the fish comes back to the band's edge; the middle while it is inside.
+    public float KeepInBand(float coordinate, bool vertical)
+    {
+        if (vertical && Target is { Jumping: true })
+            return coordinate;
+        var edge = Tuning.CameraFightingScreenPercentEdge;
+        var low = edge + (vertical ? Tuning.CameraFightingScreenPercentAddedFromBottom : 0);
+        var high = MathF.Max(1 - edge, low);
+        return coordinate < low ? coordinate + .5f - low : coordinate > high ? coordinate - .5f + edge : .5f;
+    }
+
+    Quaternion ShakeNow(float dt)
+    {
+        if (shakeMagnitude <= 0)
+            return Quaternion.Identity;
+        shakeMagnitude -= dt;
+        shakePhase += dt;
+        return Maths.Euler(MathF.Cos(shakePhase * PitchSpeed) * ShakePitch * shakeMagnitude, 0, MathF.Sin(shakePhase * RollSpeed) * ShakeRoll * shakeMagnitude);
+    }
+}

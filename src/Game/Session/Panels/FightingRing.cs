@@ -1,0 +1,108 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+
+/// The reel that the player pulls about in a fight. Around it the line's tension; beside it, when the fish darts, where the
+/// reel must go and how long there is.
+public sealed class FightingRing : Graphic
+{
+    /// Of the 1080 units of the picture's height, for one unit of strokes.
+    const float StrokeUnit = 1080 / InputPhase.ScreenHeight;
+    const float Radius = 96;
+    const int Parts = 28;
+    const float GaugeShare = .75f;
+
+    static readonly Colour Off = "#0A2A3D";
+
+    LineFight? fight;
+    float handle, shownTension, flash;
+    bool lastWon;
+
+    public FightingRing()
+    {
+        (At, Size, Shown) = (Place.Bottom(330), new(Radius * 2), false);
+        Name = "Ring";
+    }
+
+    public void Show(LineFight next)
+    {
+        if (fight != next)
+            next.DartEnded += won => (flash, lastWon) = (1, won);
+        fight = next;
+        Shown = true;
+    }
+
+    public void Hide() => Shown = false;
+
+    protected override void OnUpdate()
+    {
+        if (fight == null)
+            return;
+        var dt = Clock.UnscaledDeltaTime;
+        // The handle turns backwards while the fish takes line.
+        var speed = fight.Input.Held ? fight.Fish.Fighting ? .5f : 1.4f : fight.Fish.Fighting ? -1 : 0;
+        handle = (handle + speed * dt) % 1;
+        shownTension += (Maths.Clamp01(fight.TensionPercent) - shownTension) * Maths.Clamp01(dt * 14);
+        flash = MathF.Max(0, flash - dt * 2.5f);
+    }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        if (fight == null)
+            return;
+        var rest = area.Centre;
+        var centre = rest + fight.Ring.Position * StrokeUnit;
+        if (fight.DartActive)
+            PaintDart(painter, rest);
+        PaintBand(painter, rest, centre);
+        PaintReel(painter, centre);
+        PaintGauge(painter, centre);
+        if (flash > 0)
+            painter.Arc(centre, Radius + 30 + 50 * (1 - flash), 10, 0, 1, (lastWon ? Face.Green : Face.Red).Colours.Faded(flash));
+    }
+
+    void PaintBand(Painter painter, Vector2 rest, Vector2 centre)
+    {
+        var length = Vector2.Distance(rest, centre);
+        var colour = Colour.Lerp(Palette.Green, shownTension < .6f ? Palette.Gold : Palette.Red, shownTension);
+        for (var i = 0; i < length / 9; i++)
+            painter.Circle(Vector2.Lerp(rest, centre, i * 9 / length), 9, colour.WithAlpha(.7f * Maths.Clamp01(length / 60)));
+    }
+
+    void PaintReel(Painter painter, Vector2 centre)
+    {
+        painter.DropShadow(Area.Around(centre, new Vector2(Radius * 2)), Radius, large: true);
+        painter.Circle(centre, Radius, Palette.Night);
+        painter.Circle(centre, Radius - 24, Face.Blue.Colours);
+        painter.Circle(centre, 34, Face.Cream.Colours);
+        var (sin, cos) = MathF.SinCos(handle * MathF.Tau);
+        var knob = centre + new Vector2(sin, cos) * 48;
+        for (var i = 0; i <= 8; i++)
+            painter.Circle(Vector2.Lerp(centre, knob, i / 8f), 7, Palette.Ink);
+        painter.Circle(knob, 17, Face.Orange.Colours);
+        painter.Circle(centre, 11, Palette.Gold);
+    }
+
+    void PaintGauge(Painter painter, Vector2 centre)
+    {
+        for (var i = 0; i < Parts; i++)
+        {
+            var share = (i + .5f) / Parts;
+            var face = share < .55f ? Face.Green : share < .8f ? Face.Gold : Face.Red;
+            var from = (1 - GaugeShare) / 2 + .5f + GaugeShare * i / Parts;
+            painter.Arc(centre, Radius - 4, 15, from % 1, GaugeShare / Parts * .72f, share <= shownTension ? face.Colours : Off);
+        }
+    }
+
+    void PaintDart(Painter painter, Vector2 rest)
+    {
+        var ring = fight!.Ring;
+        var target = rest + ring.Target * StrokeUnit;
+        var pulse = 1 + .06f * MathF.Sin(Clock.UnscaledTime * 16);
+        painter.Circle(target, (Radius + 14) * pulse, Palette.Orange.WithAlpha(.35f));
+        painter.Arc(target, (Radius + 16) * pulse, 12, 0, fight.DartShareLeft, Face.Orange.Colours, roundEnds: true);
+        var arrow = Area.Around(rest + new Vector2(ring.DartSide * (FightRing.TargetDistance * StrokeUnit + Radius + 96), ring.Target.Y * StrokeUnit), new Vector2(110 * pulse));
+        painter.Draw(ring.DartSide < 0 ? Icons.ArrowLeft : Icons.ArrowRight, arrow, Face.Orange.Colours);
+    }
+}

@@ -1,0 +1,224 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The player against the fish. Hold to reel, pull down to reel harder, pull against its run to tire it, and get the ring
+/// to its side when it darts.
+[LateOrder(-35)]
+public sealed class FightingPhase : InputPhase
+{
+    public const string LineSnappedNotification = "LineSnappedNotification";
+    public const string LineSpitNotification = "LineSpitNotification";
+
+    const float HighTension = .9f;
+    const float SlowMotionTime = .1f;
+    const int BigSplash = 100, LittleSplash = 25;
+
+    LineFight? fight;
+    int splashes;
+
+    public FishFightBehavior? HookedFish => fight?.Fish.OrNull();
+
+    public override MusicSituation MusicSituation =>
+        HookedFish?.FishEntry.IsLegendary == true ? MusicSituation.LegendaryFish
+        : HookedFish?.Swimming.AwardedLure != null ? MusicSituation.LuckyFish
+        : MusicSituation.NormalFish;
+
+    /// Before the phase is entered: whoever hears of the switch asks for the fish.
+    public void StartFight(FishSwimBehavior fish, bool goodHook)
+    {
+        var player = Lake.Game.Player;
+        Lure!.Hidden = true;
+        fight = new LineFight(Lake.Game, Lure, Lake.LakeCastArea, player.SelectedReel ?? Reel.DefaultReel, Lake.FishingLine.ReferenceLine ?? FishingLine.DefaultLine);
+        fight.DartEnded += DartEnded;
+        fight.AboutToFlee += () => Lake.SaveGame.Tutorials.Step(TutorialStep.AboutToFlee);
+        Hook(fish);
+        Lake.Game.FishHooked();
+    }
+
+    void Hook(FishSwimBehavior fish)
+    {
+        fish.Get<FishFightBehavior>()!.MayJump = Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.LineTension);
+        fight!.Hook(fish, GlobalRandom.Range(0, int.MaxValue));
+        Lake.Status.CurrentFish = fish;
+        Lake.FishingLine.AttatchedTo = fight.Fish.Mouth;
+        (CameraController as FishFightCameraController)!.Target = fight.Fish;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Lake.Ring.Show(fight!);
+        Findicator.ShowFish();
+        Lake.Status.SetResetButtonToNothing();
+        Lake.Status.CutLineVisible = Lake.Game.CanFail;
+        Lake.Fisherman.Animator.Fighting = true;
+        splashes = 0;
+        NotificationCenter.DefaultCenter.AddObserver(FishBitMidFight, FishSwimBehavior.FishBitLureNotification);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        fight!.CheckDart(forceEnd: true);
+        Lake.Ring.Hide();
+        Lake.Status.Fighting = Lake.Status.CutLineVisible = false;
+        (Lake.FishingLine.TensionPercent, Lake.FishingLine.ReelInPercent) = (0, 0);
+        (Lake.Fisherman.Animator.Fighting, Lake.Fisherman.Animator.Tension) = (false, 0);
+        Get<FishingSoundManager>()?.SetHighTension(false);
+        SetReelSound(-1, false);
+        SetPanelsVisible(true);
+    }
+
+    /// A larger fish takes the one on the hook.
+    void FishBitMidFight(Notification notification)
+    {
+        if (HookedFish is not { Jumping: false })
+            return;
+        SoundManager.PlaySound(SoundEffect.SecondaryFishStrike);
+        Lake.Game.Player.FinalLure = Lure!.ReferenceLure;
+        Hook((FishSwimBehavior)notification.Sender!);
+    }
+
+    void DartEnded(bool success)
+    {
+        SoundManager.PlaySound(success ? SoundEffect.QTESuccess : SoundEffect.QTEFailure);
+        if (HookedFish?.ReferenceFish?.ID == FishDatabase.SharkID)
+            (CameraController as FishFightCameraController)!.Shake();
+    }
+
+    /// Letting go settles a dart.
+    protected override void OnEndInput() => fight?.CheckDart(forceEnd: true);
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (HookedFish is not { } fish || Clock.DeltaTime <= 0)
+            return;
+        var drag = StartPosition - CurrentPosition;
+        if (InputActive)
+            drag = Lake.Tutorials.SetFightingPosition(drag);
+        fight!.CanDart = Lake.Tutorials.CanDart;
+        Lake.Status.Fighting = InputActive;
+        if (fish.Jumping)
+            FollowJump(fish);
+        else
+            splashes = 0;
+        if (fight.Update(new FightInput(InputActive, drag)) == FightOutcome.Snapped)
+        {
+            End(FightOutcome.Snapped);
+            return;
+        }
+        ShowStrain(fish);
+    }
+
+    void ShowStrain(FishFightBehavior fish)
+    {
+        var line = Lake.FishingLine;
+        (line.RodPulling, line.FishPulling, line.TensionPercent) = (InputActive, fish.Fighting, Maths.Clamp01(fight!.TensionPercent));
+        Get<FishingSoundManager>()?.SetHighTension(fight.TensionPercent > HighTension);
+        SetReelSound(fish.SpeedPercent, fish.TakingOff);
+        var angler = Lake.Fisherman.Animator;
+        (angler.Tension, angler.Reeling) = (line.TensionPercent, InputActive ? 1 : 0);
+        angler.PullSide = Math.Clamp(fight.Ring.Position.X / FightRing.Reach, -1, 1);
+    }
+
+    void SetReelSound(float speed, bool takingOff)
+    {
+        ReelingSounds?.CurrentSpeed = speed;
+        ReelingSounds?.FishTakingOff = takingOff;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (HookedFish is not { } fish || !Enabled)
+            return;
+        var outcome = fight!.LateUpdate();
+        var place = fish.Mouth.Transform.Position;
+        var distance = Lake.DistanceFromBoat(place);
+        Findicator.SetFishPosition(distance, -place.Y);
+        Lake.FishingLine.ReelInPercent = 1 - Maths.Clamp01(distance / 4);
+        if (outcome != FightOutcome.None)
+            End(outcome);
+    }
+
+    void End(FightOutcome outcome)
+    {
+        var fish = fight!.Fish;
+        switch (outcome)
+        {
+            case FightOutcome.Landed:
+                fish.Enabled = false;
+                Lake.FishingLine.Caught(Lake.Fisherman.DisplayFishPosition.Transform.Position);
+                SwitchToPhase<NetPhase>()!.SetFish(fish);
+                Findicator.Hide();
+                break;
+            case FightOutcome.Snapped:
+                NotificationCenter.DefaultCenter.PostNotification(LineSnappedNotification, this);
+                fight.Mend();
+                SwitchToPhase<LineSnappedPhase>()!.SetFish(fish);
+                break;
+            case FightOutcome.Spat:
+                NotificationCenter.DefaultCenter.PostNotification(LineSpitNotification, this);
+                fight.Mend();
+                SwitchToPhase<LineSpitPhase>()!.SetFish(fish);
+                break;
+        }
+    }
+
+    /// Slow motion while it is in the air, with a splash on its way out and one where it falls.
+    void FollowJump(FishFightBehavior fish)
+    {
+        SetPanelsVisible(Camera3D.Transform.Position.Y < 0);
+        var rises = fish.JumpElapsedPercent < .5f;
+        var height = fish.Transform.Position.Y;
+        if (splashes == 0 && rises && height > 0)
+        {
+            var tuning = GameplayConfigurationConstants.Instance;
+            Lake.SlowMotion.SetSlowMotion(fish.BigJump ? tuning.FishBigJumpTimeScale : tuning.FishLittleJumpTimeScale, SlowMotionTime);
+            Splash(fish);
+            OnEndInput();
+        }
+        else if (splashes == 1 && !rises && height < 0)
+        {
+            Lake.SlowMotion.SetSlowMotion(1, SlowMotionTime);
+            Splash(fish);
+            SetPanelsVisible(true);
+        }
+    }
+
+    void Splash(FishFightBehavior fish)
+    {
+        splashes++;
+        Lake.Splash(FishingEffects.JumpSplash, fish.Transform.Position, fish.BigJump ? BigSplash : LittleSplash, .6f + .8f * (fish.Swimming.Body?.Model.Body.Length ?? .5f));
+    }
+
+    void SetPanelsVisible(bool visible)
+    {
+        Lake.Status.PauseButtonVisible = visible && Enabled && Lake.Tutorials.CanPause;
+        Lake.Status.Object.Active = Findicator.Object.Active = visible;
+        Lake.Ring.Shown = visible && Enabled;
+    }
+
+    /// To cut the line is a question.
+    public override void Reset()
+    {
+        if (Clock.TimeScale == 0 || HookedFish is not { Jumping: false })
+            return;
+        StopTime();
+        var isFirst = !Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.CutLine);
+        MessageQueueManager.Instance.GameMessages.QueueMessage(
+            isFirst ? "Are you sure you want to cut the line and lose your lure?" : "Cut Line?", isFirst ? "Cut Line" : null, answer =>
+            {
+                ResumeTime();
+                if (answer.Result != DialogResult.Yes)
+                    return;
+                Lake.SaveGame.Tutorials.SetHasSeenTutorial(Tutorial.CutLine, true);
+                Findicator.Hide();
+                SoundManager.PlaySound(SoundEffect.PlayerCutLine);
+                Lake.CutLine();
+            }, "Yes", "No");
+    }
+}

@@ -1,0 +1,54 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Time stands still until the player comes back.
+public sealed class PausedPhase : GenericPhase
+{
+    public const string PausedNotification = "PausePhasePaused";
+    public const string ResumedNotification = "PausePhaseResumed";
+
+    public override bool Countdown => false;
+
+    public void Pause()
+    {
+        if (!Lake.Tutorials.CanPause)
+            return;
+        NotificationCenter.DefaultCenter.PostNotification(PausedNotification, this);
+        SwitchToPhase<PausedPhase>();
+    }
+
+    public void Unpause()
+    {
+        NotificationCenter.DefaultCenter.PostNotification(ResumedNotification, this);
+        if (Controller.PreviousPhase is { } before)
+            Controller.SwitchToPhase(before.GetType());
+        else
+            Enabled = false;
+    }
+
+    public void TogglePaused()
+    {
+        if (Enabled)
+            Unpause();
+        else
+            Pause();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        StopTime();
+        Findicator.Hide();
+        Lake.Status.SetResetButtonToNothing();
+        Lake.PauseController.Shown = true;
+    }
+
+    protected override void OnUpdate() => Clock.TimeScale = 0;
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        ResumeTime();
+        Lake.PauseController.Shown = false;
+    }
+}
