@@ -49,7 +49,7 @@ public sealed partial class LakeController
             Game.EndOuting();
             SaveGame.Tutorials.EndGame(Game);
         }
-        SaveGame.Lakes.FinishedFishing(Game.Location);
+        SaveGame.Lakes.FinishedFishing(Game);
         GotoScene("GlobeMap", "GlobeMapSceneLoaded", null);
     }
 }
