@@ -8,7 +8,7 @@ namespace Halvik.Desktop;
 /// It knows what the catalogue knows, and keeps progress and best scores among the preferences.
 public sealed class LocalGamePlatform : IGamePlatform
 {
-    public string PlayerID => DeviceIdentity.Id;
+    public string PlayerID => "player";
 
     public AchievementMetadata? GetAchievement(string id) =>
         VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>().FirstOrDefault(achievement => achievement.AchievementID == id) is { } known

@@ -18,6 +18,7 @@ static class BalanceReport
     {
         SourceCatalogue.Load();
         GlobalRandom.SeedEverything(1);
+        Clock.IsStepped = true;
         // Achievements are only won by those who are signed in.
         GameServices.Connect(new LocalGamePlatform());
         return new();

@@ -135,6 +135,23 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
     }
 
     [Fact]
+    public void LegendsFromBeforeTheirCounterCount()
+    {
+        UseCatalogue("""
+            {"actions": {"catch": [
+              {"id": "ll1", "type": "achievement", "achievementID": "ll1", "tierID": "ll", "uniqueIndex": 7, "expression": "luck", "increment": "1", "total": "@GetValue(\"ll\")", "maxSteps": 1, "award": {"Basic": 5}},
+              {"id": "ll4", "type": "achievement", "achievementID": "ll4", "tierID": "ll", "uniqueIndex": 8, "expression": "luck", "increment": "1", "total": "@GetValue(\"ll\")", "maxSteps": 4, "award": {"Basic": 5}}]}}
+            """);
+        foreach (var place in (string[])["lakeMinnetonkaSpot0", "lakeMinnetonkaSpot1", "lakePowellSpot0", "gone"])
+            Save.GameData.Fish.InterestingFish.Add(new() { Fish = new() { FishID = "pike", Level = FishSize.Level.Legendary }, Location = place, DateCaught = Noon });
+        Restart();
+        Restart();
+        Assert.Equal(("ll1", 2, 50), (Waiting, Save.GameData.Achievements.GetTrackedData("ll"), progress["ll4"]));
+        var tier = Save.Achievements.GetTieredAchievements().Single();
+        Assert.Equal(("ll", 0, 1, 2), (tier.TierID, tier.ClaimableIndex, tier.InProgressIndex, Save.Achievements.GetProgress(tier.Actions[1])));
+    }
+
+    [Fact]
     public void AGoodScoreIsTold()
     {
         Catch("pike", 1);
