@@ -5,7 +5,7 @@ using Vantor.Engine.Graphics;
 using Vantor.Util;
 
 /// A place alone, without fishing. Keys: Right and Left another place · W weather · C clear or murky · H hour ·
-/// D dive and surface · Space splash · A and S look around, Up and Down look up and down.
+/// D dive and surface · Space splash · M marks · A and S look around, Up and Down look up and down.
 public static class LakesideScene
 {
     public static IEnumerator Build(Scene scene, LakePlace place)
@@ -50,10 +50,28 @@ public static class LakesideScene
                 wantedDepth = wantedDepth > 0 ? 0 : 1;
             if (Keys.WentDown(Key.Space))
                 lake.Location.Splasher.MoveAndSplash(new Vector3(3, 0, 13), 100);
+            if (Keys.WentDown(Key.M))
+                ShowMarks();
             turn += ((Keys.IsHeld(Key.S) ? 1 : 0) - (Keys.IsHeld(Key.A) ? 1 : 0)) * 40 * Clock.DeltaTime;
             tilt += ((Keys.IsHeld(Key.Down) ? 1 : 0) - (Keys.IsHeld(Key.Up) ? 1 : 0)) * 30 * Clock.DeltaTime;
             depth = Maths.MoveTowards(depth, wantedDepth, Clock.DeltaTime / 3);
             Place(Maths.SmoothStep(0, 1, depth));
+        }
+
+        /// The aim, and hotspots as they are seen with a fish finder.
+        void ShowMarks()
+        {
+            var area = lake.Location.LakeCastArea;
+            Put(new SceneObject("Aim", new WaterMark(WaterMark.Sign.Target) { Radius = 1.5f }), area.CastTarget);
+            Put(Hotspots.Glow.Clone(), area.GetAreaCenter(1));
+            Put(Hotspots.SecretGlow.Clone(), area.GetAreaCenter(3));
+            Put(Hotspots.JumpingFish(GameTemplates.Get("FishLargemouthBass")!), area.GetAreaCenter(1));
+
+            void Put(SceneObject thing, Vector3 at)
+            {
+                thing.Transform.Position = at;
+                lake.Location.AboveWater.Add(thing);
+            }
         }
 
         /// From the boat over the water and down to where lures are worked.

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Light that lies on the water and moves with it: where to cast, and where fish are.
+public sealed class WaterMark : Renderer
+{
+    public enum Sign { Target, Hotspot, Secret }
+
+    const int Cells = 18;
+    static readonly ShaderProgram[] Shaders = [new("watermark", "TARGET"), new("watermark", "HOTSPOT"), new("watermark", "SECRET")];
+    static readonly RenderState State = new(Blend.Premultiplied, Cull.None, DepthWrite: false);
+    static readonly GpuMesh Sheet = Build();
+
+    readonly ShaderProgram shader;
+    readonly Uniform<Vector4> mark;
+
+    public WaterMark(Sign sign)
+    {
+        shader = Shaders[(int)sign];
+        mark = shader.Uniform<Vector4>("mark");
+        Queue = DrawQueue.Transparent;
+        Passes = DrawPass.Picture;
+    }
+
+    /// Metres from the middle to the outer ring.
+    public float Radius { get; set; } = 1.5f;
+
+    /// 0 to 1.
+    public float Strength { get; set; } = 1;
+
+    public override Sphere Bounds => new(Transform.Position, Radius * 1.6f * Transform.WorldScale.X);
+
+    static GpuMesh Build()
+    {
+        var corners = new Vertex[(Cells + 1) * (Cells + 1)];
+        var indices = new List<int>();
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = new Vertex(default, Vector3.UnitY, new Vector2(i % (Cells + 1), i / (Cells + 1)) * 2 / Cells - Vector2.One, default, Rgba.White);
+        for (var row = 0; row < Cells; row++)
+            for (var i = row * (Cells + 1); i < row * (Cells + 1) + Cells; i++)
+                indices.AddRange([i, i + Cells + 1, i + 1, i + 1, i + Cells + 1, i + Cells + 2]);
+        return new GpuMesh(new MeshData(corners, [.. indices]));
+    }
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        mark.Value = new Vector4(Radius * 1.5f * Transform.WorldScale.X, Strength, 0, 0);
+        Gpu.SetState(State);
+        Gpu.Draw(Sheet, shader, Transform.ToWorld);
+    }
+}

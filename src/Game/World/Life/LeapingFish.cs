@@ -1,0 +1,69 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Lets a fish leap out of the water around its object now and then.
+public sealed class LeapingFish : Component
+{
+    const float Seconds = 1.05f, Gravity = 6.5f;
+
+    SceneObject? leaping;
+    Vector3 from, way;
+    float time, rest = 1.2f;
+
+    /// A template; each leap shows the same copy of it.
+    public required SceneObject Fish { get; init; }
+
+    /// Metres around the object, and seconds between leaps.
+    public float Radius { get; init; } = 1.2f;
+    public (float Least, float Most) Rest { get; init; } = (2.5f, 7);
+
+    /// Relative to the fish's true size: a small one could not be seen from the boat.
+    public float Size { get; init; } = 1.6f;
+
+    protected override void OnStart()
+    {
+        leaping = Object.Add(Fish.Clone());
+        leaping.Active = false;
+        leaping.Transform.LocalScale = new Vector3(Size);
+    }
+
+    protected override void OnUpdate()
+    {
+        time += Clock.DeltaTime;
+        if (!leaping!.Active)
+        {
+            if (time >= rest)
+                Leap();
+            return;
+        }
+        if (time >= Seconds)
+        {
+            Splash(At(Seconds));
+            leaping.Active = false;
+            (time, rest) = (0, GlobalRandom.Range(Rest.Least, Rest.Most));
+            return;
+        }
+        leaping.Transform.Position = At(time);
+        leaping.Transform.Rotation = Maths.LookRotation(At(time + .02f) - At(time)) * Maths.Euler(0, 0, 40 * MathF.Sin(time * 7));
+    }
+
+    void Leap()
+    {
+        var bearing = GlobalRandom.Range(0f, 360);
+        way = Vector3.Transform(Vector3.UnitZ, Maths.Yaw(bearing));
+        from = Transform.Position + Vector3.Transform(Vector3.UnitX, Maths.Yaw(bearing)) * GlobalRandom.Range(-Radius, Radius) - way * .7f;
+        time = 0;
+        leaping!.Active = true;
+        Splash(from);
+    }
+
+    Vector3 At(float seconds) => from + way * (1.3f * seconds) + new Vector3(0, Gravity / 2 * seconds * (Seconds - seconds), 0);
+
+    void Splash(Vector3 at)
+    {
+        var splash = FishingEffects.LureSplash.Clone();
+        splash.Transform.Position = at with { Y = 0 };
+        splash.Transform.LocalScale = new Vector3(1.6f);
+        Object.Scene!.Add(splash);
+    }
+}
