@@ -89,6 +89,17 @@ public class InterfaceTests : CleanTest
     }
 
     [Fact]
+    public void Centred_lines_are_equally_widebut_no_word_is_broken_for_it()
+    {
+        float Width(string words) => new Text(words, 40).PreferredWidth;
+        var (even, wide) = (new Text("The pike are back again", 40), new Text("Tournament or", 40));
+        Show(new Column { Width = Width("The pike are back") + 5, Children = { even } });
+        Show(new Column { Width = Width("Tournament") + 5, Children = { wide } });
+        Assert.InRange(even.Size.X, Width("back again"), Width("The pike are"));
+        Assert.Equal(Width("Tournament"), wide.Size.X, .1f);
+    }
+
+    [Fact]
     public void Only_the_frontmost_thing_gets_a_press_and_only_if_it_is_let_go_there()
     {
         var presses = new List<string>();

@@ -128,7 +128,7 @@ public class Dimmer : Graphic
 
     protected override void Paint(Painter painter, Area area)
     {
-        painter.BlurBehind(1);
+        painter.BlurBehind(MathF.Min(1, Colour.A * 2.5f));
         painter.Fill(area, 0, Colour);
     }
 }

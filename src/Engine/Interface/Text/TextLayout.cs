@@ -85,6 +85,19 @@ sealed class TextLayout : IPartOfComponent
         return (font.Find(character.Character).Advance + kerning) * character.Size + letterSpacing;
     }
 
+    public static float WidestWord(List<StyledCharacter> text, float letterSpacing)
+    {
+        var (widest, width, start) = (0f, 0f, 0);
+        for (var i = 0; i < text.Count; i++)
+        {
+            if (text[i].Character is ' ' or '\n')
+                (width, start) = (0, i + 1);
+            else
+                widest = MathF.Max(widest, width += Advance(text, i, start, letterSpacing));
+        }
+        return widest;
+    }
+
     static float IconWidth(Sprite icon) => IconSize * (icon.Size.Y > 0 ? icon.Size.X / icon.Size.Y : 1) + .08f;
 
     float PlaceLine(List<StyledCharacter> text, int start, int end, float baseline, float letterSpacing)

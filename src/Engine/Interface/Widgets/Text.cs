@@ -171,7 +171,8 @@ public class Text : Graphic, IContent
         var lines = wrapped.LineCount;
         if (lines > mostLines)
             return;
-        var (tooNarrow, wideEnough) = (width / lines * .8f, width);
+        // No word is broken for it.
+        var (tooNarrow, wideEnough) = (MathF.Max(width / lines * .8f, TextLayout.WidestWord(characters, LetterSpacing)), width);
         while (wideEnough - tooNarrow > fineness)
         {
             var between = (tooNarrow + wideEnough) / 2;

@@ -160,7 +160,7 @@ public class Tab : Toggle, ISurface
 
     Colour ISurface.Ink => (IsOn ? Palette.Cream : IsOnPaper ? Palette.Ink : OffInk).Faded(Interactable ? 1 : Unusable);
     Colour ISurface.NoteInk => Palette.Note;
-    Colour ISurface.InkShadow => IsOn ? Face.Orange.Lip.WithAlpha(.8f) : Colour.Clear;
+    Colour ISurface.InkShadow => IsOn && Interactable ? Face.Orange.Lip.WithAlpha(.8f) : Colour.Clear;
 
     private protected override void PaintState(Painter painter, Area area, float on)
     {

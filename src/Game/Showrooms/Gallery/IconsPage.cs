@@ -1,18 +1,27 @@
+using System.Text.RegularExpressions;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
 /// All icons with their names.
-static class IconsPage
+static partial class IconsPage
 {
     public static Widget Build()
     {
-        var grid = new Grid(15, 12);
+        var grid = new Grid(16) { Gap = new(0, 10), CellSize = new(94, 108) };
         foreach (var field in typeof(Icons).GetFields())
-            grid.Add(new Column(4)
+            grid.Add(new Column(3)
             {
-                new Picture((Sprite)field.GetValue(null)!, 58),
-                new Note(field.Name, 20) { Width = 92, ShrinkToFit = true, Wrap = false },
+                Pack = Align.Start,
+                Children =
+                {
+                    new Picture((Sprite)field.GetValue(null)!, 56),
+                    new Text(Words().Replace(field.Name, " "), 17, Font.Bold) { Width = 94, IsNote = true, LineSpacing = .85f },
+                },
             });
         return new Panel { Children = { grid } };
     }
+
+    /// Between the words of a name.
+    [GeneratedRegex("(?<=[a-z])(?=[A-Z])")]
+    private static partial Regex Words();
 }
