@@ -13,7 +13,8 @@ public sealed class AudioClip
         (Name, plain, Frames) = (name, samples, samples.Length / 2);
     }
 
-    AudioClip(string name, byte[] file)
+    /// From the bytes of a finished sound file.
+    public AudioClip(string name, byte[] file)
     {
         (Name, packed, Frames) = (name, file, PackedSound.CountFrames(file));
     }
