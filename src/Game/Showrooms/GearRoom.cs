@@ -9,8 +9,8 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
     readonly (string Name, Func<SceneObject> Make)[] items =
     [
         .. GearRecords.Rods.Values.Select(rod => (rod.Name, (Func<SceneObject>)(() => PlaceRod(rod)))),
-        .. GearRecords.Reels.Values.Select(reel => (reel.Name, (Func<SceneObject>)(() => Turntable(PlaceReel(reel), 1.05f / .17f / reel.Family.Size)))),
-        .. GearRecords.Lures.Values.Select(lure => (lure.Name, (Func<SceneObject>)(() => Turntable(ShowLure(lure), .72f / lure.Length)))),
+        .. GearRecords.Reels.Values.Select(reel => (reel.Name, (Func<SceneObject>)(() => Turntable(PlaceReel(reel), 1.0f / .17f / reel.Family.Size)))),
+        .. GearRecords.Lures.Values.Select(lure => (lure.Name, (Func<SceneObject>)(() => Turntable(ShowLure(lure), 1.05f / lure.Length)))),
         .. GearRecords.Lines.Values.Select(line => (line.Name, (Func<SceneObject>)(() => Turntable(new LineSpool(line).Place(), 6.4f)))),
     ];
 
@@ -49,6 +49,8 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
     static SceneObject Turntable(SceneObject thing, float scale)
     {
         thing.Transform.LocalScale = new Vector3(scale);
+        // Turns about its middle, wherever it is held.
+        thing.Transform.LocalPosition = -thing.GetAllBelow<Renderer>().MaxBy(part => part.Bounds.Radius)!.Bounds.Centre;
         return new SceneObject("Turntable", new Turntable()) { thing };
     }
 
@@ -57,8 +59,8 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
         var place = RodBehavior.Place(GearModels.Rod(rod.Id), GearModels.Reel(GearRecords.ReelFor(rod).Id));
         place.Add(new RodTest());
         place.Transform.LocalRotation = Maths.Euler(-62, 90, 0);
-        place.Transform.LocalPosition = new Vector3(-.30f, -.38f, 0);
-        place.Transform.LocalScale = new Vector3(.62f);
+        place.Transform.LocalPosition = new Vector3(-.26f, -.22f, 0);
+        place.Transform.LocalScale = new Vector3(.50f);
         return new SceneObject("Stand") { place };
     }
 }

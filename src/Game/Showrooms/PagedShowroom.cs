@@ -29,9 +29,9 @@ public abstract class PagedShowroom(string title, int columns, int rows) : Compo
             Children =
             {
                 new TopBar(title),
-                new RoundButton(Icons.Back, Face.Blue, () => Turn(-1), radius: 44) { Name = "Previous", At = Place.Left(40) },
-                new RoundButton(Icons.Play, Face.Blue, () => Turn(1), radius: 44) { Name = "Next", At = Place.Right(40) },
-                (pageNumber = new Text("", 30) { At = Place.Bottom(24), Colour = LabelColour }),
+                new RoundButton(Icons.Back, Face.Blue, () => Turn(-1), radius: 34) { Name = "Previous", At = Place.On(.84f, .93f) },
+                new RoundButton(Icons.Play, Face.Blue, () => Turn(1), radius: 34) { Name = "Next", At = Place.On(.96f, .93f) },
+                (pageNumber = new Text("", 30) { At = Place.On(.90f, .93f), Colour = LabelColour, OutlineColour = Palette.Night, OutlineWidth = 8, Wrap = false }),
             },
         };
         for (var i = 0; i < labels.Length; i++)

@@ -10,6 +10,9 @@ public sealed class FishModel : IDisposable
     public FishForm Form { get; }
     public FishBody Body => Form.Body;
     public GpuMesh Mesh { get; }
+
+    /// A third of the triangles, for fish that look small.
+    public GpuMesh FarMesh { get; }
     public Texture Colours { get; }
     public Texture Relief { get; }
 
@@ -20,11 +23,12 @@ public sealed class FishModel : IDisposable
     /// The jaw's hinge as the shader and `FishPose.Bend` take it: towards the head, and up.
     public Vector2 Hinge { get; }
 
-    public FishModel(FishBody body, int pictureWidth = 1024, bool near = true)
+    public FishModel(FishBody body, int pictureWidth = 1024)
     {
         Form = new FishForm(body);
         var layout = new SkinLayout(Form, pictureWidth);
-        Mesh = new GpuMesh(FishMesher.Build(Form, layout, near));
+        Mesh = new GpuMesh(FishMesher.Build(Form, layout));
+        FarMesh = new GpuMesh(FishMesher.Build(Form, layout, near: false));
         (Colours, Relief) = FishPainter.Paint(Form, layout).ToTextures();
         Hinge = new Vector2(FishForm.Middle - Form.Corner.X, Form.Corner.Y);
     }
@@ -43,6 +47,7 @@ public sealed class FishModel : IDisposable
     {
         IsGone = true;
         Mesh.Dispose();
+        FarMesh.Dispose();
         Colours.Dispose();
         Relief.Dispose();
     }

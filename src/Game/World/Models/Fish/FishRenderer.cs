@@ -11,6 +11,9 @@ public sealed class FishRenderer : Renderer
     static readonly Sampler Colours = Shader.Sampler("colours"), Relief = Shader.Sampler("relief");
     static readonly RenderState State = new(Blend.Alpha, Cull.Back);
 
+    /// Body lengths per distance below which nobody sees the difference.
+    const float SmallFromHere = .09f;
+
     static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationZ(MathF.PI / 2);
 
     public FishModel Model { get; private set; }
@@ -60,6 +63,9 @@ public sealed class FishRenderer : Renderer
         Colours.Texture = Model.Colours;
         Relief.Texture = Model.Relief;
         Gpu.SetState(State);
-        Gpu.Draw(Model.Mesh, Shader, ToWorld);
+        var toWorld = ToWorld;
+        // Views without perspective take portraits.
+        var isSmall = view.FieldOfView > 0 && Model.Body.Length * Transform.WorldScale.Z < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);
+        Gpu.Draw(isSmall ? Model.FarMesh : Model.Mesh, Shader, toWorld);
     }
 }
