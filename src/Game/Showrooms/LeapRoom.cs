@@ -3,7 +3,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Fish leap out of a lake and fall back, one species after another. Right for the next one.
+/// Fish leap out of a lake and fall back, one species after another; behind them the marks of good places. Right for the next one.
 public sealed class LeapRoom : Component
 {
     const float Wait = 1.1f, Leap = 1.5f, Calm = 1.6f;
@@ -26,6 +26,12 @@ public sealed class LeapRoom : Component
         lake = Scenes.FindAll<LakeWorld>().First();
         var camera = lake.Location.Camera3D.Transform;
         camera.Position = Place + new Vector3(-.5f, 1.05f, -2.7f);
+        foreach (var (spot, place) in new[] { (FishingEffects.Hotspot, new Vector3(-5, 0, 24)), (FishingEffects.SecretHotspot, new Vector3(8, 0, 21)) })
+        {
+            var shown = spot.Clone();
+            shown.Transform.Position = place;
+            Object.Add(shown);
+        }
         // So near the water the camera would show the water's line.
         lake.Location.Camera3D.Object.Get<WaterLens>()!.Enabled = false;
         camera.LookAt(Place + new Vector3(0, .62f, 0));

@@ -34,7 +34,7 @@ sealed class LakeModel
             var built = place.Vessel == Vessel.Skiff ? Boats.Skiff() : Boats.Rowboat();
             return (built, built.Mesh.Build());
         });
-        var schools = Task.Run(() => place.Schools.Select(species => new FishModel(FishBodies.Find(species), 256, near: false)).ToList());
+        var schools = Task.Run(() => place.Schools.Select(species => new FishModel(FishBodies.Find(species), 256)).ToList());
         var textures = Task.Run(LakeTextures.Prepare);
         Ground = new LakeGround(place);
         var cliffs = place.Cliffs == null ? null : new CliffMesh(place, Ground);

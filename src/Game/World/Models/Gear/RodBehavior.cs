@@ -9,6 +9,8 @@ public sealed class RodBehavior : Component
     const float StiffTo = .22f;
 
     readonly float length;
+    readonly LineRenderer line;
+    readonly Vector3[] threaded;
     Vertex[] bent = [];
     Vector3[] curve = [];
     Quaternion[] turns = [];
@@ -27,13 +29,15 @@ public sealed class RodBehavior : Component
     {
         (Model, length) = (model, model.Body.Family.Length);
         Nub = new SceneObject("Nub") { Transform = { LocalPosition = model.Guides[^1] } };
+        threaded = new Vector3[model.Guides.Count + 1];
+        line = new LineRenderer(threaded.Length) { StartWidth = .0012f, EndWidth = .0012f };
     }
 
     /// The object to put into a hand: the rod, its reel when there is one, and the tip.
     public static SceneObject Place(RodModel model, ReelModel? reel = null)
     {
         var rod = new RodBehavior(model);
-        var place = new SceneObject(model.Body.Id, rod, new GearRenderer(model.Straight) { Sway = 0 }) { rod.Nub };
+        var place = new SceneObject(model.Body.Id, rod, new GearRenderer(model.Straight) { Sway = 0 }, rod.line) { rod.Nub };
         if (reel != null)
             rod.Mount(reel);
         return place;
@@ -61,12 +65,8 @@ public sealed class RodBehavior : Component
         }
     }
 
-    /// The guides that the line runs through, in the world, from the reel to the tip.
-    public void ReadGuides(Span<Vector3> points)
-    {
-        for (var i = 0; i < points.Length; i++)
-            points[i] = Vector3.Transform(Bent(Model.Guides[i]), Transform.ToWorld);
-    }
+    /// Of the line on the rod.
+    public Colour LineColour { set => line.StartColour = line.EndColour = value; }
 
     protected override void OnCreate()
     {
@@ -77,7 +77,16 @@ public sealed class RodBehavior : Component
         Bend();
     }
 
-    protected override void OnLateUpdate() => Bend();
+    protected override void OnLateUpdate()
+    {
+        Bend();
+        // From the reel through all rings.
+        var toWorld = Transform.ToWorld;
+        threaded[0] = Vector3.Transform(new Vector3(0, Model.Guides[0].Y * 1.6f, .04f), toWorld);
+        for (var i = 0; i < Model.Guides.Count; i++)
+            threaded[i + 1] = Vector3.Transform(Bent(Model.Guides[i]), toWorld);
+        line.Set(threaded);
+    }
 
     protected override void OnDestroy() => mesh?.Dispose();
 

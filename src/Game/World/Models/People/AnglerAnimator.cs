@@ -195,6 +195,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     {
         if (Rod.OrNull() is not { } rod)
             return;
+        rod.Reel?.Speed = Reeling;
         var way = stance.RodWay;
         var target = rig.Grip + way * rod.Model.Body.Family.Length;
         if (tipsSeen++ < 2 || time <= 0)
