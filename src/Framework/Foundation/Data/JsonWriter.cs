@@ -4,6 +4,7 @@ using System.Globalization;
 
 namespace Vantor.Util;
 
+/// Writes JSON piece by piece: `Next` comes before each element of an array, `Name` before each value of an object.
 sealed class JsonWriter(bool indented, bool exactNumbers)
 {
     const int DeepestLevel = 500;
@@ -16,7 +17,11 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
     int length;
     int level;
 
-    public override string ToString() => new(buffer, 0, length);
+    /// The open object or array has something in it.
+    bool hasContent;
+
+    public ReadOnlySpan<char> Text => buffer.AsSpan(0, length);
+    public override string ToString() => new(Text);
 
     /// Here a sequence of any kind is an array, or an object when it consists of named values.
     public void WriteRoot(object? value)
@@ -29,7 +34,7 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
             WriteValue(value);
     }
 
-    void WriteValue(object? value)
+    public void WriteValue(object? value)
     {
         switch (value)
         {
@@ -69,62 +74,66 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
     void WriteObject(IEnumerable<KeyValuePair<string, object?>> entries)
     {
         Open('{');
-        var first = true;
         foreach (var (key, value) in entries)
-            WriteEntry(key, value, ref first);
-        Close('}', first);
+        {
+            Name(key);
+            WriteValue(value);
+        }
+        Close('}');
     }
 
     void WriteAnyDictionary(IDictionary entries)
     {
         Open('{');
-        var first = true;
         foreach (DictionaryEntry entry in entries)
-            WriteEntry(entry.Key as string ?? throw new ArgumentException($"JSON names must be texts, not {entry.Key}."), entry.Value, ref first);
-        Close('}', first);
-    }
-
-    void WriteEntry(string key, object? value, ref bool first)
-    {
-        Next(ref first);
-        WriteText(key);
-        Write(indented ? ": " : ":");
-        WriteValue(value);
+        {
+            Name(entry.Key as string ?? throw new ArgumentException($"JSON names must be texts, not {entry.Key}."));
+            WriteValue(entry.Value);
+        }
+        Close('}');
     }
 
     void WriteArray(IEnumerable elements)
     {
         Open('[');
-        var first = true;
         foreach (var element in elements)
         {
-            Next(ref first);
+            Next();
             WriteValue(element);
         }
-        Close(']', first);
+        Close(']');
     }
 
-    void Open(char bracket)
+    public void Open(char bracket)
     {
         if (++level > DeepestLevel)
             throw new InvalidOperationException("The data is nested too deeply for JSON, or contains itself.");
         Write([bracket]);
+        hasContent = false;
     }
 
-    void Next(ref bool first)
+    public void Name(string name)
     {
-        if (!first)
+        Next();
+        WriteText(name);
+        Write(indented ? ": " : ":");
+    }
+
+    public void Next()
+    {
+        if (hasContent)
             Write(",");
-        first = false;
+        hasContent = true;
         NewLine();
     }
 
-    void Close(char bracket, bool empty)
+    public void Close(char bracket)
     {
         level--;
-        if (!empty)
+        if (hasContent)
             NewLine();
         Write([bracket]);
+        hasContent = true;
     }
 
     void NewLine()
@@ -149,7 +158,16 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
         length += written;
     }
 
-    void WriteText(ReadOnlySpan<char> text)
+    /// As a text that needs no escaping.
+    public void WriteFormatted<T>(T value, ReadOnlySpan<char> format) where T : ISpanFormattable
+    {
+        Write("\"");
+        value.TryFormat(Reserve(64), out var written, format, CultureInfo.InvariantCulture);
+        length += written;
+        Write("\"");
+    }
+
+    public void WriteText(ReadOnlySpan<char> text)
     {
         Write("\"");
         while (true)

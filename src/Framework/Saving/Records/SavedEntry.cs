@@ -16,7 +16,7 @@ public sealed class SavedEntry<T> where T : class
     public bool HasBytes => bytes != null;
 
     public T Record => Decode(allowInconsistentData: false);
-    public byte[] Bytes => bytes ??= Encoding.UTF8.GetBytes(ReflectionSerializer.SerializeToJSON(record!));
+    public byte[] Bytes => bytes ??= ReflectionSerializer.SerializeToBytes(record!);
 
     public T Decode(bool allowInconsistentData) =>
         record ??= ReflectionDeserializer.DeserializeFromJSON<T>(Encoding.UTF8.GetString(bytes!), allowInconsistentData)

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using System.Runtime.Serialization;
+using System.Text;
 using Vantor.Util;
 
 namespace Vantor.Saving;
@@ -10,63 +11,104 @@ public sealed class ReflectionSerializer : ISerializer
 {
     const string DateFormat = @"yyyy-MM-dd\THH:mm:ss.FFFFFFF\Z";
 
-    readonly ObjectDictionary values = [];
+    readonly JsonWriter writer = new(indented: false, exactNumbers: false);
 
-    public static string SerializeToJSON(object root) => SerializeToDictionary(root).ToJson();
-
-    public static ObjectDictionary SerializeToDictionary(object root) =>
-        ConvertObject(root) as ObjectDictionary ?? throw new SerializationException($"Can't serialize {root}; not an object.");
-
-    public void AddObject(string key, object? value) => values.Add(key, ConvertObject(value));
-
-    public static object? ConvertObject(object? value)
+    ReflectionSerializer(object root)
     {
-        if (value == null)
-            return null;
-        var type = value.GetType();
-        if (ReflectionSerialization.GetSerializer(type) is { } converter)
-            return converter(value);
-        if (type.IsPrimitive)
-            return value;
+        WriteValue(root);
+        if (writer.Text is not ['{', ..])
+            throw new SerializationException($"Can't serialize {root}; not an object.");
+    }
+
+    public static string SerializeToJSON(object root) => new ReflectionSerializer(root).writer.ToString();
+
+    /// The same as UTF-8.
+    public static byte[] SerializeToBytes(object root)
+    {
+        var text = new ReflectionSerializer(root).writer.Text;
+        var bytes = new byte[Encoding.UTF8.GetByteCount(text)];
+        Encoding.UTF8.GetBytes(text, bytes);
+        return bytes;
+    }
+
+    public void AddObject(string key, object? value)
+    {
+        writer.Name(key);
+        WriteValue(value);
+    }
+
+    void WriteValue(object? value)
+    {
+        if (value != null && ReflectionSerialization.GetSerializer(value.GetType()) is { } converter)
+        {
+            writer.WriteValue(converter(value));
+            return;
+        }
         switch (value)
         {
-            case string or byte[]:
-                return value;
+            case null or string or byte[]:
+                writer.WriteValue(value);
+                break;
             case DateTime date:
-                return (date.Kind == DateTimeKind.Local ? date.ToUniversalTime() : date).ToString(DateFormat, CultureInfo.InvariantCulture);
+                writer.WriteFormatted(date.Kind == DateTimeKind.Local ? date.ToUniversalTime() : date, DateFormat);
+                break;
             case DateTimeOffset date:
-                return date.UtcDateTime.ToString(DateFormat, CultureInfo.InvariantCulture);
+                writer.WriteFormatted(date.UtcDateTime, DateFormat);
+                break;
             case ReflectionSerializable record:
-                var members = new ReflectionSerializer();
-                record.Serialize(members);
-                return members.values;
+                writer.Open('{');
+                record.Serialize(this);
+                writer.Close('}');
+                break;
             case IDictionary dictionary:
-                return ConvertDictionary(dictionary, type);
+                WriteDictionary(dictionary);
+                break;
             case IEnumerable sequence:
-                return sequence.Cast<object?>().Select(ConvertObject).ToList();
+                writer.Open('[');
+                foreach (var element in sequence)
+                {
+                    writer.Next();
+                    WriteValue(element);
+                }
+                writer.Close(']');
+                break;
             case Guid or Uri:
-                return value.ToString();
+                writer.WriteValue(value.ToString());
+                break;
             case Enum:
-                return Convert.ToInt32(value, CultureInfo.InvariantCulture);
+                writer.WriteValue(Convert.ToInt32(value, CultureInfo.InvariantCulture));
+                break;
+            default:
+                if (value.GetType().IsPrimitive)
+                {
+                    writer.WriteValue(value);
+                    break;
+                }
+                writer.Open('{');
+                ReflectionSerialization.Serialize(value, this);
+                writer.Close('}');
+                break;
         }
-        var plain = new ReflectionSerializer();
-        ReflectionSerialization.Serialize(value, plain);
-        return plain.values;
     }
 
     /// An object when the keys are texts, else a list of {"Key", "Value"}.
-    static object ConvertDictionary(IDictionary dictionary, Type type)
+    void WriteDictionary(IDictionary dictionary)
     {
-        if (type.GetGenericArguments() is [var key, _, ..] && key != typeof(string))
-        {
-            var pairs = new List<object?>(dictionary.Count);
-            foreach (DictionaryEntry entry in dictionary)
-                pairs.Add(new ObjectDictionary(2) { ["Key"] = ConvertObject(entry.Key), ["Value"] = ConvertObject(entry.Value) });
-            return pairs;
-        }
-        var table = new ObjectDictionary(dictionary.Count);
+        var hasTextKeys = dictionary.GetType().GetGenericArguments() is not [var key, _, ..] || key == typeof(string);
+        writer.Open(hasTextKeys ? '{' : '[');
         foreach (DictionaryEntry entry in dictionary)
-            table[entry.Key.ToString()!] = ConvertObject(entry.Value);
-        return table;
+            if (hasTextKeys)
+            {
+                AddObject(entry.Key.ToString()!, entry.Value);
+            }
+            else
+            {
+                writer.Next();
+                writer.Open('{');
+                AddObject("Key", entry.Key);
+                AddObject("Value", entry.Value);
+                writer.Close('}');
+            }
+        writer.Close(hasTextKeys ? '}' : ']');
     }
 }
