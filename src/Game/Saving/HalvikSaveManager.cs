@@ -39,6 +39,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         Zereze.Instance.RunOnPause(Pause, PauseSavePriority);
         Zereze.Instance.OnResume += Resume;
         Zereze.Instance.OnShutdown += () => SaveOnLeave(wait: true);
+        OfferWallCredits.Listen();
         AbstractInstance = this;
         if (SaveDoors.SignIn != null)
             IdentityProvider = IdentityProviderFacebook.Instance;
@@ -77,6 +78,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         CurrentSaveGame = game;
         SaveGameExtensions.CurrentSaveGame = game;
         game.BecomeCurrentGame();
+        OfferWallCredits.Tell(game);
     }
 
     /// Everything that shows the old game goes away, and the game starts again from its splash screen.

@@ -86,6 +86,26 @@ public sealed class StoredGameTests : DeviceTest
     }
 
     [Fact]
+    public void OneBadEntryDoesNotCostTheWholeGame()
+    {
+        Start();
+        Play("Ann");
+        Buy("one", 10);
+        Buy("other", 20);
+        Game.GameData.Fish.CaughtFish(new(new FishEntry(null, new(FishSize.Level.Small, .5f)), Noon));
+        Game.GameData.RemoteConfigEntries["kept"] = "";
+        Manager.SaveData();
+        var record = File.ReadAllText(RecordFile);
+        record = Change(record, "TransactionBytes", "\"Identifier\":\"one\"", "\"Name\":\"one\"");
+        record = Change(record, "GameBytes", "\"DateCaught\":\"2026", "\"DateCaught\":\"May 2026");
+        record = Change(record, "GameBytes", "\"ChallengeID\":\"Basic_Any\"", "\"ChallengeID\":\"\"");
+        File.WriteAllText(RecordFile, record);
+        Start();
+        Assert.Empty(Alerts);
+        Assert.Equal(("Ann", 25, 0, 0), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance, Game.GameData.Fish.InterestingFish.Count, Game.GameData.Challenges.Count));
+    }
+
+    [Fact]
     public void AGameFromANewerVersionIsLeftAlone()
     {
         Start();

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using System.Reflection;
-using System.Runtime.Serialization;
+using Vantor.Engine;
 using Vantor.Util;
 
 namespace Vantor.Saving;
@@ -65,7 +65,7 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
         {
             var dictionary = (IDictionary)shape.Create();
             foreach (var (key, value) in table)
-                dictionary.Add(DeserializeObject(key, shape.KeyType)!, DeserializeObject(value, shape.ElementType!));
+                Guard(type, () => dictionary.Add(DeserializeObject(key, shape.KeyType)!, DeserializeObject(value, shape.ElementType!)));
             return dictionary;
         }
         var record = shape.Create();
@@ -85,25 +85,39 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
         {
             var dictionary = (IDictionary)shape.Create();
             foreach (var pair in list.OfType<ObjectDictionary>())
-                dictionary.Add(DeserializeObject(pair.GetValueOrDefault("Key"), shape.KeyType)!, DeserializeObject(pair.GetValueOrDefault("Value"), elementType));
+                Guard(shape.Target, () => dictionary.Add(DeserializeObject(pair.GetValueOrDefault("Key"), shape.KeyType)!, DeserializeObject(pair.GetValueOrDefault("Value"), elementType)));
             return dictionary;
         }
         if (shape.Target.IsArray)
         {
             var array = Array.CreateInstance(elementType, list.Count);
             for (var i = 0; i < list.Count; i++)
-                array.SetValue(DeserializeObject(list[i], elementType), i);
+                Guard(shape.Target, () => array.SetValue(DeserializeObject(list[i], elementType), i));
             return array;
         }
         var collection = shape.Create();
         foreach (var item in list)
-        {
-            var element = DeserializeObject(item, elementType);
-            if (collection is IList plain)
-                plain.Add(element);
-            else
-                shape.Add?.Invoke(collection, BindingFlags.DoNotWrapExceptions, null, [element], null);
-        }
+            Guard(shape.Target, () =>
+            {
+                var element = DeserializeObject(item, elementType);
+                if (collection is IList plain)
+                    plain.Add(element);
+                else
+                    shape.Add?.Invoke(collection, BindingFlags.DoNotWrapExceptions, null, [element], null);
+            });
         return collection;
+    }
+
+    /// One entry that cannot be read is left out: it must not cost the whole save.
+    static void Guard(Type collection, Action readEntry)
+    {
+        try
+        {
+            readEntry();
+        }
+        catch (Exception e)
+        {
+            EngineLog.Write(LogLevel.Error, $"An entry of {collection} is left out: {e.Message}");
+        }
     }
 }

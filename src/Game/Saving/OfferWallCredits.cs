@@ -1,0 +1,62 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// What offer walls have credited since the game was installed. They tell totals, which every game that becomes current gets.
+public static class OfferWallCredits
+{
+    const string CreditedNotification = "OfferWallAdCredited";
+
+    /// Not told yet.
+    const int Unknown = -1;
+
+    static SecureValue tapjoyTotal = Unknown, ironSourceTotal = Unknown;
+
+    static OfferWallCredits() => FreshStart.Add(() => (tapjoyTotal, ironSourceTotal) = (Unknown, Unknown));
+
+    public static int TapjoyCurrency => tapjoyTotal;
+
+    internal static void Listen() => NotificationCenter.DefaultCenter.AddObserver(Credited, CreditedNotification);
+
+    public static void SetTapjoyCurrency(int newTotalCurrency)
+    {
+        tapjoyTotal = newTotalCurrency;
+        Tell(SaveGameExtensions.CurrentSaveGame);
+    }
+
+    /// Says nothing until a total is known, which will include it.
+    public static void UpdateTapjoyCurrency(int newDeltaCurrency)
+    {
+        if (tapjoyTotal >= 0)
+            SetTapjoyCurrency(Counter.Add(tapjoyTotal, newDeltaCurrency));
+    }
+
+    public static void UpdateIronSourceCurrency(int newDeltaCurrency)
+    {
+        if (ironSourceTotal < 0)
+            return;
+        ironSourceTotal = Counter.Add(ironSourceTotal, newDeltaCurrency);
+        Tell(SaveGameExtensions.CurrentSaveGame);
+    }
+
+    /// A report that does not add up is not believed.
+    static void Credited(Notification note)
+    {
+        var (credits, total) = (note.UserInfo.Get("credits", 0), note.UserInfo.Get("totalCredits", 0));
+        if (!note.UserInfo.Get("totalCreditsFlag", false) && ironSourceTotal >= 0 && ironSourceTotal + credits != total)
+        {
+            EngineLog.Assert(false, $"Inconsistency between IronSource and our reports of total credits earned! IronSource: {total}. Our total: {ironSourceTotal}{credits}");
+            return;
+        }
+        ironSourceTotal = total;
+        Tell(SaveGameExtensions.CurrentSaveGame);
+    }
+
+    internal static void Tell(ISaveGameBase? game)
+    {
+        if (tapjoyTotal >= 0)
+            game?.Currency.Premium.UpdateTotalAwardedFromTapjoyOffers(tapjoyTotal);
+        if (ironSourceTotal >= 0)
+            game?.Currency.Premium.UpdateTotalAwardedFromIronSourceOffers(ironSourceTotal);
+    }
+}
