@@ -92,7 +92,7 @@ public sealed class StoredGameTests : DeviceTest
         Play("Ann");
         Buy("one", 10);
         Buy("other", 20);
-        Game.GameData.Fish.CaughtFish(new(new FishEntry(null, new(FishSize.Level.Small, .5f)), Noon));
+        Game.GameData.Fish.InterestingFish.Add(new(new FishEntry(null, new(FishSize.Level.Medium, .5f)), null, Noon));
         Game.GameData.RemoteConfigEntries["kept"] = "";
         Manager.SaveData();
         var record = File.ReadAllText(RecordFile);
