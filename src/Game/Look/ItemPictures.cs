@@ -16,20 +16,15 @@ public static class ItemPictures
     static Sprite? Make(string id)
     {
         if (GearRecords.Lures.TryGetValue(id, out var lure))
-            return Wide(id, 640, 400, (width, height) => ModelPictures.TakeLure(lure, width, height));
+            return Sprite.Of(id, new Vector2(640, 400), () => ModelPictures.OfLure(lure, 640, 400));
         if (GearRecords.Rods.TryGetValue(id, out var rod))
-            return Square(id, () => ModelPictures.TakeRod(rod));
+            return Sprite.Of(id, new Vector2(512), () => ModelPictures.OfRod(rod));
         if (GearRecords.Reels.TryGetValue(id, out var reel))
-            return Square(id, () => ModelPictures.TakeReel(reel));
+            return Sprite.Of(id, new Vector2(512), () => ModelPictures.OfReel(reel));
         if (GearRecords.Lines.TryGetValue(id, out var line))
-            return Square(id, () => ModelPictures.TakeLine(line));
+            return Sprite.Of(id, new Vector2(512), () => ModelPictures.OfLine(line));
         if (FishBodies.All.TryGetValue(id, out var fish))
-            return Wide(id, 640, 360, (width, height) => ModelPictures.TakeFish(fish, width, height));
+            return Sprite.Of(id, new Vector2(640, 360), () => ModelPictures.OfFish(fish));
         return Art.Exists(id) ? Art.Get(id) : null;
     }
-
-    static Sprite Wide(string id, int width, int height, Func<int, int, Vantor.Engine.Graphics.Picture> take) =>
-        Sprite.Of(id, new Vector2(width, height), () => take(width, height));
-
-    static Sprite Square(string id, Func<Vantor.Engine.Graphics.Picture> take) => Sprite.Of(id, new Vector2(512), take);
 }

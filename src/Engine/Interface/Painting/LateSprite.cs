@@ -1,0 +1,89 @@
+using System.Diagnostics;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vantor.Engine.Interface.Painting;
+
+/// A picture that is taken once somebody looks at it. Nothing is drawn until then.
+/// `prepare` runs on any thread; what it answers takes the picture on the main one.
+sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Picture>> prepare) : RasterSprite
+{
+    const double MostMilliseconds = 8;
+    static readonly List<LateSprite> Wanted = [];
+    static Task lastPreparing = Task.CompletedTask;
+
+    Task<Func<Graphics.Picture>>? preparing;
+    Graphics.Picture? picture;
+
+    /// The picture, packed, as hundreds may be held at once.
+    byte[]? packed;
+
+    static LateSprite() => FreshStart.Add(Wanted.Clear);
+
+    public override string Name => name;
+    public override Vector2 Size => size;
+
+    /// Between two drawings: takes some of the pictures that are ready for it. In stepped runs, whose pictures must not
+    /// depend on time, it takes all that are wanted, and the answer is true: the frame should show them already.
+    public static bool MakeWanted()
+    {
+        if (Wanted.Count == 0)
+            return false;
+        var began = Stopwatch.GetTimestamp();
+        for (var i = 0; i < Wanted.Count;)
+        {
+            if (!Clock.IsStepped && Stopwatch.GetElapsedTime(began).TotalMilliseconds > MostMilliseconds)
+                break;
+            if (Wanted[i].TryTake())
+                Wanted.RemoveAt(i);
+            else
+                i++;
+        }
+        return Clock.IsStepped;
+    }
+
+    bool TryTake()
+    {
+        if (!Clock.IsStepped && preparing is { IsCompleted: false })
+            return false;
+        try
+        {
+            picture = (preparing?.GetAwaiter().GetResult() ?? prepare())();
+        }
+        catch (Exception e)
+        {
+            World.Report(e, $"The picture {name} could not be taken");
+            picture = new Graphics.Picture(1, 1, new byte[4]);
+        }
+        preparing = null;
+        Task.Run(Pack);
+        return true;
+    }
+
+    void Pack()
+    {
+        packed = picture!.ToPng();
+        picture = null;
+    }
+
+    internal override bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source)
+    {
+        if (picture != null || packed != null)
+            return base.TryResolve(pixelWidth, pixelHeight, out source);
+        if (!Wanted.Contains(this))
+            Want();
+        source = default;
+        return false;
+    }
+
+    /// One is prepared after the other: the game needs the processor too.
+    void Want()
+    {
+        Wanted.Add(this);
+        if (!Clock.IsStepped)
+            lastPreparing = preparing = lastPreparing.ContinueWith(_ => prepare(), TaskScheduler.Default);
+    }
+
+    private protected override void Draw(SKCanvas canvas, int width, int height) =>
+        PhotoSprite.Draw(picture ?? Graphics.Picture.FromPng(packed), canvas, width, height);
+}
