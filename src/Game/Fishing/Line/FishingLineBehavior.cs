@@ -148,7 +148,7 @@ public sealed class FishingLineBehavior : Component
         var ropeStart = Maths.Lerp(from, to, 1 - ropeyLinePercent);
         var control = Maths.Lerp(ropeStart, to, ropeMidPoint);
         // Only a slack line sags.
-        control.Y -= Maths.Lerp(0, from.Y - to.Y, ropeExtraLength * (1 - ReelInPercent) * (1 - ropeMidPoint));
+        control.Y -= Maths.Lerp(0, MathF.Abs(from.Y - to.Y), ropeExtraLength * (1 - ReelInPercent) * (1 - ropeMidPoint));
         var imagined = RopeyPoints / ropeyLinePercent;
         points[0] = from;
         for (var i = 0; i < RopeyPoints; i++)

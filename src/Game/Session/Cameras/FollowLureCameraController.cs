@@ -33,7 +33,7 @@ public class FollowLureCameraController : CameraController
     {
         if (!Target.Exists() || !shouldResetFollowingTarget)
             return;
-        FollowingTarget = Target.Transform.Position;
+        FollowingTarget = AimPoint;
         shouldResetFollowingTarget = false;
     }
 
@@ -45,7 +45,8 @@ public class FollowLureCameraController : CameraController
 
     public void Shake() => shakeTimeRemaining = TotalShakeTime;
 
-    protected virtual Vector3 UpdateFollowingTarget(Vector3 current) => Target!.Transform.Position;
+    protected virtual Vector3 AimPoint => Target!.Transform.Position;
+    protected virtual Vector3 UpdateFollowingTarget(Vector3 current) => AimPoint;
 
     /// Where the camera stands, counted from the target: degrees from straight ahead, and height as a factor of the distance.
     protected virtual float HorizontalAngle => GameplayConfigurationConstants.Instance.CameraJiggingHorizontalAngle;

@@ -15,8 +15,9 @@ public sealed class FollowLureOnCastCameraController : CameraController
     const float FinalRise = -90;
     const float RiseSpeed = 25;
     const float TurnSpeed = 45;
+    const float HeightInView = .45f;
 
-    const int LureSplashForce = 25;
+    const int LureSplashForce = 5;
 
     /// Lower than this the lure touches the water.
     const float SplashHeight = .2f;
@@ -106,6 +107,8 @@ public sealed class FollowLureOnCastCameraController : CameraController
     {
         if (lure.Y <= 0)
             Eye.Position = lure - Vector3.UnitZ * Tuning.CameraOnCastEndDistance;
-        Eye.Rotation = Maths.RotateTowards(Eye.Rotation, Maths.LookRotation(lure - Eye.Position), TurnSpeed * RealStep);
+        // The lake stays in view below the lure.
+        var aim = lure with { Y = lure.Y * HeightInView };
+        Eye.Rotation = Maths.RotateTowards(Eye.Rotation, Maths.LookRotation(aim - Eye.Position), TurnSpeed * RealStep);
     }
 }

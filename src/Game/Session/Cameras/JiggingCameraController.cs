@@ -32,12 +32,19 @@ public sealed class JiggingCameraController : FollowLureCameraController
         followingTargetVelocity = Vector3.Zero;
     }
 
+    protected override Vector3 AimPoint
+    {
+        get
+        {
+            var lure = Target!.Transform.Position;
+            return lure with { Y = (lure.Y + restHeight * AimAtBuoyantPositionFactor) / (AimAtBuoyantPositionFactor + 1) };
+        }
+    }
+
     protected override Vector3 UpdateFollowingTarget(Vector3 current)
     {
         Distance = surfaceLure ? Tuning.CameraJiggingSurfaceDistance : Tuning.CameraJiggingDistance;
-        var lure = Target!.Transform.Position;
-        var aim = lure with { Y = (lure.Y + restHeight * AimAtBuoyantPositionFactor) / (AimAtBuoyantPositionFactor + 1) };
-        return Maths.SmoothDamp(current, aim, ref followingTargetVelocity,
+        return Maths.SmoothDamp(current, AimPoint, ref followingTargetVelocity,
             surfaceLure ? Tuning.CameraJiggingSurfaceFollowSmoothTime : Tuning.CameraJiggingFollowSmoothTime, float.PositiveInfinity, Clock.DeltaTime);
     }
 

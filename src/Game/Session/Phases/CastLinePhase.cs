@@ -230,9 +230,13 @@ public sealed class CastLinePhase : InputPhase
     }
 }
 
-/// Carries a lure through the air and down to its depth, then lets go of it.
+/// Carries a lure through the air and down to its depth, then lets go of it. In the air it is shown larger, and leaves a
+/// trail: one wants to see where it goes.
 public sealed class LureFlight : Component
 {
+    const float SizeInAir = 5;
+
+    SceneObject? trail;
     float time;
 
     public required Vector3 Start { get; init; }
@@ -242,13 +246,21 @@ public sealed class LureFlight : Component
     public required float FlightTime { get; init; }
     public required float SinkTime { get; init; }
 
+    protected override void OnStart() => trail = FishingEffects.Flight.Clone(Object);
+
     protected override void OnUpdate()
     {
         time += Clock.DeltaTime;
+        var inAir = Maths.Clamp01(MathF.Min(time * 4, (FlightTime - time) * 8));
+        Transform.LocalScale = new(1 + (SizeInAir - 1) * inAir);
+        if (time >= FlightTime)
+            trail?.Active = false;
         Transform.Position = time < FlightTime
             ? Maths.Bezier(Start, Top, Landing, time / FlightTime)
             : Maths.Lerp(Landing, Rest, (time - FlightTime) / SinkTime);
-        if (time >= FlightTime + SinkTime)
-            this.Destroy();
+        if (time < FlightTime + SinkTime)
+            return;
+        trail?.Destroy();
+        Destroy();
     }
 }

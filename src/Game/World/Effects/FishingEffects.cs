@@ -75,6 +75,9 @@ public static class FishingEffects
     /// The end of a line that broke, behind the fish that carries it away.
     public static SceneObject LooseLine { get; } = MakeTrail("LooseLine", 2.2f, .006f, .003f, "#f4f8f0", "#f4f8f080");
 
+    /// Behind a lure in the air.
+    public static SceneObject Flight { get; } = MakeTrail("Flight", .4f, .13f, .02f, "#fff3c4e0", "#ffc23a00");
+
     public static SceneObject LureRings { get; } = MakeLureRings();
 
     /// A place where fish gather: its child "Glow" can be hidden, "JumpingFish" is the hint that everybody sees.
