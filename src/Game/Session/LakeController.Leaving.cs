@@ -38,8 +38,6 @@ public sealed partial class LakeController
 
     public void Leave() => FinishFishing(timeRanOut: false);
 
-    public void ResolveSecretHotspot(Action onFinish) => onFinish();
-
     public void FinishFishing(bool timeRanOut) => ReturnToMap(endGame: true);
 
     public void ReturnToMap(bool endGame)

@@ -11,6 +11,7 @@ public sealed partial class LakeController : SceneController
     public const string LoadedNotification = "GameSceneLoaded";
     public const string CreatedGameKey = "game";
     const int HotspotTries = 10;
+    const int LastLevelWithHints = 2;
 
     readonly Canvas ui = new("FishingUI");
     readonly SceneObject curtain = new Dimmer(1) { Name = "Curtain" };
@@ -25,6 +26,7 @@ public sealed partial class LakeController : SceneController
     public JigDisplayer JigDisplayer { get; private set; } = null!;
     public BiteAlert BiteAlert { get; private set; } = null!;
     public FightingRing Ring { get; } = new();
+    public LoadoutController Loadout { get; private set; } = null!;
     public PauseController PauseController { get; private set; } = null!;
     public TimeScaleController SlowMotion { get; } = new();
     public SwipeTrail SwipeTrail { get; } = new();
@@ -82,9 +84,10 @@ public sealed partial class LakeController : SceneController
         JigDisplayer = JigDisplayer.Build(ui);
         BiteAlert = BiteAlert.Build(ui);
         ui.Children.Add(Ring);
+        ui.Children.Add(Loadout = new LoadoutController(this, () => Input.Get<ChooseEquipmentPhase>()!.SelectedEquipment()));
         ui.Children.Add(PauseController = new PauseController(this));
         Tutorials = new TutorialsController { Lake = this };
-        ui.Children.Add(new SceneObject("Tutorials", Tutorials));
+        ui.Children.Add(new Group { Name = "Tutorials", At = Place.Fill(), Components = { Tutorials }, Children = { SaveGame.GameData.Player.Level <= LastLevelWithHints ? EarlyTutorials.Build() : null } });
         ui.Children.Add(curtain);
     }
 
@@ -150,7 +153,8 @@ public sealed partial class LakeController : SceneController
 
     void FinishedLoading()
     {
-        for (var attempt = 1; !LakeCastArea.SetActiveHotspot(GlobalRandom.Range(0, LakeCastArea.CastAreas.Length), force: attempt == HotspotTries); attempt++) { }
+        PlaceActiveHotspot();
+        SetupSecretHotspot();
         SaveGame.Tutorials.StartGame(Game);
         curtain.AddAction(curtain.FadeOut(.25f));
         Input.SwitchToPhase<WelcomePhase>(reset: true);

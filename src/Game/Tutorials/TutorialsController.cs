@@ -1,5 +1,6 @@
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Ui;
 
 /// The lessons of one outing: each of them hears what happens on the water and may forbid what would disturb it.
 public sealed class TutorialsController : Component
@@ -29,7 +30,34 @@ public sealed class TutorialsController : Component
     public bool CanOpenGear => Array.TrueForAll(displayers, displayer => displayer.CanOpenGear);
     public bool CanPause => Array.TrueForAll(displayers, displayer => displayer.CanPause);
 
-    protected override void OnCreate() => OnChildrenChanged();
+    /// Fades go by the player's clock: a lesson may hold time still.
+    protected override void OnCreate()
+    {
+        var runner = this.GetActionRunner();
+        (runner.RunInParallel, runner.DisposeOnFinish, runner.UnscaledTime) = (true, false, true);
+        OnChildrenChanged();
+    }
+
+    IEnumerable<SceneObject> Pieces => displayers.SelectMany(displayer => displayer.Object.Children);
+
+    public bool AnyShowing => Pieces.Any(piece => piece.Active);
+
+    /// Fades a piece in; with a duration it goes again by itself.
+    public void Display(SceneObject piece, float speed = .25f, float duration = 0)
+    {
+        if (piece.Active)
+            return;
+        piece.Active = true;
+        var fade = piece.Fade(speed, 0, 1);
+        this.AddAction(duration > 0 ? fade.Then(new RunnableAction(null, duration)).Then(piece.FadeOut(speed)) : fade);
+    }
+
+    public void Hide(SceneObject piece, float speed = .25f)
+    {
+        if (piece.Active)
+            this.AddAction(piece.FadeOut(speed));
+    }
+
     protected override void OnChildrenChanged() => displayers = [.. Object.GetAllBelow<AbstractTutorialsDisplayer>()];
 
     public void SwitchedToPhase(GenericPhase phase)
@@ -40,6 +68,8 @@ public sealed class TutorialsController : Component
             return;
         }
         Clock.TimeScale = 1;
+        foreach (var piece in Pieces)
+            Hide(piece);
         foreach (var displayer in displayers)
             displayer.SwitchedToPhase(phase);
     }

@@ -42,6 +42,8 @@ public sealed class FishPopulator
         LegendaryPercent = game.Lake.LegendaryPercent;
         Tutorial = game is TutorialGame;
         var shark = game.Lake.SharkLocation;
+        if (shark == -1 && game.Lake.IsSaltwater)
+            shark = game.SaveGame?.Schedule.GetCurrentSharkLocation(game.ReferenceTime) ?? -1;
         SharkHere = shark == Location.OrderOnLake;
         populations = Location.GetPopulation();
         foreach (var id in Location.GetFishInLocation())

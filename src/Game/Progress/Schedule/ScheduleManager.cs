@@ -163,4 +163,23 @@ public sealed class ScheduleManager(SaveGame saveGame)
     public bool ShouldHavePurchasedLureByNowButHasNot => Level >= FirstReminderLevel && Schedule.LastBuyLureReminderLevel < Level - 1;
     public bool ShouldHavePurchasedUpgradeByNowButHasNot => Level >= FirstReminderLevel && Schedule.LastUpgradeReminderLevel < Level - 1;
     public bool UserProbablyForgotTheyHaveAShortRod => Schedule.LastShortRodLevel < Level;
+    /// The first time that a player can reach the sea, the shark waits for them at its first place.
+    static readonly TimeSpan FirstSharkEncounter = TimeSpan.FromHours(12);
+
+    readonly SharkCalendar sharks = new();
+
+    /// `OrderOnLake` of the place that the shark visits, -1 for none. Times are those of the game clock.
+    public int GetCurrentSharkLocation(DateTime referenceTime)
+    {
+        if (!Schedule.HasExpendedFirstTimeSharkEncounter
+            && VeveduZoz.Instance.LakeLocations.Get(LakeLocationDatabase.FirstSaltwaterLocationID) is { } sea && Level >= sea.UnlockLevel)
+        {
+            Schedule.HasExpendedFirstTimeSharkEncounter = true;
+            Schedule.EndOfFirstTimeSharkEncounter = referenceTime + FirstSharkEncounter;
+        }
+        return GameTime.Now < Schedule.EndOfFirstTimeSharkEncounter ? 0 : sharks.GetLocation(referenceTime.ToLocalTime());
+    }
+
+    /// In local time.
+    public SharkAttackInfo GetNextSharkAttack(DateTime referenceTime) => sharks.GetNextAttack(referenceTime.ToLocalTime());
 }

@@ -1,3 +1,5 @@
+using Vantor.Ui;
+
 /// The gear for the next cast is chosen.
 public sealed class ChooseEquipmentPhase : GenericPhase
 {
@@ -6,8 +8,33 @@ public sealed class ChooseEquipmentPhase : GenericPhase
     protected override void OnEnable()
     {
         base.OnEnable();
-        Get<CastLinePhase>()!.SelectedEquipment();
+        var box = new TackleBox(Lake.Game, Lake.SaveGame);
+        if (box.TakeFirstSaltwaterGear())
+            Alert("The sea needs stronger tackle. Here is a rod, a reel and some line to begin with!", "Saltwater Gear!");
+        if (box.Refill() is { } handout)
+            Alert(handout.Message, handout.Title);
         (Lake.Game as SoloGame)?.ChallengeSeen = true;
+        Findicator.Hide();
+        Lake.Status.SetResetButtonToNothing();
+        Lake.Status.Object.Active = false;
+        Lake.Loadout.Open(box);
+
+        static void Alert(string message, string title) => MessageQueueManager.Instance.GameMessages.QueueAlert(message, title);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Lake.Loadout.Shown = false;
+        Lake.Status.Object.Active = true;
+    }
+
+    /// Escape leaves the lake.
+    public override void Reset() => Lake.Leave();
+
+    public void SelectedEquipment()
+    {
+        Get<CastLinePhase>()!.SelectedEquipment();
         SwitchToPhase<CastLinePhase>();
     }
 }

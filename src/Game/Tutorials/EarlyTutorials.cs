@@ -1,0 +1,88 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// Short hints for players of the first two levels: how to cast, to hook, to reel, and to reel harder.
+public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDisplayer
+{
+    const float FirstHintTime = 2;
+    const float Reminder = 6;
+    const float FightReminder = 5;
+
+    readonly SceneObject swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast");
+    readonly SceneObject swipeUpToSetHook = Hint(Icons.ArrowUp, "Swipe up to set the hook!");
+    readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in");
+    readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster");
+    bool showedCastMessage, pulledDownInFight;
+    float lastFightInputTime;
+    GenericPhase? phase;
+
+    public static SceneObject Build()
+    {
+        var hints = new EarlyTutorials();
+        return new Group
+        {
+            At = Place.Fill(),
+            Components = { hints },
+            Children = { hints.swipeUpToCast, hints.swipeUpToSetHook, hints.holdToReel, hints.pullDownToReelFaster },
+        };
+    }
+
+    static SceneObject Hint(Sprite icon, string text) =>
+        new Pill(text, icon, Palette.Cream, Palette.Ink, 84) { At = Place.Bottom(196), Shown = false };
+
+    public override void SwitchedToPhase(GenericPhase next)
+    {
+        phase = next;
+        CancelInvoke(ShowSwipeToCast);
+        switch (next)
+        {
+            case CastLinePhase:
+                if (!showedCastMessage)
+                    Controller.Display(swipeUpToCast, duration: FirstHintTime);
+                showedCastMessage = true;
+                Invoke(ShowSwipeToCast, Reminder);
+                break;
+            case HookPhase:
+                Controller.Display(swipeUpToSetHook);
+                break;
+            case FightingPhase:
+                lastFightInputTime = Clock.Time;
+                Controller.Display(holdToReel);
+                break;
+        }
+    }
+
+    void ShowSwipeToCast()
+    {
+        if (!Controller.AnyShowing)
+            Controller.Display(swipeUpToCast);
+    }
+
+    public override Vector2 SetFightingPosition(Vector2 deltaPos)
+    {
+        lastFightInputTime = Clock.Time;
+        Controller.Hide(holdToReel);
+        if (MathF.Abs(deltaPos.Y) > LineFight.RadialDeadZone)
+        {
+            pulledDownInFight = true;
+            Controller.Hide(pullDownToReelFaster);
+        }
+        return deltaPos;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (phase is not FightingPhase { Enabled: true } fighting || Controller.AnyShowing)
+            return;
+        if (Clock.Time > lastFightInputTime + FightReminder)
+        {
+            Controller.Display(holdToReel);
+        }
+        else if (!pulledDownInFight && fighting.HookedFish is { Resting: true })
+        {
+            pulledDownInFight = true;
+            Controller.Display(pullDownToReelFaster);
+        }
+    }
+}
