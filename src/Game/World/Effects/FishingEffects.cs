@@ -80,10 +80,6 @@ public static class FishingEffects
 
     public static SceneObject LureRings { get; } = MakeLureRings();
 
-    /// A place where fish gather: its child "Glow" can be hidden, "JumpingFish" is the hint that everybody sees.
-    public static SceneObject Hotspot { get; } = MakeHotspot("#b8f6ff", 1.8f);
-    public static SceneObject SecretHotspot { get; } = MakeHotspot(Gold, 2.2f);
-
     /// Everything that a fish shows.
     public static FishDecorations ForFish() => new()
     {
@@ -96,26 +92,6 @@ public static class FishingEffects
     };
 
     public static LureDecorations ForLure() => new() { WakeParticle = Wake, LureGlow = LureRings };
-
-    static SceneObject MakeHotspot(Colour colour, float radius) => new("Hotspot")
-    {
-        new SceneObject("Glow", new WaterLight { Radius = radius, Colour = colour }, new ParticleSystem(ParticleKind.Star, 48)
-        {
-            Rate = 12,
-            Radius = radius * .8f,
-            Direction = Vector3.UnitY,
-            Spread = 30,
-            Speed = (.15f, .45f),
-            Lifetime = (1.2f, 2.2f),
-            Size = (.06f, .16f),
-            Growth = .5f,
-            Shines = true,
-            Colour = colour,
-            EndColour = colour,
-            Passes = DrawPass.Picture,
-        }),
-        new SceneObject("JumpingFish", new JumpingFish { Radius = radius * .7f }),
-    };
 
     static SceneObject Sonar(Colour colour, float radius, float duration)
     {

@@ -31,7 +31,7 @@ void main() {
         float necks = smoothstep(0.20, 0.70, time);
         width = thrown.z * 0.26 * vertexExtra.x * (pow(1.0 - share, 1.4) + 0.16 + 0.14 * smoothstep(0.84, 0.96, share) - 0.26 * smoothstep(0.975, 1.0, share));
         width *= (1.0 + (0.12 + 0.5 * necks) * sin(share * 17.0 + phase)) / (1.0 + 2.2 * time + 14.0 * max(time - 0.45, 0.0));
-        state = vec2(kind, 1.0 - smoothstep(0.60, 0.95, time));
+        state = vec2(kind, 1.0 - smoothstep(0.50, 0.78, time));
     } else if (kind < FOAM) {
         float age = max(0.0, time - phase * 0.10);
         at = out0 * thrown.z * 0.6 + velocity * age - vec3(0.0, 0.5 * GRAVITY * age * age, 0.0);
