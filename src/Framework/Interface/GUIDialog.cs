@@ -21,7 +21,7 @@ public class GUIDialog : Component, ITakesEscape
 
     static readonly List<int> UsedWindowIDs = [];
     DialogDismissedCallback? callback;
-    int maxTextLength = -1, windowID;
+    int maxTextLength = -1, windowID, drawnFrames;
     bool enteringText, dismissed;
     string inputText = "";
 
@@ -81,9 +81,12 @@ public class GUIDialog : Component, ITakesEscape
     void Draw()
     {
         var screen = new Vector2(Window.Width, Window.Height);
-        ImGui.SetNextWindowPos(screen / 2, ImGuiCond.Appearing, new Vector2(.5f, 0));
+        // Its size is known after a few frames; from then on the player may move it.
+        var isNew = drawnFrames++ < 4;
+        if (isNew)
+            ImGui.SetNextWindowPos(screen / 2, ImGuiCond.Always, new Vector2(.5f));
         ImGui.SetNextWindowSizeConstraints(new Vector2(screen.X / 5, 0), screen with { X = screen.X / 2 });
-        ImGui.Begin($"{Title}###{windowID}", ImGuiWindowFlags.AlwaysAutoResize | ImGuiWindowFlags.NoCollapse | ImGuiWindowFlags.NoSavedSettings);
+        ImGui.Begin($"{Title}###{windowID}", ImGuiWindowFlags.AlwaysAutoResize | ImGuiWindowFlags.NoCollapse | ImGuiWindowFlags.NoScrollbar | ImGuiWindowFlags.NoSavedSettings);
         ImGui.SetWindowFontScale(FontSize * MathF.Min(screen.X / 480, screen.Y / 320) / ImGui.GetFont().FontSize);
         ImGui.PushTextWrapPos(screen.X / 2 - 30);
         ImGui.TextUnformatted(Message);
@@ -97,7 +100,8 @@ public class GUIDialog : Component, ITakesEscape
             AddButton(Buttons[i], (Result)i);
         }
         // It can be dragged, but not away.
-        ImGui.SetWindowPos(Vector2.Max(default, Vector2.Min(ImGui.GetWindowPos(), screen - ImGui.GetWindowSize())));
+        if (!isNew)
+            ImGui.SetWindowPos(Vector2.Max(default, Vector2.Min(ImGui.GetWindowPos(), screen - ImGui.GetWindowSize())));
         ImGui.End();
     }
 

@@ -2,6 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
+using Vantor.Util;
 
 /// Every dialog by a press, filled with samples, and what the player answered last.
 public sealed class DialogsRoom : Component
@@ -16,6 +17,7 @@ public sealed class DialogsRoom : Component
         ("Covered", Cover),
         ("Wait for it", room => room.StartRoutine(room.WaitForIt())),
         ("Purse is full", _ => StandardDialog.ShowCurrencyMaxedOut(CurrencyType.Basic)),
+        ("Before the game", room => GUIDialog.ShowDialog(room.Object, "This window needs nothing of the game's own.", "Plain", "OK", "Cancel", result => room.Tell($"Plain: {result}"))),
     ];
 
     static MessageQueue GameMessages => MessageQueueManager.Instance.GameMessages;
@@ -63,7 +65,7 @@ public sealed class DialogsRoom : Component
             {
                 new Backdrop(),
                 new TopBar("Dialogs"),
-                new Column(36) { At = Place.Top(170), Children = { Gallery.Part("Messages", messages), Gallery.Part("Templates", templates), room.told } },
+                new Column(26) { At = Place.Top(138), Children = { Gallery.Part("Messages", messages), Gallery.Part("Templates", templates), room.told } },
             },
         });
     }
