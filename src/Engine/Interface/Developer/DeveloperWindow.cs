@@ -77,6 +77,7 @@ public static class DeveloperWindow
             PaintInGameColours();
             FrameLayers.Add(this);
             PointerRouter.PointerIsElsewhere = static () => HasPointer;
+            PointerRouter.KeyboardIsElsewhere = static () => HasKeyboard;
             Script.Finders.Insert(0, Find);
         }
 
@@ -84,7 +85,7 @@ public static class DeveloperWindow
         {
             FrameLayers.Remove(this);
             Script.Finders.Remove(Find);
-            PointerRouter.PointerIsElsewhere = null;
+            (PointerRouter.PointerIsElsewhere, PointerRouter.KeyboardIsElsewhere) = (null, null);
             renderer.Forget();
             ImGui.DestroyContext(context);
             Marshal.FreeHGlobal(font);

@@ -27,6 +27,8 @@ public static class PointerRouter
 
     /// Windows in front of everything that keep the pointer to themselves.
     internal static Func<bool>? PointerIsElsewhere { get; set; }
+    internal static Func<bool>? KeyboardIsElsewhere { get; set; }
+    static bool escapeIsElsewhere;
 
     internal static void Install() => World.HandOutInput = HandOut;
 
@@ -43,9 +45,12 @@ public static class PointerRouter
     {
         Canvas.FinishAll();
         Guard(FollowPointer);
-        if (Keys.WentUp(Key.Escape))
+        var isElsewhere = KeyboardIsElsewhere?.Invoke() == true;
+        if (Keys.WentDown(Key.Escape))
+            escapeIsElsewhere = isElsewhere;
+        if (Keys.WentUp(Key.Escape) && !escapeIsElsewhere)
             Guard(HandOutEscape);
-        if (Selected.OrNull() is IKeyboardTaker taker)
+        if (!isElsewhere && Selected.OrNull() is IKeyboardTaker taker)
             Guard(taker.ReadKeys);
     }
 
@@ -239,7 +244,7 @@ public static class PointerRouter
     {
         (over, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null);
         (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
-        (PointerIsElsewhere, World.HandOutInput) = (null, null);
+        (PointerIsElsewhere, KeyboardIsElsewhere, World.HandOutInput) = (null, null, null);
     }
 }
 
