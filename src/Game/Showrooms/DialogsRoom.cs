@@ -13,6 +13,7 @@ public sealed class DialogsRoom : Component
         ("Question", room => GameMessages.QueueMessage("There are 6 minutes left on your outing.<br>The 3 fish in your net go to market.", "Row back to shore?", room.Tell, "Keep fishing", "Row home")),
         ("Three buttons", room => GameMessages.QueueMessage(new DialogMessage("Your live well is full.", "Where to with it?", "Release", "Sell", "Cancel"), room.Tell)),
         ("Without a title", room => GameMessages.QueueAlert("Nothing is biting.", null, room.Tell)),
+        ("A long story", room => GameMessages.QueueAlert(string.Concat(Enumerable.Repeat("The wind turned, the line sang, and the old pike looked at me as if I owed her money. ", 10)), "So there I was", room.Tell)),
         ("Delayed", room => GameMessages.QueueMessage(new DelayedDialogMessage("This took its time.", "Patience", "OK", null, null, .8f), room.Tell)),
         ("Covered", Cover),
         ("Wait for it", room => room.StartRoutine(room.WaitForIt())),

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Vantor.Engine;
+using Vantor.Engine.Audio;
 using Vantor.Ui;
 
 namespace Halvik.Tests;
@@ -264,5 +266,37 @@ public class ActionTests : CleanTest
         World.Step(7);
         Assert.True(routine.IsDone);
         Assert.True(scaled.Elapsed < .05f);
+    }
+
+    [Fact]
+    public void A_sound_lasts_as_long_as_its_step()
+    {
+        var clip = new AudioClip("Reel", new short[48000]);
+        var action = new PlaySoundAction(clip, default, 1.5f);
+        action.Update(1);
+        World.Step();
+        Assert.True(Playing() is { IsPlaying: true, Loop: true });
+        Assert.True(action.Update(1));
+        World.Step();
+        Assert.Null(Playing());
+
+        new PlaySoundAction(clip, default).Finish();
+        Assert.Null(Playing());
+        new PlaySoundAction(clip, default).Update(0);
+        Assert.False(Playing()!.Loop);
+
+        static AudioSource? Playing() => Scenes.FindAll<AudioSource>().FirstOrDefault();
+    }
+
+    [Fact]
+    public void A_frame_of_motion_allocates_nothing()
+    {
+        var transform = Scenes.Persistent.Add(new SceneObject("Float")).Transform;
+        var bobbing = (transform.MoveBy(.5f, Vector3.UnitY).EaseIn() + transform.MoveBy(.5f, -Vector3.UnitY) & Tween.Scale(transform, 20, [1, 2, 1])) + .1f;
+        bobbing.Update(.1f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 600; frame++)
+            bobbing.Update(1 / 60f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

@@ -157,4 +157,11 @@ public class TweenTests : CleanTest
         text.Count(1, 0, 5, "{0} {").Finish();
         Assert.Equal("{0} {", text.Value);
     }
+
+    [Fact]
+    public void Words_from_outside_bring_no_tags_into_a_text()
+    {
+        const string name = "<color=red>Bob</color> <b";
+        Assert.Equal($"{name} fishes", new Text($"<b>{Text.AsWritten(name)}</b> fishes").Plain);
+    }
 }

@@ -47,6 +47,7 @@ public class Dialog : AbstractDialog, ITakesEscape
             if (MessageBox == null)
                 return;
             MessageBox.Value = value;
+            MessageBox.FontSize = DialogCard.SizeOfMessage(value);
             MessageBox.Shown = value != "";
         }
     }

@@ -16,7 +16,7 @@ public static class DialogCard
         var card = new Card(title, closed) { Name = "Card", Width = width, Align = Align.Stretch };
         card.Components.Add(new Group());
         card.Add(picture);
-        card.Add(dialog.MessageBox = new Sentence("", 42) { Name = "Message" });
+        card.Add(dialog.MessageBox = new Sentence("") { Name = "Message" });
         card.Children.Add(content ?? []);
         card.Add(dialog.HideForeverToggle = new Toggle("Don't show this again") { Shown = false });
         dialog.Buttons = buttons ?? [new Button("OK", Face.Orange) { Shown = false }];
@@ -38,6 +38,9 @@ public static class DialogCard
         root.Add(card.Object);
         return root;
     }
+
+    /// A long text is written smaller, so that its card stays on the screen.
+    public static float SizeOfMessage(string message) => message.Length > 300 ? 32 : 42;
 
     /// The plank needs room at the upper edge.
     public static void MakeRoomForTitle(Card card, bool hasTitle) => card.Padding = hasTitle ? WithTitle : WithoutTitle;
