@@ -8,6 +8,7 @@ public sealed class JiggingCameraController : FollowLureCameraController
     /// Weight of that depth, when the lure itself has the weight 1.
     const float AimAtBuoyantPositionFactor = 5;
     const float HighestRest = -2.2f;
+    const float NearestShare = .9f;
 
     Vector3 followingTargetVelocity;
     bool surfaceLure;
@@ -59,9 +60,21 @@ public sealed class JiggingCameraController : FollowLureCameraController
 
     protected override float VerticalAngle => surfaceLure ? Tuning.CameraJiggingSurfaceVerticalAngle : Tuning.CameraJiggingVerticalAngle;
 
+    /// A jig brings the lure nearer faster than the camera follows.
+    void StayAwayFromLure()
+    {
+        if (!Target.Exists())
+            return;
+        var toLure = (Target.Transform.Position - Eye.Position) with { Y = 0 };
+        var missing = Distance * NearestShare - toLure.Length();
+        if (missing > 0 && toLure != Vector3.Zero)
+            Eye.Position -= Vector3.Normalize(toLure) * missing;
+    }
+
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
+        StayAwayFromLure();
         var (lens, speed) = surfaceLure
             ? (Tuning.CameraJiggingSurfaceZoomFOV, Tuning.CameraJiggingSurfaceZoomSpeed)
             : (Tuning.CameraJiggingZoomFOV, Tuning.CameraJiggingZoomSpeed);

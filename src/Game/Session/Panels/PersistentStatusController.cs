@@ -19,6 +19,7 @@ public sealed class PersistentStatusController : Component
     readonly Ribbon lakeName = new("", Face.Orange, 64);
     readonly Pill weather = new("", Icons.Sun, height: 52);
     readonly GameTimeDisplayer timer;
+    int shownCount;
 
     public LakeController Lake { get; }
 
@@ -118,7 +119,14 @@ public sealed class PersistentStatusController : Component
         recastButton.Label = title ?? "";
     }
 
-    protected override void OnUpdate() => bucket.Value = Lake.Game.FishBucket.AllFish.Count.ToString();
+    protected override void OnUpdate()
+    {
+        var count = Lake.Game.FishBucket.AllFish.Count;
+        if (count == shownCount)
+            return;
+        shownCount = count;
+        bucket.Value = count.ToString();
+    }
 
     protected override void OnStart() => weatherIcon.Sprite = Lake.Game.Weather switch
     {
