@@ -24,15 +24,15 @@ public static class FishingEffects
     /// Bubbles that a lure or a swimming fish leaves behind.
     public static SceneObject Wake { get; } = new("Wake", new ParticleSystem(ParticleKind.Bubble, 48)
     {
-        Rate = 16,
-        Radius = .03f,
+        Rate = 12,
+        Radius = .02f,
         Speed = (0, .08f),
         Gravity = new Vector3(0, .35f, 0),
         Drag = .8f,
         Lifetime = (.7f, 1.8f),
-        Size = (.005f, .016f),
+        Size = (.002f, .007f),
         Growth = 1.3f,
-        Swing = .012f,
+        Swing = .006f,
         StaysInWater = true,
         Colour = Sky,
         EndColour = Sky,
@@ -127,7 +127,7 @@ public static class FishingEffects
 
     static SceneObject MakeLureRings()
     {
-        var halo = new Halo { Radius = .55f };
+        var halo = new Halo { Radius = .42f };
         return new SceneObject("LureRings", halo, new LureGlow(), new LureRings(halo));
     }
 }

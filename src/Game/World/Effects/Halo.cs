@@ -9,6 +9,8 @@ public sealed class Halo : Renderer
     static readonly Uniform<Vector4> Right = Shader.Uniform<Vector4>("right"), Up = Shader.Uniform<Vector4>("up");
     static readonly Uniform<Vector4> Paint = Shader.Uniform<Vector4>("colour"), Light = Shader.Uniform<Vector4>("rings");
 
+    static readonly RenderState State = new(Blend.Premultiplied, Cull.None, DepthWrite: false);
+
     static readonly GpuMesh Square = new(new MeshData(
         [Corner(-1, -1), Corner(1, -1), Corner(-1, 1), Corner(1, 1)], [0, 2, 1, 1, 2, 3]));
 
@@ -43,7 +45,7 @@ public sealed class Halo : Renderer
         (Right.Value, Up.Value) = (new Vector4(view.Right * radius, 0), new Vector4(view.Up * radius, 0));
         Paint.Value = Colour.ToVector();
         Light.Value = new Vector4(Rings, Glow, Wave, Clock.Time % 1000);
-        Gpu.SetState(RenderState.Glow);
+        Gpu.SetState(State);
         Gpu.Draw(Square, Shader, Transform.ToWorld);
     }
 }

@@ -86,7 +86,7 @@ vec3 lightOn(vec3 n, vec3 toEye, bool fin) {
     float lit = dot(n, sunDirection.xyz);
 #ifdef UNDER_WATER
     // A soft light from the eye keeps what the player looks at in colour.
-    vec3 light = lightBelow(point, n, shade) + (0.14 + 0.62 * max(dot(n, normalize(toEye + vec3(0.0, 0.5, 0.0))), 0.0)) * shade;
+    vec3 light = lightBelow(point, n, shade) * 0.85 + (0.20 + 0.80 * max(dot(n, normalize(toEye + vec3(0.0, 0.5, 0.0))), 0.0)) * shade;
 #else
     float soft = clamp(lit * 0.72 + 0.28, 0.0, 1.0);
     vec3 light = ambientLight(n) * shade + SUN * soft * soft * 0.85 * mix(0.6, 1.0, shade);
@@ -127,6 +127,12 @@ void main() {
     if (mouth)
         colour = paint.rgb * mix(vec3(0.62, 0.30, 0.26), vec3(1.0), shade) * (shade * 0.85 + 0.15) * (light * 0.75 + 0.2) + SUN * g24 * 0.2 * shade;
 
-    result = vec4(mix(colour, air.rgb, air.a), fin ? mix(1.0, kind.a * paint.a, look.y) : 1.0);
+#ifdef UNDER_WATER
+    // Fish are what one looks for: they stand out a little.
+    float hidden = air.a * 0.82;
+#else
+    float hidden = air.a;
+#endif
+    result = vec4(mix(colour, air.rgb, hidden), fin ? mix(1.0, kind.a * paint.a, look.y) : 1.0);
 }
 #endif
