@@ -27,7 +27,11 @@ public class SaveBenchmark
             var fish = new FishEntry(species[i % species.Length], new FishSize((FishSize.Level)(i % 3), i / (float)Catches));
             game.GameData.Fish.InterestingFish.Add(new(fish, null, date.AddMinutes(i * 7))
             {
-                Lure = "lure_SlateFin", Rod = "rod_spinner1", Reel = "reel_spinner1", Line = "line_strandix4", Location = places[i % places.Length].ID,
+                Lure = "lure_SlateFin",
+                Rod = "rod_spinner1",
+                Reel = "reel_spinner1",
+                Line = "line_strandix4",
+                Location = places[i % places.Length].ID,
             });
         }
         for (var i = 0; i < Purchases; i++)

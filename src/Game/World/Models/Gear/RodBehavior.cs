@@ -15,6 +15,8 @@ public sealed class RodBehavior : Component
     Vector3[] curve = [];
     Quaternion[] turns = [];
     GpuMesh? mesh;
+    GearRenderer picture = null!;
+    bool wasDrawn;
     Vector3 load, shown = new(float.NaN);
 
     public RodModel Model { get; }
@@ -73,7 +75,8 @@ public sealed class RodBehavior : Component
         bent = [.. Model.Mesh.Vertices];
         (curve, turns) = (new Vector3[Joints + 1], new Quaternion[Joints + 1]);
         mesh = new GpuMesh(Model.Mesh, changes: true) { Bounds = new Sphere(new Vector3(0, 0, length / 2), length * .75f) };
-        Object.Get<GearRenderer>()!.Mesh = mesh;
+        picture = Object.Get<GearRenderer>()!;
+        picture.Mesh = mesh;
         Bend();
     }
 
@@ -106,6 +109,14 @@ public sealed class RodBehavior : Component
             curve[i] = curve[i - 1] + way * step;
             turns[i] = MeshBuilder.FromTo(Vector3.UnitZ, way);
         }
+        Nub.Transform.LocalPosition = Bent(Model.Guides[^1]);
+        // Under water only the line's end matters.
+        if (wasDrawn && !picture.IsVisible)
+        {
+            shown = new Vector3(float.NaN);
+            return;
+        }
+        wasDrawn = true;
         for (var i = 0; i < bent.Length; i++)
         {
             ref readonly var from = ref Model.Mesh.Vertices[i];
@@ -115,7 +126,6 @@ public sealed class RodBehavior : Component
             bent[i].Normal = Vector3.Transform(from.Normal, turn);
         }
         mesh!.Rewrite(bent);
-        Nub.Transform.LocalPosition = Bent(Model.Guides[^1]);
     }
 
     Vector3 Bent(Vector3 point) => Bent(point, out _);

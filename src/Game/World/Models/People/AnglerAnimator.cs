@@ -81,7 +81,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         hand.Transform.LocalPosition = rig.Grip;
         hand.Transform.LocalRotation = rig.GripRotation;
         hand.Active = showing < .5f;
-        DressBones();
+        // Nobody sees it from under water.
+        if (character.IsVisible || tipsSeen == 0)
+            DressBones();
         LoadRod(time, stance);
     }
 
