@@ -1,16 +1,38 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
 using Vantor.Engine;
+using Vantor.Saving;
 
 namespace Vantor.Util;
 
-/// Holds the test settings of this device; there are none until the design console installs them.
+/// Holds the test settings of this device, and keeps whole sets of them in numbered slots.
 public static class GameplayConfigurationConstantsManager
 {
-    public static IConstants? Instance { get; set; }
+    /// The slot that the game starts with; -1 for none.
+    public const string PlayerPrefsSaveSlotKey = "GameplayConfigurationConstantsSaveSlot";
 
-    static GameplayConfigurationConstantsManager() => FreshStart.Add(() => Instance = null);
+    const string ValuesMember = "Values";
+    const float SmallestTabletInches = 6.9f;
+
+    static readonly JsonSerializerOptions AllValues = new()
+    {
+        IncludeFields = true,
+        IgnoreReadOnlyProperties = true,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
+
+    static GameplayConfigurationConstantsManager() => FreshStart.Add(static () => Instance = null);
+
+    /// None until the game has chosen its own.
+    public static IConstants? Instance { get; private set; }
 
     public interface IConstants
     {
+        IConstants ResetToDefaults();
+
+        /// Takes what a slot held; settings of another kind are replaced by the defaults.
+        IConstants LoadFromInstance(IConstants loadedInstance);
+
         /// The time that the game goes by (UTC).
         DateTime Now { get; }
 
@@ -27,4 +49,80 @@ public static class GameplayConfigurationConstantsManager
         bool UseTestIncentivizedVideoAdUnit { get; }
         bool LogLocalNotifications { get; set; }
     }
+
+    /// Takes the slot's settings, or the defaults when it has none.
+    public static T Initialize<T>(int slot) where T : IConstants, new()
+    {
+        var chosen = slot >= 0 && Read(slot, typeof(T)) is T kept ? kept : new T();
+        Instance = chosen;
+        return chosen;
+    }
+
+    public static void ResetToDefaults() => Instance = Instance?.ResetToDefaults();
+
+    /// Null when the slot is empty or cannot be read; then the settings stay as they are.
+    public static IConstants? LoadFile(int slot) =>
+        Instance is { } current && Read(slot, current.GetType()) is { } kept ? Instance = current.LoadFromInstance(kept) : null;
+
+    static IConstants? Read(int slot, Type type)
+    {
+        if (!GetSaveFileExists(slot))
+            return null;
+        try
+        {
+            using var file = File.OpenRead(PathOf(slot));
+            var (name, members) = SaveContainer.Read(file);
+            if (name != type.Name)
+                throw new InvalidDataException($"It holds a {name}.");
+            return (IConstants?)JsonSerializer.Deserialize(members[ValuesMember], type, AllValues);
+        }
+        catch (Exception e)
+        {
+            EngineLog.Write(LogLevel.Exception, $"The settings of slot {slot} cannot be read: {e}");
+            return null;
+        }
+    }
+
+    /// -1 stands for the slot in use; when there is none, nothing needs to be saved.
+    public static bool SaveFile(int slot = -1)
+    {
+        if (Instance is not { } constants)
+            return false;
+        if (slot == -1 && (slot = Preferences.GetInt(PlayerPrefsSaveSlotKey, -1)) == -1)
+            return true;
+        return Try(() =>
+        {
+            using var stream = new MemoryStream();
+            SaveContainer.Write(stream, constants.GetType().Name, [new(ValuesMember, JsonSerializer.SerializeToUtf8Bytes(constants, constants.GetType(), AllValues))]);
+            SafeFile.Write(PathOf(slot), stream.ToArray());
+        });
+    }
+
+    public static bool DeleteFile(int slot) => Try(() => File.Delete(PathOf(slot)));
+
+    static bool Try(Action change)
+    {
+        try
+        {
+            change();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Write(LogLevel.Exception, e.ToString());
+            return false;
+        }
+    }
+
+    public static bool GetSaveFileExists(int slot) => File.Exists(PathOf(slot));
+
+    /// Local time; the smallest date when there is no file.
+    public static DateTime GetSaveFileModificationTime(int slot) => GetSaveFileExists(slot) ? File.GetLastWriteTime(PathOf(slot)) : default;
+
+    static string PathOf(int slot) => Path.Combine(ApplicationUtils.PersistentDataPath, $"GameplayConfigurationConstants{slot}");
+
+    public static bool IsTablet => IsTabletScreen(Window.Width, Window.Height, Window.Dpi);
+
+    public static bool IsTabletScreen(int width, int height, float dpi) =>
+        MathF.Sqrt(width * width + height * height) / dpi >= SmallestTabletInches;
 }

@@ -92,5 +92,12 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
         }
     }
 
-    public static void Initialize() => GameplayConfigurationConstantsManager.Instance = instance = new();
+    /// From the slot that was chosen on this device, or the defaults.
+    public static void Initialize() => instance = GameplayConfigurationConstantsManager.Initialize<GameplayConfigurationConstants>(
+        Preferences.GetInt(GameplayConfigurationConstantsManager.PlayerPrefsSaveSlotKey, -1));
+
+    public override GameplayConfigurationConstantsManager.IConstants ResetToDefaults() => instance = new();
+
+    public override GameplayConfigurationConstantsManager.IConstants LoadFromInstance(GameplayConfigurationConstantsManager.IConstants loadedInstance) =>
+        instance = loadedInstance as GameplayConfigurationConstants ?? new();
 }

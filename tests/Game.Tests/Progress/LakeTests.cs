@@ -1,3 +1,6 @@
+using Vantor.Engine;
+using Vantor.Util;
+
 namespace Halvik.Tests;
 
 public sealed class LakeTests : SavedGameTest
@@ -17,6 +20,32 @@ public sealed class LakeTests : SavedGameTest
         Assert.Equal("Available New Locked", Statuses);
         Save.Tutorials.SetHasSeenTutorial(Tutorial.Jigging, true);
         Assert.Equal(("Available New New", LakeData.LocationStatus.New), (Statuses, Save.Lakes.GetLakeStatus(VeveduZoz.Instance.Lakes.Get("lakePowell")!)));
+    }
+
+    [Fact]
+    public void APurchaseThatASyncBringsOpensItsLakeOnTheMainThread()
+    {
+        List<bool> toldOnMainThread = [];
+        void Hear(Notification _) => toldOnMainThread.Add(ThreadingUtil.Instance.IsMainThread);
+        NotificationCenter.DefaultCenter.AddObserver(Hear, LakeStatusManager.LakeUnlockedNotification);
+        var syncing = new Thread(() => Assert.True(Save.Lakes.UnlockLakeLocation(Spot("lakePowellSpot0"))));
+        syncing.Start();
+        syncing.Join();
+        Assert.False(Save.GameData.Lakes.HasNontrivialData());
+        World.Step();
+        Assert.Equal([true], toldOnMainThread);
+        Assert.True(Save.GameData.Lakes.HasNontrivialData());
+    }
+
+    [Fact]
+    public void BeforeTheJiggingLessonOnlyTheFirstLakeIsOpen()
+    {
+        UseCatalogue($$"""{"inventory": [{"id": "{{HalvikInventoryItems.UnlockAllID}}", "type": "generic"}]}""");
+        Save.Inventory.AwardInGame(HalvikInventoryItems.UnlockAllID, 1);
+        Assert.Equal("New Available Locked", Statuses);
+        Assert.Equal(LakeData.LocationStatus.Available, Save.Lakes.GetPermanentLocationStatus(Spot("lakePowellSpot0")));
+        Save.Tutorials.SetHasSeenTutorial(Tutorial.Jigging, true);
+        Assert.Equal("New Available Available", Statuses);
     }
 
     [Fact]

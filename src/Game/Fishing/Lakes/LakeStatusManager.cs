@@ -27,29 +27,35 @@ public sealed class LakeStatusManager(SaveGame saveGame)
     public LakeData.LocationStatus GetLakeStatus(Lake lake) => GetGenericStatus(lake.ID, lake);
     public LakeData.LocationStatus GetLocationStatus(LakeLocation location) => GetGenericStatus(location.ID, location.Lake);
 
-    /// As shown. Until the jigging was explained, only the first lake is open.
+    /// As shown. Until the jigging was explained, only the first lake is open. What belongs to no lake never is.
     public LakeData.LocationStatus GetGenericStatus(string id, Lake? lake)
     {
-        if (id != LakeData.FirstLakeID && lake?.ID != LakeData.FirstLakeID && !SaveGame.Tutorials.HasSeenJiggingExplanationTutorial())
+        if (lake == null || id != LakeData.FirstLakeID && lake.ID != LakeData.FirstLakeID && !SaveGame.Tutorials.HasSeenJiggingExplanationTutorial())
             return LakeData.LocationStatus.Locked;
         var status = GetPermanentGenericStatus(id);
-        return status == LakeData.LocationStatus.Locked && lake?.TemporaryUnlock?.IsActive(SaveGame) == true
+        return status == LakeData.LocationStatus.Locked && lake.TemporaryUnlock?.IsActive(SaveGame) == true
             ? LakeData.LocationStatus.TemporarilyAvailable
             : status;
     }
 
-    /// Opens the location and its lake. Returns whether the location was closed.
+    /// Opens the location and its lake. Returns whether the location was closed. A purchase that a sync brings calls from
+    /// another thread; then both open in the next frame.
     public bool UnlockLakeLocation(LakeLocation location)
     {
-        var opened = GetPermanentLocationStatus(location) == LakeData.LocationStatus.Locked;
-        if (opened)
+        var isClosed = GetPermanentLocationStatus(location) == LakeData.LocationStatus.Locked;
+        ThreadingUtil.Instance.RunOnEngineMainThread(() => Open(location, isClosed), waitForCompletion: false);
+        return isClosed;
+    }
+
+    void Open(LakeLocation location, bool isClosed)
+    {
+        if (isClosed)
             Data.SetStatus(location.ID, LakeData.LocationStatus.New);
         if (location.Lake is { } lake && Data.GetStatus(lake.ID) == LakeData.LocationStatus.Locked)
         {
             Data.SetStatus(lake.ID, LakeData.LocationStatus.New);
             NotificationCenter.DefaultCenter.PostNotification(LakeUnlockedNotification, this, new() { [LakeKey] = lake });
         }
-        return opened;
     }
 
     /// Opens all that the level opens; returns what was closed, in catalogue order.
