@@ -1,5 +1,6 @@
 using Vantor;
 using Vantor.Saving;
+using Vantor.Startup;
 using Vantor.Util;
 
 namespace Halvik.Desktop;
@@ -11,6 +12,7 @@ public static class OutsideWorld
     public static void Connect(string? cloudFolder = null, string? account = null, string? launchLink = null, string? notification = null, bool isTestDevice = false)
     {
         NativeBridge.Instance = new DesktopBridge(launchLink, notification, isTestDevice);
+        FirebaseInitialization.Platform = new LocalPlatform();
         GameServices.Connect(new LocalGamePlatform());
         SaveDoors.SignIn = new LocalAccounts(account);
         if (cloudFolder == null)

@@ -49,12 +49,15 @@ return GameLoop.Run(settings, () =>
     // Created here, on the main thread, before any worker needs them.
     _ = ThreadingUtil.Instance;
     _ = Zereze.Instance;
-    TimeUtil.NeedAccurateTime();
     GameScenes.Register();
     Dialogs.Open();
-    if (options.Open is { } name && !Scenes.Exists(name) && !TemplateRoom.Register(name))
+    if (options.Open is not { } name)
+    {
+        Scenes.Load(GameScenes.First);
+        return;
+    }
+    if (!Scenes.Exists(name) && !TemplateRoom.Register(name))
         throw new KeyNotFoundException($"There is nothing called \"{name}\" to open.");
-    if (options.Open != null)
-        GameStart.Prepare();
-    Scenes.Load(options.Open ?? GameScenes.First);
+    Scenes.Persistent.Add(StartUpObject.Make(now: true));
+    Scenes.Load(name);
 });

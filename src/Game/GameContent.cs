@@ -11,7 +11,9 @@ public static class GameContent
         PrefabLoader.AddAssetBundle(new ModelBundle());
         PrefabLoader.AddAssetBundle(new SceneTableBundle("scenes"));
         BuiltInResources.Add(SoundLibrary.Find);
+        // Drawn pictures have their folder in their name, which bundles do not look at.
+        BuiltInResources.Add(GameTemplates.Get);
         ItemResourceLoader.Finder = PrefabLoader.LoadObject;
-        AbstractDialog.InitializeWithDialogPrefab(new Dialog().OnCard("Dialog").Require<Dialog>());
+        AbstractDialog.InitializeWithDialogPrefab(Dialog.MakeTemplate());
     }
 }

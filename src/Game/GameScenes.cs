@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Util;
 
 /// Every scene of the game by the name that code loads it with.
 public static class GameScenes
@@ -10,7 +11,13 @@ public static class GameScenes
         GameContent.Register();
         TextSigns.Register();
         UIButtonAudioTrigger.Register();
-        Scenes.Register(First, _ => { });
+        Scenes.Register(First, static scene => scene.Add(new SceneObject("Loader", new LoadMainScreen { SceneName = GameSplashSceneController.SceneName })));
+        Scenes.Register(GameSplashSceneController.SceneName, GameSplashSceneController.Build);
+        Scenes.Register(MainMenuController.SceneName, MainMenuController.Build);
+        Scenes.Register(GlobeMapController.SceneName, GlobeMapController.Build);
+        LakeMapController.RegisterScenes();
+        Scenes.Register(DownloadingSceneController.SceneName, DownloadingSceneController.Build);
+        Scenes.Register(ConflictSceneController.SceneName, ConflictSceneController.Build);
         Scenes.Register("Shapes", ShapesScene.Build);
         LakePlaces.RegisterScenes();
         Scenes.Register("FishingUI", LakeController.Build);

@@ -68,6 +68,9 @@ public abstract class Component : EngineObject
 
     public T? Get<T>() where T : class => Object.Get<T>();
 
+    /// `SceneObject.SendMessage` to this component alone. False when it has no such method.
+    public bool SendMessage(string name, object? argument = null) => Messages.Deliver(this, name, argument);
+
     public override void DestroyNow()
     {
         if (IsDestroyed)

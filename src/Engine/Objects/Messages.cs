@@ -10,10 +10,11 @@ static class Messages
 
     sealed record Receiver(MethodInvoker Invoker, bool TakesArgument);
 
-    public static void Deliver(Component component, string name, object? argument)
+    /// False when the component has no such method.
+    public static bool Deliver(Component component, string name, object? argument)
     {
         if (Find(component.GetType(), name) is not { } receiver)
-            return;
+            return false;
         try
         {
             if (receiver.TakesArgument)
@@ -25,6 +26,7 @@ static class Messages
         {
             World.Report(e, $"{component} failed on the message \"{name}\"");
         }
+        return true;
     }
 
     static Receiver? Find(Type type, string name)

@@ -1,3 +1,4 @@
+using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Util;
 
@@ -8,6 +9,9 @@ public static class HalvikExpirableItems
     public const string OneWeekTipSheetID = "tipSheet";
     public const string SubscriptionTipSheetID = "tipSheet90";
     public const string LargePurchaseMarkerID = "largePurchase";
+
+    public static bool HasTipSheet(SaveGame saveGame) =>
+        new[] { OneWeekTipSheetID, SubscriptionTipSheetID }.Any(id => VeveduZoz.Instance.Expirables.Get(id)?.IsActive(saveGame) == true);
 
     public static void Setup()
     {

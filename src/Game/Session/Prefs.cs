@@ -1,5 +1,5 @@
 /// How the player likes their game, applied.
-public sealed class Prefs(SaveGame saveGame)
+public sealed partial class Prefs(SaveGame saveGame)
 {
     public SaveGame SaveGame { get; } = saveGame;
     public PreferencesData Data => SaveGame.PreferencesData;
@@ -21,8 +21,10 @@ public sealed class Prefs(SaveGame saveGame)
     {
         if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))
             controller = null;
-        if (controller == null)
+        if (controller is null or GlobeMapController or MainMenuController)
             (Data.LastLocationType, Data.LastLocation) = (PreferencesData.SceneType.None, null);
+        else if (controller is LakeMapController { Lake: { } lake })
+            (Data.LastLocationType, Data.LastLocation) = (PreferencesData.SceneType.LakeMap, lake.ID);
         else if (controller is LakeController { Game: SoloGame game })
             (Data.LastLocationType, Data.LastLocation) = (PreferencesData.SceneType.Location, game.Location.ID);
     }

@@ -17,6 +17,10 @@ public sealed class ArtPack
     /// Art in these folders is drawn white and takes on the colour that a widget gives it.
     static readonly string[] OneColourFolders = ["icons/", "shapes/"];
 
+    /// Large pictures with soft light take a second to draw: the build paints them.
+    const string PaintedFolder = "scenery/";
+    const int PaintQuality = 90;
+
     readonly Dictionary<string, (int Offset, int Length, Vector2 Size)> entries = new(StringComparer.Ordinal);
     readonly byte[] bytes = [];
     readonly string? svgFolder;
@@ -67,7 +71,8 @@ public sealed class ArtPack
         var pictures = new (string Name, byte[] Data, Vector2 Size)[files.Length];
         Parallel.For(0, files.Length, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
         {
-            using var picture = ReadSvg(files[i].Path);
+            using var read = ReadSvg(files[i].Path);
+            using var picture = files[i].Name.StartsWith(PaintedFolder, StringComparison.Ordinal) ? Paint(read) : read;
             using var data = picture.Serialize();
             pictures[i] = (files[i].Name, data.ToArray(), SizeOf(picture));
         });
@@ -95,6 +100,18 @@ public sealed class ArtPack
             var length = Encoding.UTF8.GetByteCount(name);
             return length + (length < 128 ? 1 : 2) + 16;
         }
+    }
+
+    static SKPicture Paint(SKPicture picture)
+    {
+        var area = picture.CullRect;
+        using var surface = SKSurface.Create(new SKImageInfo((int)area.Width, (int)area.Height));
+        surface.Canvas.DrawPicture(picture);
+        using var painted = surface.Snapshot();
+        using var image = SKImage.FromEncodedData(painted.Encode(SKEncodedImageFormat.Webp, PaintQuality));
+        using var recorder = new SKPictureRecorder();
+        recorder.BeginRecording(area).DrawImage(image, area, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        return recorder.EndRecording();
     }
 
     static IEnumerable<(string Name, string Path)> SvgFiles(string folder) =>

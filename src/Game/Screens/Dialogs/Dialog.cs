@@ -80,6 +80,9 @@ public class Dialog : AbstractDialog, ITakesEscape
         button.Shown = row.Active = true;
     }
 
+    /// That of alerts and questions.
+    public static Dialog MakeTemplate() => new Dialog().OnCard("Dialog").Require<Dialog>();
+
     /// It is seen for the first time when it begins to appear.
     protected override void OnCreate()
     {

@@ -5,7 +5,7 @@ using Vantor.Util;
 
 /// Leads one screen of the game. Whoever loads the scene leaves word with `SceneLoadHelper.RunOnLoad`; the controller
 /// announces itself while it is created and is given the save game and the scene's settings in that moment.
-public abstract class SceneController : Component, ITakesEscape
+public abstract partial class SceneController : Component, ITakesEscape
 {
     SaveGame? saveGame;
 
@@ -33,6 +33,11 @@ public abstract class SceneController : Component, ITakesEscape
 
     /// Runs before anything else of the scene that needs the save game.
     public virtual void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo) => this.saveGame = saveGame ?? this.saveGame;
+
+    /// A lesson is not to be disturbed.
+    public virtual bool CanOpenShop => !SaveGame.Tutorials.ActiveTutorial.Exists();
+    public virtual bool CanOpenPlayerCard => SaveGame.GameData.Player.PlayerName != "" && !SaveGame.Tutorials.ActiveTutorial.Exists();
+    public virtual bool CanShowRemoteConfigMessages => !SaveGame.Tutorials.ActiveTutorial.Exists();
 
     /// An overlay covers the scene, or has gone.
     public virtual void SetSceneContentVisible(bool visible) { }

@@ -1,0 +1,13 @@
+using System.Security.Cryptography;
+using Vantor.Startup;
+
+namespace Halvik.Desktop;
+
+/// Is always there, and collects nothing.
+sealed class LocalPlatform : IMobilePlatform
+{
+    public void CheckDependencies(Action<string> answered) => Task.Run(() => answered(IMobilePlatform.Available));
+
+    public void RequestMessagingToken(Action<string?> answered) =>
+        Task.Run(() => answered($"{RandomNumberGenerator.GetHexString(22)}:{RandomNumberGenerator.GetHexString(64)}"));
+}

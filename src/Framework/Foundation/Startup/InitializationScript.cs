@@ -1,0 +1,70 @@
+using Vantor.Engine;
+using Vantor.Saving;
+
+namespace Vantor.Util;
+
+/// Sits on the start-up object. Once in the life of the program it sets the framework up, and then asks the other components
+/// of the object, in their order, to do the same with "DoInitialization". After an update "DoUpdateInitialization" comes before.
+public sealed class InitializationScript : Component
+{
+    const string LastInitializedVersionKey = "LastInitializedVersion", NoVersion = "0.0.0";
+
+    static bool initialized;
+
+    static InitializationScript() => FreshStart.Add(static () => initialized = false);
+
+    /// Off where a scene has something to show first.
+    public bool InitializeOnAwake { get; set; } = true;
+
+    /// Teaches the expression language what rules can ask about a save game.
+    public required Action RegisterSaveGameRules { get; init; }
+
+    protected override void OnCreate()
+    {
+        if (InitializeOnAwake)
+            Initialize();
+    }
+
+    public void Initialize()
+    {
+        if (initialized)
+            return;
+        initialized = true;
+        InitializeVantor();
+        InitializeForUpdate();
+        foreach (var component in Object.Components.ToArray())
+            StartUpLog.Run(component.GetType().Name, () => component.SendMessage("DoInitialization"));
+    }
+
+    void InitializeVantor()
+    {
+        Run("IssueManager", IssueManager.Instance.Initialize);
+        Run("CrashlyticsReporter", CrashlyticsReporter.Initialize, "Crashlytics Reporter initialized");
+        StartUpLog.Note("DesignConsoleLoggingScreen", "there is no design console yet");
+        Run("Metadata", Metadata.SignSaves);
+        Run("ThreadingUtil, Zereze", static () => _ = (ThreadingUtil.Instance, Zereze.Instance), "Framework classes initialized");
+        StartUpLog.Note("DesignConsoleToggler", "there is no design console yet");
+        Run("AudioUtil", AudioUtil.Initialize, "AudioUtil initialized");
+        StartUpLog.Note("WWWCache", "nothing is downloaded yet");
+        StartUpLog.Note("ReachabilityChecker", "nothing needs the internet yet");
+        Run("InventoryManager, CurrencyManager", RegisterSaveGameRules, "InventoryManager and CurrencyManager initialized");
+        StartUpLog.Note("Bundle cache", "nothing is downloaded yet");
+    }
+
+    static void Run(string step, Action run, string? issue = null)
+    {
+        StartUpLog.Run(step, run);
+        if (issue != null)
+            SlowStartupDetection.LogIssue(issue);
+    }
+
+    /// Noted first: an update step that fails must not fail at every start from now on.
+    void InitializeForUpdate()
+    {
+        if (Preferences.GetText(LastInitializedVersionKey, NoVersion) == App.Version)
+            return;
+        Preferences.SetText(LastInitializedVersionKey, App.Version);
+        Preferences.Save();
+        StartUpLog.Run("DoUpdateInitialization", () => Object.SendMessage("DoUpdateInitialization"));
+    }
+}

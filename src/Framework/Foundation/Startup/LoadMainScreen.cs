@@ -1,0 +1,82 @@
+using System.Collections;
+using Vantor.Engine;
+using Vantor.Orvane;
+
+namespace Vantor.Util;
+
+/// Leads the first scene of the program: opens the game's content, waits until the device knows its id, and goes on to the next scene.
+public sealed class LoadMainScreen : Component
+{
+    readonly List<string> bundles = [];
+
+    public required string SceneName { get; init; }
+
+    /// The height in pixels that the pictures were made for.
+    public float DesignResolution { get; init; } = Window.DesignHeight;
+
+    /// What is being opened at the moment.
+    public string LoadingBundle => bundles is [.., var last] ? last : "";
+
+    protected override void OnStart()
+    {
+        if (!SlowStartupDetection.SlowStartupDetectionBegun(SlowStartupDetection.CheckPoint.AppLaunchStart))
+            SlowStartupDetection.BeginSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchStart);
+        SlowStartupDetection.LogIssue(AssetBundleLoader.GetAssetBundleManifests().Count > 0 ? "Asset bundles already loaded" : "Asset bundles need to be loaded");
+        StartRoutine(StartLoad());
+    }
+
+    IEnumerator StartLoad()
+    {
+        StartUpLog.Run("DeviceUID", DeviceUID.CacheDeviceUIDNow);
+        StartUpLog.Note("UserFunnelLogger", "nobody counts launches yet");
+        SlowStartupDetection.EndSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchStart);
+        SlowStartupDetection.BeginSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchSuccessful);
+        yield return LoadContent();
+        while (DeviceUID.GetDeviceUIDNonBlocking() == null)
+            yield return null;
+        Object.SendMessage("WillLoadInitialScene", this);
+        yield return LoadNextScene();
+    }
+
+    IEnumerator LoadContent()
+    {
+        SlowStartupDetection.LogIssue("Loading main assets");
+        AssetBundleLoader.SetDesignResolution(DesignResolution);
+        for (var goOn = false; !goOn;)
+        {
+            bundles.Clear();
+            yield return AssetBundleLoader.LoadAssetBundleFolder(AssetBundleLoader.AssetBundleLocalFolder, bundles.Add);
+            if (MissingBundles() is not [_, ..] missing)
+                break;
+            int? answer = null;
+            NativeDialog.Show("Damaged Files", $"Parts of the game cannot be read: {string.Join(", ", missing)}. Please install the game again.", ["Try again", "Play on"], pressed => answer = pressed);
+            while (answer == null)
+                yield return null;
+            goOn = answer != 0;
+            if (!goOn)
+                AssetBundleLoader.Reset();
+        }
+        SlowStartupDetection.LogIssue("Asset bundles loaded");
+        StartUpLog.Note("AssetBundleLoader", "the content is open");
+    }
+
+    /// Without their list nobody knows what there should be.
+    string[] MissingBundles() => AssetBundleLoader.GetAssetBundleManifests().Contains(null) ? ["Bundles"]
+        : [.. bundles.Where(static name => AssetBundleLoader.GetAssetBundle(name) == null && AssetBundleLoader.GetScaledAssetBundle(name) == null)];
+
+    IEnumerator LoadNextScene()
+    {
+        while (true)
+        {
+            var load = Scenes.Load(SceneName);
+            yield return load;
+            // Otherwise this scene, and this routine with it, has ended.
+            int? answer = null;
+            NativeDialog.Show("Damaged Files", $"The game cannot start: {load.Error?.Message} Please install it again.", ["Try again", "Quit"], pressed => answer = pressed);
+            while (answer == null)
+                yield return null;
+            if (answer != 0)
+                App.Quit();
+        }
+    }
+}

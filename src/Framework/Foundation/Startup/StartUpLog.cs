@@ -1,0 +1,29 @@
+using System.Diagnostics;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// Names each step of the start in the log once it is done: when that was, and how long the step took.
+public static class StartUpLog
+{
+    static readonly DateTime ProcessStart = Process.GetCurrentProcess().StartTime;
+
+    static double SinceStart => (DateTime.Now - ProcessStart).TotalSeconds;
+
+    public static void Run(string step, Action run) => Run(step, () =>
+    {
+        run();
+        return true;
+    });
+
+    /// What answers that it had nothing to do is not named.
+    public static void Run(string step, Func<bool> run)
+    {
+        var began = Stopwatch.GetTimestamp();
+        if (run())
+            Note(step, $"{Stopwatch.GetElapsedTime(began).TotalMilliseconds:0} ms");
+    }
+
+    /// For what takes several frames, and for the place of a step whose part of the game is still to come.
+    public static void Note(string step, string outcome) => EngineLog.Write(LogLevel.Info, $"Start-up {SinceStart,6:0.000} s  {step}: {outcome}");
+}

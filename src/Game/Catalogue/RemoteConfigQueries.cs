@@ -1,0 +1,47 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Messages that can be put into the catalogue while players play. Each is shown once in a save game, which remembers its name.
+public static class RemoteConfigQueries
+{
+    public const string FreeTipSheetKey = "FreeTipSheet", EntryMessageKey = "EntryDialog", GuideMessageKey = "TutorialGuyMessage";
+
+    static readonly string[] EntryFields = ["Name", "DialogPrefab", "MessageTitle", "MessageText", "ButtonText", "AppAction", "AppInfo"];
+    static readonly string[] GuideFields = ["Name", "Scene", "Pose", "MessageText", "ButtonText"];
+
+    /// A true answer is remembered: whoever gets it gives the tip sheet.
+    public static bool ShouldShowFreeTipSheetMessage(SaveGame saveGame)
+    {
+        var shown = saveGame.GameData.RemoteConfigEntries;
+        if (Find(FreeTipSheetKey) is not { } value)
+        {
+            shown.Remove(FreeTipSheetKey);
+            return false;
+        }
+        return !HalvikExpirableItems.HasTipSheet(saveGame) && value.ToString() == "1" && shown.TryAdd(FreeTipSheetKey, FreeTipSheetKey);
+    }
+
+    public static ObjectDictionary? CurrentEntryMessage(SaveGame saveGame) => CurrentMessage(saveGame, EntryMessageKey, EntryFields);
+    public static ObjectDictionary? CurrentTutorialGuyMessage(SaveGame saveGame) => CurrentMessage(saveGame, GuideMessageKey, GuideFields);
+
+    static ObjectDictionary? CurrentMessage(SaveGame saveGame, string key, string[] fields)
+    {
+        if (saveGame.GameData.Player.Level <= 1)
+            return null;
+        var shown = saveGame.GameData.RemoteConfigEntries;
+        if (Find(key) is not { } value)
+        {
+            shown.Remove(key);
+            return null;
+        }
+        var message = value as ObjectDictionary ?? Json.ParseObject(value.ToString());
+        if (!message.VerifyExistsNotNull(fields))
+        {
+            EngineLog.Write(LogLevel.Info, $"{key} doesn't contain all needed strings!");
+            return null;
+        }
+        return shown.GetValueOrDefault(key) == message.GetStringValue("Name", "") ? null : message;
+    }
+
+    static object? Find(string key) => VeveduZoz.Current?.Root.GetValueOrDefault(key);
+}

@@ -1,0 +1,102 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The game went on here and elsewhere, and the player says which one to keep. What was bought in either stays.
+public sealed class ConflictSceneController : SceneController
+{
+    public const string SceneName = "ConflictScene";
+    public const string LoadedNotification = "conflictSceneLoaded";
+    public const string LocalDataKey = "local", RemoteDataKey = "remote", ResolutionKeyKey = "resolution";
+
+    readonly ConflictDataSetDisplayer localData = new("On this computer", Icons.Home), remoteData = new("In the cloud", Icons.CloudSave);
+
+    public string ResolutionKey { get; private set; } = "";
+
+    public override string NotificationName => LoadedNotification;
+    public override MusicSituation MusicSituation => MusicSituation.None;
+
+    public static ObjectDictionary Settings(MainData local, MainData remote, string resolutionKey) =>
+        new() { [LocalDataKey] = local, [RemoteDataKey] = remote, [ResolutionKeyKey] = resolutionKey };
+
+    public static void Present(SaveConflict conflict) =>
+        SceneLoadHelper.Load(SceneName, LoadedNotification, null, Settings(conflict.Local, conflict.Remote, conflict.Key));
+
+    public static void Build(Scene scene)
+    {
+        var controller = new ConflictSceneController();
+        controller.localData.Chosen = () => controller.ResolveConflict(useRemoteData: false);
+        controller.remoteData.Chosen = () => controller.ResolveConflict(useRemoteData: true);
+        scene.Add(new Canvas(SceneName)
+        {
+            Children =
+            {
+                new Backdrop(),
+                new TopBar("Which game is yours?"),
+                new Sentence("You played on two devices. Choose the game to go on with; the other one ends here.<br>Everything that you bought stays yours either way.", 38) { At = Place.Top(150), Width = 1300 },
+                new Row(60) { At = Place.Centre(up: -90), Align = Align.Stretch, Children = { controller.localData, controller.remoteData } },
+            },
+        });
+        scene.Add(new SceneObject("Controller", controller));
+    }
+
+    public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
+    {
+        base.LoadScene(saveGame, userInfo);
+        ResolutionKey = userInfo.GetStringValue(ResolutionKeyKey, null) ?? "";
+        localData.DisplaySaveGame(userInfo.Get<MainData>(LocalDataKey)!);
+        remoteData.DisplaySaveGame(userInfo.Get<MainData>(RemoteDataKey)!);
+    }
+
+    public void ResolveConflict(bool useRemoteData)
+    {
+        var waiting = WaitDialog.During("Please wait...", "Resolving Conflict", queue: MessageQueueManager.Instance.SystemMessages);
+        HalvikSaveManager.Instance!.Resolve(useRemoteData, ResolutionKey, manualResolution: true, result =>
+        {
+            waiting.Dispose();
+            if (result == AbstractSaveManager.SyncResult.Success)
+                SceneLoadHelper.Load(MainMenuController.SceneName);
+            else
+                GiveUp(result);
+        });
+    }
+
+    /// The save games are as they were; the next start tries again.
+    static void GiveUp(AbstractSaveManager.SyncResult result)
+    {
+        var reason = result switch
+        {
+            AbstractSaveManager.SyncResult.Conflict => "There was a secondary conflict while trying to synchronize your data.",
+            AbstractSaveManager.SyncResult.Failed => "There was an error communicating with the sync server.",
+            _ => "There was an error while trying to resolve the conflict.",
+        };
+        var message = new DialogMessage($"{reason} Check your internet connection and try synchronizing again by restarting the application.", "", "Quit");
+        message.OnCreate += static dialog => (dialog as Dialog)?.CanCloseWithEscape = false;
+        MessageQueueManager.Instance.SystemMessages.QueueMessage(message, static _ => App.Quit());
+    }
+}
+
+/// One of the two games, as players tell them apart.
+public sealed class ConflictDataSetDisplayer : Card
+{
+    readonly Text deviceName = new("", 40), savedDate = new Note("", 32), level = new("", 60), currency = new("", 44);
+
+    public ConflictDataSetDisplayer(string title, Sprite icon) : base(title, gap: 20)
+    {
+        Width = 640;
+        Plank!.Title.FontSize = 52;
+        Children.Add(new Row(20) { new Picture(icon, 64) { Colour = Palette.Blue }, new Column(0) { Align = Align.Start, Children = { deviceName, savedDate } } });
+        Children.Add(new Inset { Colour = Palette.PaperCell.WithAlpha(.75f), Width = 540, Padding = 24, Children = { level, currency } });
+        Children.Add(new Button("Keep this one", Face.Orange, Icons.Check, () => Chosen()) { Name = title, Size = new(540, 96) });
+    }
+
+    public Action Chosen { get; set; } = static () => { };
+
+    public void DisplaySaveGame(MainData data)
+    {
+        var summary = SaveSummary.Of(data);
+        (savedDate.Value, deviceName.Value, level.Value, currency.Value) = (summary.SavedDate, summary.DeviceName, $"Level {summary.Level}", summary.Currency);
+    }
+}

@@ -1,0 +1,42 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+
+/// The way to the water, and home.
+public sealed class MainMenuController : SceneController
+{
+    public const string SceneName = "MainMenu";
+    public const string LoadedNotification = "MainMenuSceneLoaded";
+
+    public override string NotificationName => LoadedNotification;
+    public override MusicSituation MusicSituation => MusicSituation.MainMenu;
+    protected override string SceneOfGuideMessages => SceneName;
+
+    public static void Build(Scene scene) => scene.Add(new SceneObject("Controller", new MainMenuController()));
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Object.Scene!.Add(new Canvas(SceneName)
+        {
+            Children =
+            {
+                new Panorama(TitleArt.Lake),
+                TitleArt.MakeWordMark(),
+                new Button("Play", Face.Orange, Icons.Play, Play) { At = Place.Bottom(150), Size = new(460, 150), LabelSize = 84 },
+                new RoundButton(Icons.Exit, Face.Blue, EscapePressed, "Quit") { Name = "Quit", At = Place.BottomRight(110, 150) },
+                new AnglerBar(SaveGame),
+            },
+        });
+    }
+
+    protected override void OnStart() => CheckRemoteConfigMessages();
+
+    void Play() => GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, null);
+
+    public override void EscapePressed() => MessageQueueManager.Instance.GameMessages.QueueMessage("The fish will wait for you.", "Row home?", static answer =>
+    {
+        if (answer.Result == DialogResult.Yes)
+            App.Quit();
+    }, "Quit", "Stay");
+}

@@ -1,0 +1,52 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+/// Where the player comes to after the start.
+public sealed partial class Prefs
+{
+    public void GotoFirstScene()
+    {
+        if (!SaveGame.Tutorials.TutorialLakeFinished())
+        {
+            StartUpLog.Note("TutorialGame", "there are no lessons yet");
+            GotoMainMenu();
+            return;
+        }
+        StartUpLog.Run("PlayAwardManager", () => SaveGame.PlayAwards.CheckAwards());
+        StartUpLog.Note("RewardNotificationDialog", "nobody tells of free gifts yet");
+        StartUpLog.Run("PrestorManager", SaveGame.Prestor.UnlockOnStart);
+        StartUpLog.Note("HalvikLocalNotifications", "there are no reminders yet");
+        if (!GotoLastPlace())
+            GotoMainMenu();
+    }
+
+    /// Forgotten before it is tried: a place that cannot be shown must not be in the way of the next start too.
+    bool GotoLastPlace()
+    {
+        var (type, id) = (Data.LastLocationType, Data.LastLocation);
+        if (type == PreferencesData.SceneType.None)
+            return false;
+        SetLastLocation(null);
+        HalvikSaveManager.Instance?.SaveData(synchronize: false);
+        return type == PreferencesData.SceneType.Location ? GotoLastLocation(id) : GotoLastLake(id);
+    }
+
+    public bool GotoLastLocation(string? locationID)
+    {
+        if (VeveduZoz.Instance.LakeLocations.Get(locationID) is not { Lake: { ID: not LakeDatabase.TutorialLakeID } lake } location || !SaveGame.Lakes.HasLicenseForLake(lake))
+            return false;
+        return GotoGame(new SoloGame(SaveGame, lake, location, GameTime.Now));
+    }
+
+    public bool GotoLastLake(string? lakeID)
+    {
+        if (VeveduZoz.Instance.Lakes.Get(lakeID) is not { } lake || !SaveGame.Lakes.HasLicenseForLake(lake))
+            return false;
+        SceneLoadHelper.Load(lake.MapScene, LakeMapController.LoadedNotification, SaveGame, LakeMapController.Settings(lake, GameTime.Now));
+        return true;
+    }
+
+    public bool GotoGame(Game game) => DownloadingSceneController.StartGameAfterDownload(game, LevelDownloadAllowance.Never);
+
+    static void GotoMainMenu() => SceneLoadHelper.Load(MainMenuController.SceneName);
+}

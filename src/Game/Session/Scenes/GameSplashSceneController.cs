@@ -1,0 +1,64 @@
+using System.Collections;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// Shows the title while the game starts, and then leads the player to the first scene. It comes back whenever another save
+/// game takes the current one's place; then only the way is found anew.
+public sealed class GameSplashSceneController : Component
+{
+    public const string SceneName = "GameSplashScene";
+
+    public InitializationScript? InitializationScript { get; init; }
+
+    /// Seconds. The picture has to be on the screen before the start keeps the game busy.
+    public float InitializationDelayTime { get; init; }
+
+    /// Seconds from the end of the start.
+    public float MinimumSplashDisplayTime { get; init; }
+    public SceneObject? LoadingIndicator { get; init; }
+
+    public static void Build(Scene scene)
+    {
+        var start = StartUpObject.Make(now: false);
+        var indicator = new Spinner(96) { At = Place.Bottom(70), Colour = Palette.Cream };
+        scene.Add(start);
+        scene.Add(new Canvas("Splash") { Children = { new Panorama(TitleArt.Lake), TitleArt.MakeWordMark(), indicator } });
+        scene.Add(new SceneObject("Controller", new GameSplashSceneController
+        {
+            InitializationScript = start.Require<InitializationScript>(),
+            InitializationDelayTime = .05f,
+            MinimumSplashDisplayTime = 1.2f,
+            LoadingIndicator = indicator,
+        }));
+    }
+
+    protected override void OnStart() => StartRoutine(Run());
+
+    protected override void OnUpdate() => LoadingIndicator?.Active = MessageQueueManager.Instance.ActiveQueue == null;
+
+    IEnumerator Run()
+    {
+        StartUpLog.Run("GameplayConfigurationConstants", GameplayConfigurationConstants.Initialize);
+        StartUpLog.Note("ConsentManager", "nobody has to consent to anything yet");
+        yield return Wait.Seconds(InitializationDelayTime);
+        InitializationScript?.Initialize();
+        // The player has been told that there is no catalogue, and can try again.
+        while (VeveduZoz.Loader.IsWaiting)
+            yield return null;
+        yield return MinimumSplashDisplayTime > 0 ? Wait.Seconds(MinimumSplashDisplayTime) : null;
+        if (HalvikSaveManager.Instance?.CurrentSaveGame is { } saveGame)
+        {
+            StartUpLog.Run("GotoFirstScene", saveGame.Prefs.GotoFirstScene);
+            SlowStartupDetection.EndSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchSuccessful);
+        }
+        else
+        {
+            TellThatNothingLoaded();
+        }
+    }
+
+    static void TellThatNothingLoaded() => MessageQueueManager.Instance.GameMessages.QueueMessage(new DialogMessage(
+        "No data could be loaded. Please consider restarting the device.", "Initialization Error", "Quit"), static _ => App.Quit());
+}

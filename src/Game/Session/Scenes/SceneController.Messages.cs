@@ -1,0 +1,57 @@
+using Vantor.Ui;
+using Vantor.Util;
+
+/// What the catalogue has to tell the player at the start of a scene.
+public abstract partial class SceneController
+{
+    const string TipSheetID = "tipSheet";
+
+    /// What a message for the guide character calls this scene.
+    protected virtual string? SceneOfGuideMessages => null;
+
+    /// Shows one message at most. True also while one waits for its own scene: then the scene keeps its other news back.
+    public bool CheckRemoteConfigMessages()
+    {
+        if (!CanShowRemoteConfigMessages)
+            return false;
+        // The level first: asking counts as having given it.
+        if (SaveGame.GameData.Player.Level > 1 && RemoteConfigQueries.ShouldShowFreeTipSheetMessage(SaveGame))
+        {
+            GiveTipSheet();
+            return true;
+        }
+        if (RemoteConfigQueries.CurrentEntryMessage(SaveGame) is { } entry)
+        {
+            Remember(RemoteConfigQueries.EntryMessageKey, entry);
+            MessageQueueManager.Instance.GameMessages.QueueMessage(new PrefabDialogMessage(Text(entry, "DialogPrefab"), made => Fill(made.Require<Dialog>(), entry)), null);
+            return true;
+        }
+        if (RemoteConfigQueries.CurrentTutorialGuyMessage(SaveGame) is not { } guide)
+            return false;
+        if (Text(guide, "Scene") == SceneOfGuideMessages)
+        {
+            Remember(RemoteConfigQueries.GuideMessageKey, guide);
+            MessageQueueManager.Instance.GameMessages.QueueAlert(Text(guide, "MessageText"), "", ok: Text(guide, "ButtonText"));
+        }
+        return true;
+    }
+
+    void GiveTipSheet()
+    {
+        SaveGame.GameData.Schedule.FreeTipSheetEarned = true;
+        if (VeveduZoz.Instance.Expirables.Get(TipSheetID) is { } tipSheet)
+            SaveGame.Expirables.PurchaseInGame(tipSheet);
+        MessageQueueManager.Instance.GameMessages.QueueAlert("Take this tip sheet with you: it knows where the big ones are today.", "A gift");
+    }
+
+    static void Fill(Dialog dialog, ObjectDictionary message)
+    {
+        (dialog.TitleText, dialog.Message) = (Text(message, "MessageTitle"), Text(message, "MessageText"));
+        if (Text(message, "ButtonText") is { Length: > 0 } label)
+            dialog.Buttons[0].Label = label;
+    }
+
+    void Remember(string key, ObjectDictionary message) => SaveGame.GameData.RemoteConfigEntries[key] = Text(message, "Name");
+
+    static string Text(ObjectDictionary message, string field) => message.GetStringValue(field, "") ?? "";
+}

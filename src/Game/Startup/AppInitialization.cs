@@ -1,0 +1,42 @@
+using Vantor;
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Startup;
+using Vantor.Util;
+
+/// Brings the game's services up, each after those that it reads.
+public sealed class AppInitialization : Component
+{
+    const string CatalogueLoadedNotification = ConfigurationFileLoader<VeveduZoz>.LoadedNotification;
+
+    public void DoInitialization()
+    {
+        StartUpLog.Run("FirebaseInitialization", FirebaseInitialization.InitializeFirebase);
+        StartUpLog.Run("TimeUtil", TimeUtil.NeedAccurateTime);
+        StartUpLog.Note("AppAdManager", "there are no advertisements yet");
+        StartUpLog.Run("HalvikAwardDataParser", static () => AwardDataParser.Instance = new HalvikAwardDataParser());
+        StartUpLog.Run("VeveduZoz", VeveduZoz.Reinitialize);
+        if (VeveduZoz.Current != null)
+            CatalogueLoaded(null);
+        else
+            NotificationCenter.DefaultCenter.AddObserver(CatalogueLoaded, CatalogueLoadedNotification);
+    }
+
+    /// A damaged catalogue is told to the player, who can try again; the start waits for that.
+    void CatalogueLoaded(Notification? note)
+    {
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        StartUpLog.Note("DesignConsoleDisplayer", "there is no design console yet");
+        StartUpLog.Note("RemoteBundleManager", "nothing is downloaded yet");
+        StartUpLog.Note("AmazonCognito", "the cloud needs no preparation here");
+        StartUpLog.Run("HalvikSaveManager", static () => new HalvikSaveManager { PresentConflict = ConflictSceneController.Present });
+        StartUpLog.Run("Frame rate", static () => (App.TargetFrameRate, App.VerticalSync) = (60, true));
+        StartUpLog.Note("GameServices", GameServices.IsLoggedIn() ? "signed in" : "signed out");
+        StartUpLog.Note("HalvikLocalNotifications", "there are no reminders yet");
+        StartUpLog.Note("RemoteConfigFetcher", "there are no remote values yet");
+        StartUpLog.Note("TeamPlay", "there is no team play yet");
+        StartUpLog.Note("RatingsPromptManager", "nobody asks for ratings yet");
+        StartUpLog.Note("IronSourceManager", "there are no advertisements yet");
+    }
+}
