@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantor.Orvane;
 using Vantor.Util;
 
 namespace Halvik.Desktop;
@@ -17,6 +18,7 @@ public sealed class Options
     public bool IsTestDevice { get; private set; }
     public string? TimeServer { get; private set; }
     public string? CloudFolder { get; private set; }
+    public IncentivizedAdResult Ads { get; private set; } = IncentivizedAdResult.Completed;
 
     /// What the notification that the player answered is about.
     public string? Notification { get; private set; }
@@ -39,6 +41,7 @@ public sealed class Options
         new("--benchmark", null, "measure the loading and the frames of what is opened, print the result and end", (o, _) => o.Measures = true),
         new("--time-server", "HOST:PORT", "ask this server for the time", (o, v) => o.TimeServer = RemoteSNTPServer.Parse(v).ToString()),
         new("--cloud", "DIR", "a folder that stands for the cloud; several data folders can share it", (o, v) => o.CloudFolder = v),
+        new("--ads", "ANSWER", "how advertisements end: ok (the usual), nofill or cancel", (o, v) => o.Ads = LocalAds.Parse(v)),
         new("--notification", "ID", "start as if the player had answered this notification", (o, v) => o.Notification = v),
         new("--test-device", null, "switch on what only test devices may use", (o, _) => o.IsTestDevice = true),
         new("--help", null, "show this list", (o, _) => o.WantsHelp = true),

@@ -1,4 +1,5 @@
 using Vantor;
+using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Startup;
 using Vantor.Util;
@@ -9,11 +10,13 @@ namespace Halvik.Desktop;
 public static class OutsideWorld
 {
     /// Without a cloud folder the game is kept on this device only. The link and the notification are what the player came by.
-    public static void Connect(string? cloudFolder = null, string? account = null, string? launchLink = null, string? notification = null, bool isTestDevice = false)
+    public static void Connect(string? cloudFolder = null, string? account = null, string? launchLink = null, string? notification = null, bool isTestDevice = false,
+        IncentivizedAdResult ads = IncentivizedAdResult.Completed)
     {
         NativeBridge.Instance = new DesktopBridge(launchLink, notification, isTestDevice);
         FirebaseInitialization.Platform = new LocalPlatform();
         GameServices.Connect(new LocalGamePlatform());
+        AdDoors.Network = new LocalAds(ads);
         SaveDoors.SignIn = new LocalAccounts(account);
         if (cloudFolder == null)
             return;

@@ -45,7 +45,7 @@ var settings = new LoopSettings
 };
 return GameLoop.Run(settings, () =>
 {
-    OutsideWorld.Connect(options.CloudFolder, launchLink: options.LaunchLink, notification: options.Notification, isTestDevice: options.IsTestDevice);
+    OutsideWorld.Connect(options.CloudFolder, launchLink: options.LaunchLink, notification: options.Notification, isTestDevice: options.IsTestDevice, ads: options.Ads);
     // Created here, on the main thread, before any worker needs them.
     _ = ThreadingUtil.Instance;
     _ = Zereze.Instance;

@@ -6,7 +6,9 @@ public static class SoundFileMapper
     /// An empty name means that nothing plays.
     public sealed record SoundEffectInfo(string Name, SoundCategory Category, float Volume, bool Loop, float Pitch);
 
-    /// `LurePatternDiscovered` and `ReelingRedTension` have no sound yet.
+    /// These are silent, and nobody needs to hear of it.
+    static readonly SoundEffect[] WithoutSound = [SoundEffect.LurePatternDiscovered, SoundEffect.ReelingRedTension];
+
     public static readonly IReadOnlyDictionary<SoundEffect, SoundEffectInfo> DefaultSoundEffectMappings = new Dictionary<SoundEffect, SoundEffectInfo>
     {
         [SoundEffect.UIButtonDown] = UI("SFX_UI_Click_Forward"),
@@ -79,7 +81,7 @@ public static class SoundFileMapper
     public static SoundEffectInfo? GetSoundInfo(SoundEffect effect)
     {
         var info = GetOverrideOrDefaultSoundInfo(effect);
-        if (info == null)
+        if (info == null && !WithoutSound.Contains(effect))
             EngineLog.Write(LogLevel.Warning, $"No sound info specified for {effect}");
         return info;
     }

@@ -121,7 +121,6 @@ public sealed class FishFightBehavior : Component
         Transform.Position = lure.Transform.Position - Transform.Forward * .0707107f;
         Swimming.MouthBitePercent = 1;
         height = Transform.Position.Y - boat.Transform.Position.Y;
-        LoadReferenceValues();
         ResetFishFight();
     }
 
@@ -142,6 +141,7 @@ public sealed class FishFightBehavior : Component
 
     public void ResetFishFight()
     {
+        LoadReferenceValues();
         StartWind(panickyCount + 1);
         Panicky = DoneFighting = false;
         reachingMinimumDistance = true;
@@ -268,9 +268,10 @@ public sealed class FishFightBehavior : Component
             return ShakeHead(dt);
         pullTime -= dt;
         riseTime -= dt;
+        NoticeInvalidPosition(dt);
         if (pullTime <= 0)
         {
-            var (sin, cos) = MathF.SinCos(ChooseAngle(dt) * Maths.ToRadians);
+            var (sin, cos) = MathF.SinCos(ChooseAngle() * Maths.ToRadians);
             heading = new(sin, 0, cos);
         }
         ChooseRise(dt);
@@ -300,9 +301,9 @@ public sealed class FishFightBehavior : Component
     }
 
     /// Degrees: 0 away from the boat, 90 to the right.
-    int ChooseAngle(float dt)
+    int ChooseAngle()
     {
-        var offset = (Transform.Position - lakeArea.Transform.Position) with { Y = 0 };
+        var offset = Offset;
         if (Jumping)
         {
             pullTime = riseTime = float.PositiveInfinity;
@@ -312,9 +313,7 @@ public sealed class FishFightBehavior : Component
         pullTime = Uniform(1, 2);
         if (reachingMinimumDistance)
             return Whole(-5, 4);
-        var beyondLeft = Side(leftEdge) > 0;
-        var beyondRight = Side(rightEdge) < 0;
-        invalidPositionTime = beyondLeft && beyondRight ? invalidPositionTime + dt : 0;
+        var (beyondLeft, beyondRight) = BeyondEdges;
         var dangerous = lakeArea.MaxDistance * lakeArea.DangerZoneDistance;
         if (offset.LengthSquared() > dangerous * dangerous)
         {
@@ -322,8 +321,41 @@ public sealed class FishFightBehavior : Component
             return beyondLeft ? Whole(135, 179) : beyondRight ? Whole(180, 224) : Whole(170, 189);
         }
         return beyondLeft ? Whole(45, 89) : beyondRight ? Whole(-90, -46) : Whole(-70, 69);
+    }
 
-        float Side(Vector3 edge) => offset.Z * edge.X - offset.X * edge.Z;
+    /// From the middle of the fan of water that it may use.
+    Vector3 Offset => (Transform.Position - lakeArea.Transform.Position) with { Y = 0 };
+
+    /// Behind the boat it is beyond both.
+    (bool Left, bool Right) BeyondEdges
+    {
+        get
+        {
+            var offset = Offset;
+            return (Side(leftEdge) > 0, Side(rightEdge) < 0);
+
+            float Side(Vector3 edge) => offset.Z * edge.X - offset.X * edge.Z;
+        }
+    }
+
+    void NoticeInvalidPosition(float dt)
+    {
+        invalidPositionTime = !Jumping && !reachingMinimumDistance && BeyondEdges is (true, true) ? invalidPositionTime + dt : 0;
+        if (invalidPositionTime < MaxInvalidPositionTime - .1f)
+            return;
+        EngineLog.Write(LogLevel.Warning, $"Invalid Fish Position. Fish Values: Exhaustion: {exhaustion}; RestTimeRemaining: {RestTimeRemaining}; "
+            + $"SqrPanickyDistance: {panicDistance * panicDistance}; Panicky: {Panicky}; DoneFighting: {DoneFighting}; CurrentWind: {currentWind}; WindMultiplier:{windMultiplier}; "
+            + $"SqrMinDistance: {minDistance * minDistance}; ReachingMinimumDistance: {reachingMinimumDistance}; Darting: {darting}; ReferenceRestTime: {referenceRestTime}; "
+            + $"ReferenceExhaustionTime: {referenceExhaustionTime}; ReferenceFightSpeed: {referenceFightSpeed}; ReferenceFightForce: {referenceFightForce}; ReelPull: {ReelPull}; "
+            + $"ReelForce: {ReelForce}; ReelSpeed: {ReelSpeed}; FightingForce: {FightingForce}; ExhaustionForce: {ExhaustionForce}");
+    }
+
+    /// Back in front of the boat, as far out as it was.
+    public void ReturnToWater()
+    {
+        var away = Vector3.Normalize(leftEdge) + Vector3.Normalize(rightEdge);
+        Transform.Position = lakeArea.Transform.Position + Vector3.Normalize(away with { Y = 0 }) * MathF.Max(Offset.Length(), 1) + new Vector3(0, Transform.Position.Y, 0);
+        (invalidPositionTime, pullTime) = (0, 0);
     }
 
     void ChooseRise(float dt)

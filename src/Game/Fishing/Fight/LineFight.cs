@@ -84,19 +84,21 @@ public sealed class LineFight
     /// The first fish, or a larger one that took it. The seed decides how it fights.
     public void Hook(FishSwimBehavior fish, int seed)
     {
+        var first = Fish == null;
         if (DartActive)
             Ring.EndDart();
-        if (Fish != null)
-            Fish.Object.Destroy();
-        else
+        if (first)
             water.PopulationArea!.Center = water.PopulationArea.Center with { Y = 0 };
+        else
+            Fish!.Object.Destroy();
         Fish = fish.Get<FishFightBehavior>()!;
         Fish.Meet(lure, water, seed);
         fish.Enabled = false;
         Fish.Enabled = true;
         lure.HookedFish = Fish;
         lineForFish = line.GetMultipliersForFish(fish.FishEntry);
-        populationOffset = (water.PopulationArea!.Center - Fish.Transform.Position) with { Y = 0 };
+        if (first)
+            populationOffset = (water.PopulationArea!.Center - Fish.Transform.Position) with { Y = 0 };
     }
 
     float Rise => reel.LineTensionIncrease * lineForFish.LineTensionIncreaseMultiplier;
@@ -128,7 +130,7 @@ public sealed class LineFight
         {
             drag = default;
             Tension = Maths.MoveTowards(Tension, 0, Fall * dt);
-            (reelForce, swing) = (0, 0);
+            (reelForce, swing) = (0, Maths.MoveTowards(swing, 0, MaxPullDeltaDegrees * Maths.ToRadians * dt));
         }
         else if (!DartActive)
         {
@@ -177,7 +179,7 @@ public sealed class LineFight
         {
             if (game.CanFail)
                 return FightOutcome.Snapped;
-            Fish.ResetFishFight();
+            Fish.ReturnToWater();
         }
         TightenLine(dt);
 
