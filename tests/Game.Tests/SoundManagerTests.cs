@@ -25,8 +25,10 @@ public class SoundManagerTests : CleanTest
         Assert.Null(SoundManager.PlaySound(SoundEffect.UIButtonUp));
         Assert.Empty(log);
         Assert.Null(SoundManager.PlaySound(SoundEffect.ReelingRedTension));
+        Assert.Empty(log);
+        Assert.Null(SoundManager.PlaySound((SoundEffect)999));
         Assert.Null(SoundManager.PlaySound("SFX_Nothing", SoundCategory.UI, 1, false, 1));
-        Assert.Equal(["No sound info specified for ReelingRedTension", "Unable to find sound named SFX_Nothing"], log);
+        Assert.Equal(["No sound info specified for 999", "Unable to find sound named SFX_Nothing"], log);
     }
 
     [Fact]
