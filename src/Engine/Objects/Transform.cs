@@ -117,7 +117,9 @@ public sealed class Transform(SceneObject owner)
         if (stale)
             return;
         stale = true;
-        foreach (var child in owner.Children)
-            child.Transform.MarkMoved();
+        // By number: walking through the list by `foreach` would make garbage in every frame.
+        var children = owner.Children;
+        for (var i = 0; i < children.Count; i++)
+            children[i].Transform.MarkMoved();
     }
 }

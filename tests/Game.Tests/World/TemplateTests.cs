@@ -64,5 +64,19 @@ public class TemplateTests : CleanTest
     }
 
     [Fact]
+    public void AFrameOfFishingMakesNoGarbage()
+    {
+        var angler = Put("FishingGuy").Require<Fisherman>();
+        angler.Rod = GameTemplates.Get("RodReedmasterI")!.Clone().Require<RodBehavior>();
+        Put("FishWalleye").Require<FishSwimBehavior>().Enabled = true;
+        Put("LureClassicDrifter");
+        Scenes.Persistent.Add(FishingEffects.Wake.Clone());
+        World.Step(60);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        World.Step(200);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void UnknownNamesHaveNoTemplate() => Assert.Null(GameTemplates.Get("FishNobodyKnows"));
 }
