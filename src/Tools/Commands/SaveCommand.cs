@@ -192,7 +192,7 @@ static class SaveCommand
         session.Open(link);
         var before = session.Game;
         RecoveryManager.Start();
-        SaveSession.Until(() => session.Game != before || session.Alerts.Count > 0);
+        SaveSession.Until(() => session.Game != before || session.WasAlerted);
         if (session.Game != before)
             Console.WriteLine($"The game was replaced. The old one lies in {SaveCopies.Folder}");
         return session.Close(session.Game != before ? 0 : 1);

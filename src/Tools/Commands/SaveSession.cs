@@ -19,8 +19,8 @@ sealed class SaveSession
     public HalvikSaveManager Manager { get; private set; } = null!;
     public SaveGame Game => Manager.CurrentSaveGame;
 
-    /// Titles and texts of what the player was told.
-    public List<string> Alerts { get; } = [];
+    /// The player was told something.
+    public bool WasAlerted { get; private set; }
 
     public SaveSession(string[] args, params ReadOnlySpan<string> knownOptions)
     {
@@ -59,7 +59,10 @@ sealed class SaveSession
     {
         // What has no button only asks for patience.
         if (alert.Button != null)
-            Alerts.Add($"{alert.Title}: {alert.Text}");
+        {
+            WasAlerted = true;
+            Console.Error.WriteLine($"{alert.Title}: {alert.Text}");
+        }
         return static () => { };
     }
 
@@ -106,8 +109,6 @@ sealed class SaveSession
 
     public int Close(int exitCode = 0)
     {
-        foreach (var alert in Alerts)
-            Console.Error.WriteLine(alert);
         Preferences.Save();
         return exitCode;
     }

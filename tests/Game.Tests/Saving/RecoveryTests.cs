@@ -1,0 +1,52 @@
+using System.Text;
+using Halvik.Desktop;
+using Vantor.Saving;
+
+namespace Halvik.Tests.Saving;
+
+public sealed class RecoveryTests : DeviceTest
+{
+    string Export(string record) => RecoveryManager.RecoveryURLPrefix + ((FolderTransfer)SaveDoors.Transfer!).Store(Encoding.UTF8.GetBytes(record));
+
+    [Fact]
+    public void ARecoveryLinkReplacesTheGameAndKeepsTheOldOne()
+    {
+        Start("phone", "ann");
+        Play("Ann");
+        Buy("rod", 10);
+        var link = Export(Manager.SaveCurrentDataToString()!);
+        Start("tablet", "ben");
+        Play("Ben");
+        Manager.SaveData();
+        RecoveryManager.HandleURL(link);
+        Until(() => Game.GameData.Player.PlayerName == "Ann");
+        Assert.Equal(15, Game.Currency.Premium.Balance);
+        Assert.Empty(Alerts);
+        SaveRecords.Read(File.ReadAllText(Assert.Single(Directory.GetFiles(SaveCopies.Folder))), out SaveGame? old);
+        Assert.Equal("Ben", old!.GameData.Player.PlayerName);
+        Start("tablet");
+        Assert.Equal("Ann", Game.GameData.Player.PlayerName);
+    }
+
+    [Fact]
+    public void AUselessLinkChangesNothing()
+    {
+        Start("phone", "ann");
+        Play("Ann");
+        var newer = SaveRecords.Write(new MainData(Game, new Metadata(10801, 10801)));
+        foreach (var (link, answer) in new[]
+        {
+            (RecoveryManager.RecoveryURLPrefix + "gone", "The game data you are trying to load does not exist or is expired."),
+            (RecoveryManager.RecoveryURLPrefix + "../lock", "The game data you are trying to load does not exist or is expired."),
+            (Export("rubbish"), "The data returned by the server is corrupt. (2) Please try again or contact support for more assistance."),
+            (Export(newer), "You must upgrade to the latest version of the application before you can load this data"),
+        })
+        {
+            Alerts.Clear();
+            RecoveryManager.HandleURL(link);
+            Until(() => Alerts.Any(alert => alert != "Loading..."));
+            Assert.Equal([answer], Alerts);
+        }
+        Assert.Equal("Ann", Game.GameData.Player.PlayerName);
+    }
+}
