@@ -21,6 +21,8 @@ public static class GameScenes
         Scenes.Register("Shapes", ShapesScene.Build);
         LakePlaces.RegisterScenes();
         Scenes.Register("FishingUI", LakeController.Build);
+        Scenes.Register(ShopController.SceneName, ShopController.Build);
+        Scenes.Register(LevelUpController.SceneName, LevelUpController.Build);
         Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("Aquarium", Aquarium.Build);
         Scenes.Register("Effects", EffectsRoom.Build);

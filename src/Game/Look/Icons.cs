@@ -6,6 +6,8 @@ public static class Icons
     public static readonly Sprite
         Silver = "money/silver",
         SilverJar = "money/silver-jar",
+        EmptyJar = "money/jar-empty",
+        JarCoins = "money/jar-coins",
         Pearls = "money/pearls";
 
     public static readonly Sprite

@@ -7,6 +7,7 @@ static class TextSigns
     {
         TextIcons.Set("silver", Icons.Silver, "¢", "💰");
         TextIcons.Set("pearls", Icons.Pearls);
+        TextIcons.Set("reputation", Icons.Reputation, "~");
         TextIcons.Set("points", Icons.TournamentPoints, "`");
         TextIcons.Set("fishing", Icons.Rod, "🎣");
         TextIcons.Set("fish", Icons.Fish, "🐟", "🐠");

@@ -4,6 +4,7 @@ using Vantor.Engine;
 public static class AnalyticsEvents
 {
     public static void LevelUp(int level) => Write("Level Up", level);
+    public static void ReachedLevelTen() => Write("Level Ten Reached", 10);
     public static void UnlockedAchievement(string achievementID) => Write("Achievement Unlocked", achievementID);
     public static void ChallengeStarted(Challenge challenge) => Write("Challenge Started", challenge.ID);
     public static void ChallengeSucceeded(Challenge challenge) => Write("Challenge Succeeded", challenge.ID);

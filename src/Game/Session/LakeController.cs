@@ -72,6 +72,7 @@ public sealed partial class LakeController : SceneController
             LoadScene(SaveGame, null);
         BuildPanels();
         BuildPhases();
+        Object.Scene!.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasHud = false }));
         StartRoutine(Load());
     }
 
@@ -180,9 +181,6 @@ public sealed partial class LakeController : SceneController
         GameplayContent.Add(splash);
         Splasher.MoveAndSplash(at with { Y = 0 }, force);
     }
-
-    public void EnableHUD() { }
-    public void DisableHUD() { }
 
     public override void EscapePressed()
     {

@@ -96,14 +96,17 @@ public static class CurrencyTypeExtensions
     /// The amount as players read it; the short form writes 12500 as 12.5K.
     public static string ToString(this CurrencyType type, float amount, bool shortStr)
     {
-        var text = amount < 10_000 || !shortStr ? amount.ToString("N0", CultureInfo.CurrentCulture) : amount switch
-        {
-            < 1_000_000 => Short(amount / 1_000, "N1") + "K",
-            < 1_000_000_000 => Short(amount / 1_000_000) + "M",
-            _ => Short(amount / 1_000_000_000) + "B",
-        };
+        var text = shortStr ? ShortAmount(amount) : amount.ToString("N0", CultureInfo.CurrentCulture);
         return string.Format(CultureInfo.CurrentCulture, type.GetConfiguration().FormatString, text);
     }
+
+    public static string ShortAmount(float amount) => amount switch
+    {
+        < 10_000 => amount.ToString("N0", CultureInfo.CurrentCulture),
+        < 1_000_000 => Short(amount / 1_000, "N1") + "K",
+        < 1_000_000_000 => Short(amount / 1_000_000) + "M",
+        _ => Short(amount / 1_000_000_000) + "B",
+    };
 
     static string Short(float value, string? format = null)
     {

@@ -17,7 +17,7 @@ public sealed class LoadoutController : Card
     public LoadoutController(LakeController lake, Action ready) : base("Your gear")
     {
         this.lake = lake;
-        (At, Shown, Align, Name) = (Place.Centre(0, -14), false, Align.Start, "Loadout");
+        (At, Shown, Align, Name) = (Place.Centre(0, -46), false, Align.Start, "Loadout");
         slots = [.. Kinds.Select(entry => new GearSlot(entry.Name, () => Open(entry.Kind)))];
         Children.Add(new Row(36)
         {
@@ -25,14 +25,14 @@ public sealed class LoadoutController : Card
             Children =
             {
                 new Column(18) { Children = { slots } },
-                new Column(18) { Align = Align.Start, Children = { title, new ScrollView(choices) { Width = 1032, Height = 560 } } },
+                new Column(18) { Align = Align.Start, Children = { title, new ScrollView(choices) { Width = 1032, Height = 500 } } },
             },
         });
         Children.Add(new Row(28)
         {
             Width = 1420,
             Pack = Align.End,
-            Children = { new Button("Leave", Face.Blue, Icons.Exit, lake.Leave), new Button("Go fishing", Face.Orange, Icons.Hook, ready) },
+            Children = { new Button("Shop", Face.Blue, Icons.Shop, () => Overlay.ActiveOverlay?.PressedShop()), new Button("Leave", Face.Blue, Icons.Exit, lake.Leave), new Button("Go fishing", Face.Orange, Icons.Hook, ready) },
         });
     }
 

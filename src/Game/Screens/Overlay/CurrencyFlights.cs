@@ -1,0 +1,122 @@
+using Vantor.Engine;
+using Vantor.Engine.Audio;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+
+/// Lets the coins of an award fly to the purses of the HUD. It alone sets `Currency.Offset`, so that the balance which the
+/// player sees grows with every coin that arrives, and is right again however a flight ends.
+public sealed class CurrencyFlights : Component
+{
+    const int DingSources = 4;
+
+    readonly HUDController hud;
+    readonly List<ParticleCurrencyDispenser> flying = [];
+    readonly AudioSource?[] coinDingSources = new AudioSource[DingSources];
+    int dings;
+    Action? landed;
+
+    public CurrencyFlights(HUDController hud) => this.hud = hud;
+
+    /// Pays an award. `pay` gives it to the save game; the coins start at the widget. False when the save game cannot take
+    /// it: then nothing has happened. Without a HUD on the screen it is simply paid.
+    public static bool Pay(SaveGame saveGame, AwardData award, Widget? from, Func<bool> pay)
+    {
+        // Asked before the coins leave the balance: they would make room for themselves.
+        if (!award.IsValid(saveGame))
+            return false;
+        var flights = Overlay.ActiveOverlay.OrNull()?.HUD.Flights;
+        if (from == null || flights is not { IsRunning: true })
+            return pay();
+        var coins = flights.Hold(saveGame, award);
+        if (pay())
+        {
+            Send(coins, from);
+            return true;
+        }
+        foreach (var flight in coins)
+            flights.End(flight);
+        return false;
+    }
+
+    /// Takes the money of an award out of the visible balance until its coins are sent.
+    public IReadOnlyList<ParticleCurrencyDispenser> Hold(SaveGame saveGame, AwardData award)
+    {
+        var held = new List<ParticleCurrencyDispenser>();
+        foreach (var money in award.OfType<AwardEntryCurrency>().Select(entry => entry.GetEntryForTransaction(saveGame)).OfType<AwardEntryCurrency>())
+        {
+            var flight = new ParticleCurrencyDispenser(saveGame.Currency.GetCurrency(money.Type), money.Amount, hud.PurseOf(money.Type).Opening) { Size = new(60) };
+            flight.Arrived = () => CoinArrived(flight);
+            flight.Stopped = () => End(flight);
+            held.Add(flight);
+            flying.Add(flight);
+            SetOffset(flight.Currency);
+            Object.Add(flight);
+        }
+        return held;
+    }
+
+    public static void Send(IEnumerable<ParticleCurrencyDispenser> held, Widget from)
+    {
+        var start = from.Box.CentreInWindow;
+        foreach (var flight in held)
+            (flight.At, flight.IsHeld) = (Place.On(start.X, start.Y), false);
+    }
+
+    public bool IsFlying => flying.Count > 0;
+
+    /// Calls back when nothing flies any more, maybe at once.
+    public void WhenLanded(Action callback)
+    {
+        if (IsFlying)
+            landed += callback;
+        else
+            callback();
+    }
+
+    /// Ends all flights: the money is there.
+    public void Land()
+    {
+        foreach (var flight in flying.ToArray())
+            End(flight);
+    }
+
+    void CoinArrived(ParticleCurrencyDispenser flight)
+    {
+        PlayDing();
+        if (flight.TotalUnclaimedValue == 0)
+            End(flight);
+        else
+            SetOffset(flight.Currency);
+    }
+
+    void End(ParticleCurrencyDispenser flight)
+    {
+        if (!flying.Remove(flight))
+            return;
+        SetOffset(flight.Currency);
+        flight.Object.Destroy();
+        if (IsFlying)
+            return;
+        var waiting = landed;
+        landed = null;
+        waiting?.Invoke();
+    }
+
+    void SetOffset(Currency currency)
+    {
+        var onTheWay = 0;
+        foreach (var flight in flying)
+            if (flight.Currency == currency)
+                onTheWay += flight.TotalUnclaimedValue;
+        currency.Offset = -onTheWay;
+    }
+
+    /// They take turns, so that many coins still sound like single ones.
+    void PlayDing()
+    {
+        ref var source = ref coinDingSources[dings++ % DingSources];
+        if (!source.Exists())
+            source = SoundManager.GetAudioSource(SoundCategory.UI);
+        SoundManager.PlaySound(SoundEffect.CoinDing, source);
+    }
+}

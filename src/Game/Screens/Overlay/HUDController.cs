@@ -1,0 +1,155 @@
+using System.Globalization;
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// Who plays, how far they have come and what they own, along the upper edge of the screen.
+public sealed class HUDController : Column
+{
+    /// Seconds between two looks at the balances while nothing flies to them.
+    const float LookEvery = .1f;
+    const string Source = "HUD";
+
+    readonly Overlay overlay;
+    readonly PlayerPlate plate = new("", "") { Name = "Player", At = Place.TopLeft(88, 38) };
+    readonly HudPurse basic, premium;
+    readonly LevelUpBanner banner = new();
+    readonly LevelMeter meter = new();
+    SaveGame? saveGame;
+    float untilNextLook;
+    int basicBalance, basicMax, premiumBalance;
+
+    public HUDController(Overlay overlay) : base(0)
+    {
+        this.overlay = overlay;
+        (Name, At) = ("HUD", Place.Fill());
+        Children.Add(plate);
+        Children.Add(basic = new HudPurse(CurrencyType.Basic, 260, ViewCurrencyInfo) { Name = "Silver", At = Place.TopRight(356, 40) });
+        Children.Add(new RoundButton(Icons.Plus, Face.Green, AddGenericCurrency, radius: 34) { Name = "Add", At = Place.TopRight(316, 40) });
+        Children.Add(premium = new HudPurse(CurrencyType.Premium, 196, ViewCurrencyInfo) { Name = "Pearls", At = Place.TopRight(48, 40) });
+        Children.Add(banner);
+        Children.Add(new Column(0) { At = Place.Fill(), Components = { (Flights = new CurrencyFlights(this)) } });
+    }
+
+    public CurrencyFlights Flights { get; }
+
+    public HudPurse PurseOf(CurrencyType type) => type == CurrencyType.Basic ? basic : premium;
+
+    protected override void OnCreate()
+    {
+        NotificationCenter.DefaultCenter.AddObserver(SaveManagerReloaded, AbstractSaveManager.DataDidReloadNotification);
+        NotificationCenter.DefaultCenter.AddObserver(PrestorChanged, PrestorManager.PrestorChangedNotification);
+    }
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    void SaveManagerReloaded(Notification notification) => InitializeWithSave(((HalvikSaveManager)notification.Sender!).CurrentSaveGame);
+
+    public void NewScene(bool shown)
+    {
+        Shown = shown;
+        if (saveGame != overlay.Owner?.SaveGame)
+            InitializeWithSave(overlay.Owner?.SaveGame);
+        // What the level-up screen celebrates is still on its way.
+        else if (!LevelUpController.IsOpen)
+            Flights.Land();
+    }
+
+    public void InitializeWithSave(SaveGame? save)
+    {
+        Flights.Land();
+        saveGame = save;
+        basic.Clear();
+        premium.Clear();
+        if (save == null)
+            return;
+        meter.SetTarget(save.GameData.Player.Prestor);
+        JumpToLevel();
+        untilNextLook = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (saveGame == null)
+            return;
+        var seconds = Clock.UnscaledDeltaTime;
+        untilNextLook -= seconds;
+        if (untilNextLook <= 0 || Flights.IsFlying)
+            LookAtBalances();
+        basic.Follow(basicBalance, basicMax, seconds);
+        premium.Follow(premiumBalance, 0, seconds);
+        if (!meter.IsMoving)
+            return;
+        if (meter.Step(seconds))
+            ReachLevel();
+        plate.Ring.Progress = meter.DisplayedFill;
+    }
+
+    void LookAtBalances()
+    {
+        untilNextLook = LookEvery;
+        (basicBalance, premiumBalance) = (saveGame!.Currency.Basic.DisplayBalance, saveGame.Currency.Premium.DisplayBalance);
+    }
+
+    void PrestorChanged(Notification notification)
+    {
+        if (saveGame == null || notification.Sender != saveGame.Prestor)
+            return;
+        meter.SetTarget(notification.UserInfo.Get(PrestorManager.NewKey, 0));
+        ShowReputation();
+        if (!IsRunning)
+            JumpToLevel();
+    }
+
+    /// Nobody saw how it went on.
+    protected override void OnDisable() => JumpToLevel();
+
+    void JumpToLevel()
+    {
+        meter.Jump();
+        plate.Ring.Progress = meter.DisplayedFill;
+        UpdateDisplayedLevel();
+    }
+
+    /// The banner brings the new level with it. On the level-up screen there is no need for one.
+    void ReachLevel()
+    {
+        if (meter.DisplayedLevel > plate.Ring.Level && !LevelUpController.IsOpen)
+            banner.Show(meter.DisplayedLevel);
+        UpdateDisplayedLevel();
+    }
+
+    /// With what the jar holds at that level.
+    public void UpdateDisplayedLevel()
+    {
+        if (saveGame == null)
+            return;
+        var player = saveGame.GameData.Player;
+        plate.Ring.Level = player.Level;
+        plate.PlayerName.Value = player.PlayerName != "" ? Text.AsWritten(player.PlayerName) : PrestorCalculator.TitleForLevel(player.Level);
+        basicMax = saveGame.Currency.Basic.MaxBalance;
+        basic.Fill(basicMax);
+        ShowReputation();
+    }
+
+    void ShowReputation()
+    {
+        var player = saveGame!.GameData.Player;
+        plate.Line.Value = string.Create(CultureInfo.CurrentCulture, $"~ {(int)player.Prestor:N0} / {PrestorCalculator.TotalPrestorForLevel(player.Level + 1):N0}");
+    }
+
+    public void ViewCurrencyInfo()
+    {
+        if (saveGame is { } save)
+            MessageQueueManager.Instance.GameMessages.QueueMessage(new PrefabDialogMessage("CurrencyInfo", made => made.Require<CurrencyInfoDialog>().Initialize(save)));
+    }
+
+    public void AddGenericCurrency()
+    {
+        if (overlay.Owner.Exists() && overlay.Owner.CanOpenShop)
+            overlay.DisplayFundsShop(Source);
+    }
+}

@@ -1,0 +1,43 @@
+using Vantor.Engine;
+
+/// How the ring around the player's level follows their reputation: gently within a level, and quickly to its end when the
+/// level changes.
+public sealed class LevelMeter
+{
+    /// Rings a second.
+    const float QuickFillSpeed = .75f;
+    const float SmoothTime = .5f;
+    const float CloseEnough = .0005f;
+
+    float speed;
+
+    public int DisplayedLevel { get; private set; }
+    public float DisplayedFill { get; private set; }
+    public int TargetLevel { get; private set; }
+    public float TargetFill { get; private set; }
+
+    public bool IsMoving => DisplayedLevel != TargetLevel || DisplayedFill != TargetFill;
+
+    public void SetTarget(int reputation) =>
+        (TargetLevel, TargetFill) = (PrestorCalculator.LevelForPrestor(reputation), PrestorCalculator.CurrentLevelProgressForExperience(reputation));
+
+    public void Jump() => (DisplayedLevel, DisplayedFill, speed) = (TargetLevel, TargetFill, 0);
+
+    /// True at the moment when another level is reached; levels between are passed over.
+    public bool Step(float seconds)
+    {
+        if (DisplayedLevel == TargetLevel)
+        {
+            DisplayedFill = Maths.SmoothDamp(DisplayedFill, TargetFill, ref speed, SmoothTime, float.PositiveInfinity, seconds);
+            if (MathF.Abs(DisplayedFill - TargetFill) < CloseEnough)
+                Jump();
+            return false;
+        }
+        var end = TargetLevel > DisplayedLevel ? 1 : 0;
+        DisplayedFill = Maths.MoveTowards(DisplayedFill, end, QuickFillSpeed * seconds);
+        if (DisplayedFill != end)
+            return false;
+        (DisplayedLevel, DisplayedFill, speed) = (TargetLevel, 0, 0);
+        return true;
+    }
+}

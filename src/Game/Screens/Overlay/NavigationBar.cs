@@ -1,0 +1,19 @@
+using Vantor.Engine.Interface;
+
+/// The ways back and to the shop, in the row of the HUD. Each scene says which of them it has.
+public sealed class NavigationBar : Column
+{
+    readonly RoundButton backButton, shopButton;
+
+    public NavigationBar(Overlay overlay) : base(0)
+    {
+        At = Place.Fill();
+        Children.Add(backButton = new RoundButton(Icons.Back, Face.Blue, overlay.PressedBack, radius: 40) { Name = "Back", At = Place.TopLeft(446, 34) });
+        Children.Add(shopButton = new RoundButton(Icons.Shop, Face.Orange, overlay.PressedShop, radius: 40) { Name = "Shop", At = Place.TopRight(652, 34) });
+    }
+
+    public bool HasBack => backButton.Shown;
+    public bool HasShop => shopButton.Shown;
+
+    public void Setup(bool showBack, bool showShop) => (backButton.Shown, shopButton.Shown) = (showBack, showShop);
+}

@@ -1,0 +1,181 @@
+using System.Collections;
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+/// What lies over the scenes: the HUD, the ways back and to the shop, and whole scenes of its own that open on top of the
+/// current one. Each scene that wants it adds one, with what it shows there. The first stays for good and does the work;
+/// the others only tell it who leads the screen now.
+public sealed class Overlay : Component
+{
+    /// In front of all scenes, behind the dialogs.
+    const int Order = 500;
+
+    /// What an overlay scene covers, until it is gone.
+    public sealed class OverlayState(SceneController? owner, bool hadHud, bool hadBack, bool hadShop)
+    {
+        public SceneController? Owner => owner;
+        public bool HadHud => hadHud;
+        public bool HadBack => hadBack;
+        public bool HadShop => hadShop;
+        public Action<SceneController?>? OnRestore { get; set; }
+    }
+
+    readonly Stack<OverlayState> pushedStates = [];
+    readonly Queue<Func<IEnumerator?>> changes = [];
+    Canvas? canvas;
+
+    static Overlay() => FreshStart.Add(static () => ActiveOverlay = null);
+
+    /// Null before the first scene that wants it.
+    public static Overlay? ActiveOverlay { get; private set; }
+
+    /// Leads the frontmost scene.
+    public required SceneController? Owner { get; set; }
+    public bool HasHud { get; init; } = true;
+    public bool HasBack { get; init; }
+    public bool HasShop { get; init; }
+
+    public HUDController HUD { get; private set; } = null!;
+    public NavigationBar Navigation { get; private set; } = null!;
+
+    /// The shop, while it is open.
+    public ShopController? ActiveShop { get; private set; }
+
+    protected override void OnStart()
+    {
+        if (!ActiveOverlay.Exists())
+        {
+            ActiveOverlay = this;
+            Object.KeepAcrossScenes();
+            canvas = new Canvas("Bars", Order) { Children = { (Navigation = new NavigationBar(this)), (HUD = new HUDController(this)) } };
+            Object.Add(canvas.Object);
+        }
+        ActiveOverlay!.NewScene(this);
+        if (ActiveOverlay != this)
+            Object.Destroy();
+    }
+
+    void NewScene(Overlay from)
+    {
+        Owner = from.Owner;
+        Navigation.Setup(from.HasBack, from.HasShop);
+        HUD.NewScene(from.HasHud);
+    }
+
+    /// Scenes without an overlay of their own are left alone.
+    protected override void OnLateUpdate() => canvas?.Shown = Owner.Exists();
+
+    public void PressedBack() => Owner?.EscapePressed();
+
+    public void PressedShop()
+    {
+        if (Owner.Exists() && Owner.CanOpenShop)
+            DisplayShop("ShopButton", null);
+    }
+
+    /// The item is what the player wants to buy; null for the page that they always begin with.
+    public void DisplayShop(string source, IStoreItem? item) => OpenShop(source, item, false);
+
+    /// Where silver is sold.
+    public void DisplayFundsShop(string source)
+    {
+        if (!Owner.Exists() || Owner.SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))
+            OpenShop(source, null, true);
+    }
+
+    void OpenShop(string source, IStoreItem? item, bool funds) => Change(() =>
+    {
+        if (!ActiveShop.Exists())
+            return Open(ShopController.SceneName, ShopController.LoadedNotification, ShopController.Settings(source, item, funds), shop => ActiveShop = (ShopController)shop, null);
+        ActiveShop.Show(item, funds);
+        return null;
+    });
+
+    /// Opens a scene on top of the current one. `onDismiss` hears who leads the screen again when it has closed.
+    public void LoadOverlay(string sceneName, string notificationName, ObjectDictionary? userInfo, Action<OverlaySceneController>? onLoaded = null, Action<SceneController?>? onDismiss = null) =>
+        Change(() => Open(sceneName, notificationName, userInfo, onLoaded, onDismiss));
+
+    /// Closes the frontmost overlay scene; a full screen stays.
+    public void DismissOverlay()
+    {
+        if (Owner is not OverlaySceneController { IsLeaving: false } top || !top.Exists())
+            return;
+        top.IsLeaving = true;
+        Change(() => Close(top));
+    }
+
+    /// For those who wait until the frontmost overlay scene closes.
+    public void AddOnDismissOverlayCallback(Action<SceneController?> onDismiss)
+    {
+        if (pushedStates.TryPeek(out var top))
+            top.OnRestore += onDismiss;
+    }
+
+    /// One after another: what is asked for meanwhile waits for its turn.
+    void Change(Func<IEnumerator?> change)
+    {
+        changes.Enqueue(change);
+        if (changes.Count == 1)
+            StartRoutine(MakeChanges());
+    }
+
+    IEnumerator MakeChanges()
+    {
+        try
+        {
+            while (changes.TryPeek(out var change))
+            {
+                yield return change();
+                changes.Dequeue();
+            }
+        }
+        finally
+        {
+            changes.Clear();
+        }
+    }
+
+    IEnumerator Open(string sceneName, string notificationName, ObjectDictionary? userInfo, Action<OverlaySceneController>? onLoaded, Action<SceneController?>? onDismiss)
+    {
+        var below = Owner.OrNull();
+        pushedStates.Push(new(below, HUD.Shown, Navigation.HasBack, Navigation.HasShop) { OnRestore = onDismiss });
+        SceneLoadHelper.RunOnLoad(notificationName, notification =>
+        {
+            var opened = (OverlaySceneController)notification.Sender!;
+            below?.SetSceneContentVisible(false);
+            opened.LoadScene(below?.SaveGame, userInfo);
+            onLoaded?.Invoke(opened);
+        });
+        var loading = Scenes.LoadAdditive(sceneName);
+        yield return loading;
+        if (loading.Error != null)
+            Restore();
+    }
+
+    IEnumerator Close(OverlaySceneController top)
+    {
+        if (top.Exists())
+        {
+            var scene = top.Object.Scene!.Name;
+            Scenes.Unload(scene);
+            while (Scenes.IsLoaded(scene))
+                yield return null;
+        }
+        Restore();
+    }
+
+    void Restore()
+    {
+        if (!pushedStates.TryPop(out var state))
+            return;
+        Owner = state.Owner.OrNull();
+        if (Owner != null)
+            MusicManager.CurrentSituation = Owner.MusicSituation;
+        HUD.Shown = state.HadHud;
+        Navigation.Setup(state.HadBack, state.HadShop);
+        state.OnRestore?.Invoke(Owner);
+        Owner?.SetSceneContentVisible(true);
+    }
+}

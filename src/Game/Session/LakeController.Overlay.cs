@@ -1,0 +1,42 @@
+using Vantor.Engine;
+
+/// The fishing under the HUD and under the screens that open over it.
+public sealed partial class LakeController
+{
+    readonly List<(SceneObject Sound, SceneObject? Parent)> displacedSounds = [];
+
+    /// A first lesson has nothing to do with money.
+    public void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
+    public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
+
+    /// The place is not drawn while a whole screen lies over it. One still hears it.
+    public override void SetSceneContentVisible(bool visible)
+    {
+        SoundManager.PlaySound(visible ? SoundEffect.CloseVeveduZoz : SoundEffect.OpenVeveduZoz);
+        PutSoundsBack();
+        if (!visible)
+            DisplaceSounds();
+        if (content.Exists())
+            GameplayContent.Active = visible;
+        ui.Shown = visible;
+        // What was bought meanwhile.
+        if (visible && Input.CurrentPhase is ChooseEquipmentPhase choice)
+            choice.OpenBox();
+    }
+
+    void DisplaceSounds()
+    {
+        foreach (var sound in content?.Weather?.GetEnabledSettings(Game.Weather).Select(static weather => weather.AmbientSounds).OfType<SceneObject>() ?? [])
+        {
+            displacedSounds.Add((sound, sound.Parent));
+            sound.SetParent(null);
+        }
+    }
+
+    void PutSoundsBack()
+    {
+        foreach (var (sound, parent) in displacedSounds)
+            sound.SetParent(parent);
+        displacedSounds.Clear();
+    }
+}
