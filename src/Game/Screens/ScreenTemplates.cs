@@ -17,6 +17,7 @@ public static class ScreenTemplates
         ("StoreOfferDialog", ShopOfferDialogs.BuildStoreOffer),
         ("StaticAd", StaticAd.Build),
         ("LureWonDialog", LureWonDialog.Build),
+        (CompletedChallengeDialog.Template, CompletedChallengeDialog.Build),
     ];
 
     public static IEnumerable<string> Names => All.Select(static template => template.Name);

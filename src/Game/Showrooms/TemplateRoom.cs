@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -14,6 +15,7 @@ public static class TemplateRoom
         ["SignBackInDialog"] = made => (made.Require<SignInErrorDialog>().ProfileName, made.Require<SignInErrorDialog>().LastSynced, made.Require<SignInErrorDialog>().DontLoginOptionTitle) = ("Runa Halvik", new DateTime(2026, 12, 24, 18, 30, 0), "Continue without saving"),
         ["CurrencyInfo"] = made => made.Require<CurrencyInfoDialog>().Show(3250, 5000, 6000, 42),
         ["LureWonDialog"] = made => made.Require<LureWonDialog>().Initialize(new Lure(new ObjectDictionary { ["id"] = "sample", ["name"] = "Slate Fin", ["icon"] = "lure_SlateFin", ["gameResources"] = "LureSlateFin" }, 0)),
+        [CompletedChallengeDialog.Template] = made => made.Require<CompletedChallengeDialog>().Initialize("Challenge Complete!", "A bucket of bass", new AwardData().AddBasicCurrency(45).AddPrestor(20)),
         ["StoreOfferDialog"] = made => made.Require<Dialog>().Buttons[0].Label = "$4.99",
     };
 

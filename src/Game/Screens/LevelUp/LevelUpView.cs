@@ -98,7 +98,7 @@ public sealed class LevelUpView : Column
 
         silver = reward.GetBasicCurrency()?.Amount ?? 0;
         levelUpReward.Value = CurrencyType.Basic.ToString(0, shortStr: false);
-        pearlReward.Value = CurrencyType.Premium.ToString(reward.GetPremiumCurrency()?.Amount ?? 0, shortStr: false);
+        pearlReward.Value = ((int)(reward.GetPremiumCurrency()?.Amount ?? 0)).ToString("N0");
         pearls.Shown = reward.GetPremiumCurrency() != null;
         RewardSection.Shown = reward.Count > 0;
 

@@ -65,10 +65,10 @@ public sealed class CurrencyFlights : Component
     public bool IsFlying => flying.Count > 0;
 
     /// Calls back when nothing flies any more, maybe at once.
-    public void WhenLanded(Action callback)
+    public static void WhenLanded(Action callback)
     {
-        if (IsFlying)
-            landed += callback;
+        if (Overlay.ActiveOverlay.OrNull()?.HUD.Flights is { IsFlying: true } flights)
+            flights.landed += callback;
         else
             callback();
     }
