@@ -11,7 +11,6 @@ public sealed class GlobeMapController : SceneController
 
     readonly Grid tiles = new(4, 18) { CellSize = new(306, 272), At = Place.TopLeft(48, 166) };
     readonly PlaceCard card = new();
-    AnglerBar bar = null!;
     Lake? chosen;
 
     public override string NotificationName => LoadedNotification;
@@ -36,8 +35,9 @@ public sealed class GlobeMapController : SceneController
         base.OnCreate();
         Object.Scene!.Add(new Canvas(SceneName)
         {
-            Children = { new Backdrop(), new TopBar("Where to?", EscapePressed), (bar = new AnglerBar(SaveGame)), tiles, card },
+            Children = { new Backdrop(), new TopBar("Where to?"), tiles, card },
         });
+        Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true, HasShop = true }));
         Show();
         // Until then the weather may be that of another day.
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
@@ -52,7 +52,6 @@ public sealed class GlobeMapController : SceneController
         // A new catalogue brings new lakes.
         var lake = VeveduZoz.Instance.Lakes.Get(chosen?.ID) ?? Lakes.First();
         chosen = lake;
-        bar.Show();
         tiles.Fill(Lakes, static () => new PlaceTile(), (tile, one) => tile.Show(one, SaveGame, one == lake, () => Choose(one)));
         card.Show(lake, lake, GameTime.Now, lake.GetLocations().SelectMany(static spot => spot.GetFishInLocation()), SaveGame);
         card.Offer(Choices(lake));

@@ -14,7 +14,6 @@ public sealed class LakeMapController : SceneController
 
     readonly Column tiles = new(18) { At = Place.TopLeft(48, 166), Width = 1280, Align = Align.Stretch };
     readonly PlaceCard card = new();
-    AnglerBar bar = null!;
     LakeLocation? chosen;
 
     public Lake? Lake { get; private set; }
@@ -47,8 +46,9 @@ public sealed class LakeMapController : SceneController
             LoadScene(SaveGame, Settings(VeveduZoz.Instance.Lakes.First(lake => lake.MapScene == Object.Scene!.Name), GameTime.Now));
         Object.Scene!.Add(new Canvas(Lake!.MapScene)
         {
-            Children = { new Backdrop(), new TopBar(Lake.Name ?? "", EscapePressed), (bar = new AnglerBar(SaveGame)), tiles, card },
+            Children = { new Backdrop(), new TopBar(Lake.Name ?? ""), tiles, card },
         });
+        Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true, HasShop = true }));
         chosen ??= Lake.GetLocations()[0];
         Show();
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
@@ -64,7 +64,6 @@ public sealed class LakeMapController : SceneController
     void Show()
     {
         var spot = chosen!;
-        bar.Show();
         tiles.Fill(Lake!.GetLocations(), static () => new SpotTile { Height = 196 }, (tile, one) => tile.Show(one, SaveGame, one == spot, () => Choose(one)));
         card.Show(spot, Lake, ReferenceTime, spot.GetFishInLocation(), SaveGame);
         card.Offer(Choices(spot));

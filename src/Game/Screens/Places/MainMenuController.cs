@@ -25,9 +25,10 @@ public sealed class MainMenuController : SceneController
                 TitleArt.MakeWordMark(),
                 new Button("Play", Face.Orange, Icons.Play, Play) { At = Place.Bottom(150), Size = new(460, 150), LabelSize = 84 },
                 new RoundButton(Icons.Exit, Face.Blue, EscapePressed, "Quit") { Name = "Quit", At = Place.BottomRight(110, 150) },
-                new AnglerBar(SaveGame),
+                new RoundButton(Icons.Shop, Face.Blue, () => Overlay.ActiveOverlay?.PressedShop(), "Shop") { Name = "Shop", At = Place.BottomLeft(110, 150) },
             },
         });
+        Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this }));
     }
 
     protected override void OnStart() => CheckRemoteConfigMessages();
