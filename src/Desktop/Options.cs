@@ -15,6 +15,9 @@ public sealed class Options
     public string? Open { get; private set; }
     public string? Script { get; private set; }
     public bool Measures { get; private set; }
+
+    /// Null leaves it to the machine.
+    public bool? IsFine { get; private set; }
     public bool IsTestDevice { get; private set; }
     public string? TimeServer { get; private set; }
     public string? CloudFolder { get; private set; }
@@ -39,6 +42,7 @@ public sealed class Options
         new("--open", "NAME", "open a scene, dialog or showroom alone", (o, v) => o.Open = v),
         new("--script", "FILE", "play the steps in this file like a hand, then end", (o, v) => o.Script = v),
         new("--benchmark", null, "measure the loading and the frames of what is opened, print the result and end", (o, _) => o.Measures = true),
+        new("--quality", "plain|fine", "draw as for a machine without a graphics card or with one", (o, v) => o.IsFine = v == "fine" || (v == "plain" ? false : throw new FormatException())),
         new("--time-server", "HOST:PORT", "ask this server for the time", (o, v) => o.TimeServer = RemoteSNTPServer.Parse(v).ToString()),
         new("--cloud", "DIR", "a folder that stands for the cloud; several data folders can share it", (o, v) => o.CloudFolder = v),
         new("--ads", "ANSWER", "how advertisements end: ok (the usual), nofill or cancel", (o, v) => o.Ads = LocalAds.Parse(v)),

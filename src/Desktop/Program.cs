@@ -1,6 +1,7 @@
 using System.Globalization;
 using Halvik.Desktop;
 using Vantor.Engine;
+using Vantor.Engine.Graphics;
 using Vantor.Util;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
@@ -49,6 +50,8 @@ return GameLoop.Run(settings, () =>
     // Created here, on the main thread, before any worker needs them.
     _ = ThreadingUtil.Instance;
     _ = Zereze.Instance;
+    if (options.IsFine is { } fine)
+        WorldLayer.IsFine = fine;
     GameScenes.Register();
     Dialogs.Open();
     if (options.Open is not { } name)

@@ -11,8 +11,8 @@ public sealed unsafe class RenderTarget : IDisposable
     public int Height { get; }
     public Texture Colour { get; }
 
-    /// How far away each pixel is, 0..1 between the near and the far plane; only without samples.
-    public Texture? Depth { get; }
+    /// How far away each pixel is, 0..1 between the near and the far plane.
+    public Texture Depth { get; }
 
     public RenderTarget(int width, int height, int samples = 1, bool hdr = false, bool mipmaps = false)
     {
@@ -22,6 +22,9 @@ public sealed unsafe class RenderTarget : IDisposable
         Gl.BindFramebuffer(Gl.Framebuffer, frame);
         Gl.FramebufferTexture(Gl.Framebuffer, Gl.ColourAttachment, Gl.Texture2D, colour, 0);
         Colour = new Texture(colour, width, height);
+        depth = MakeTexture(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt, new TextureUse(Sharp: true));
+        Gl.FramebufferTexture(Gl.Framebuffer, Gl.DepthAttachment, Gl.Texture2D, depth, 0);
+        Depth = new Texture(depth, width, height);
         if (samples > 1)
         {
             smoothFrame = GpuMesh.Make(Gl.GenFramebuffers);
@@ -29,17 +32,12 @@ public sealed unsafe class RenderTarget : IDisposable
             smoothColour = AttachSmooth(hdr ? Gl.Rgba16F : Gl.Rgba8, Gl.ColourAttachment);
             smoothDepth = AttachSmooth(Gl.DepthComponent24, Gl.DepthAttachment);
         }
-        else
-        {
-            depth = MakeTexture(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt, new TextureUse(Sharp: true));
-            Gl.FramebufferTexture(Gl.Framebuffer, Gl.DepthAttachment, Gl.Texture2D, depth, 0);
-            Depth = new Texture(depth, width, height);
-        }
         if (Gl.FramebufferStatus(Gl.Framebuffer) != Gl.FramebufferComplete)
             throw new InvalidOperationException($"The graphics driver offers no {width} × {height} picture to draw into.");
         Gpu.SetTarget(null);
     }
 
+    internal int Samples => samples;
     internal bool HasMipmaps { get; }
     internal uint DrawnFrame => samples > 1 ? smoothFrame : frame;
 
@@ -49,7 +47,7 @@ public sealed unsafe class RenderTarget : IDisposable
         {
             Gl.BindFramebuffer(Gl.ReadFramebuffer, smoothFrame);
             Gl.BindFramebuffer(Gl.DrawFramebuffer, frame);
-            Gl.Blit(0, 0, Width, Height, 0, 0, Width, Height, Gl.ColourBit, Gl.Nearest);
+            Gl.Blit(0, 0, Width, Height, 0, 0, Width, Height, Gl.ColourBit | Gl.DepthBit, Gl.Nearest);
         }
         if (HasMipmaps)
         {

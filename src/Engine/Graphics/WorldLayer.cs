@@ -41,11 +41,31 @@ public sealed class WorldLayer : IFrameLayer
 
     public int Order => FrameLayers.World;
 
-    /// Pixels of the world's picture per pixel of the window, in each direction; less is faster.
-    public static float Resolution { get; set; } = 1;
+    /// Pixels of the world's picture per pixel of the window, in each direction. Slow machines get fewer by themselves.
+    public static float Resolution { get; private set; } = 1;
 
-    /// Shaders do what only a graphics card has time for.
-    public static bool IsFine { get; set; }
+    /// Smooth edges and whatever else only a graphics card has time for. What is not set follows the machine.
+    public static bool IsFine { get => isFine ?? !Gpu.IsSoftware; set => isFine = value; }
+    static bool? isFine;
+
+    /// Frames last longer than this, in seconds, before the picture gets fewer pixels; it gets them back when half is enough.
+    const float LongFrame = 1 / 26f;
+    static readonly float[] Resolutions = [1, .85f, .72f];
+    static float usualFrame, untilNextStep = 4;
+    static int resolutionStep;
+
+    static void KeepPace()
+    {
+        if (Clock.IsStepped)
+            return;
+        usualFrame = float.Lerp(usualFrame, Clock.UnscaledDeltaTime, .04f);
+        untilNextStep -= Clock.UnscaledDeltaTime;
+        var step = usualFrame > LongFrame ? 1 : usualFrame < LongFrame / 2 ? -1 : 0;
+        if (step == 0 || untilNextStep > 0 || resolutionStep + step < 0 || resolutionStep + step >= Resolutions.Length)
+            return;
+        Resolution = Resolutions[resolutionStep += step];
+        untilNextStep = 4;
+    }
 
     /// The layer is there once; `Open` is safe to call from every scene that needs it.
     public static void Open()
@@ -57,10 +77,11 @@ public sealed class WorldLayer : IFrameLayer
 
     static bool isOpen;
 
-    static WorldLayer() => FreshStart.Add(static () => (isOpen, Resolution, IsFine) = (false, 1, false));
+    static WorldLayer() => FreshStart.Add(static () => (isOpen, Resolution, isFine, resolutionStep, untilNextStep) = (false, 1, null, 0, 4));
 
     public void Draw()
     {
+        KeepPace();
         Gpu.StartCounting();
         Gpu.Begin();
         SceneLight.Send();
@@ -184,9 +205,11 @@ public sealed class WorldLayer : IFrameLayer
     RenderTarget Picture(int index)
     {
         var (width, height) = (Math.Max(1, (int)(Window.Width * Resolution)), Math.Max(1, (int)(Window.Height * Resolution)));
-        if (pictures[index] is { } known && known.Width == width && known.Height == height)
+        // Only the first one holds the world itself; the others hold what effects made of it.
+        var samples = IsFine && index == 0 ? 4 : 1;
+        if (pictures[index] is { } known && known.Width == width && known.Height == height && known.Samples == samples)
             return known;
         pictures[index]?.Dispose();
-        return pictures[index] = new RenderTarget(width, height);
+        return pictures[index] = new RenderTarget(width, height, samples);
     }
 }

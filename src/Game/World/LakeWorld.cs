@@ -15,7 +15,7 @@ public sealed class LakeWorld : Component
     static readonly SharedTexture DepthMap = new("lakeDepths");
 
     readonly RenderSettingsData[] airs = [.. Enum.GetValues<WeatherType>().Select(_ => new RenderSettingsData { Skybox = SkyDome.NewSky() })];
-    readonly WaterSurface surface = new() { StaysKnown = true };
+    internal WaterSurface Surface { get; } = new() { StaysKnown = true };
     readonly SceneObject aboveWater = new("AboveWater"), underWater = new("UnderWater");
     readonly PictureFinish finish = new();
     rippleSharp? splasher;
@@ -150,14 +150,14 @@ public sealed class LakeWorld : Component
     rippleSharp MakeSplasher()
     {
         var grid = rippleSharp.MakeGrid(2 * SplashReach);
-        var renderer = new MeshRenderer(new GpuMesh(grid, changes: true), surface.Material) { Queue = DrawQueue.Water, Order = 1, Passes = DrawPass.Picture | DrawPass.Below };
+        var renderer = new MeshRenderer(new GpuMesh(grid, changes: true), Surface.Material) { Queue = DrawQueue.Water, Order = 1, Passes = DrawPass.Picture | DrawPass.Below };
         return new SceneObject("Splasher", renderer) { Active = false }.Add(new rippleSharp(renderer, grid) { maxWaveHeight = .8f });
     }
 
     void FillAbove(LakeModel model)
     {
         aboveWater.Add(new SkyDome { StaysKnown = true });
-        aboveWater.Add(surface);
+        aboveWater.Add(Surface);
         Add(aboveWater, "Land", model.Land.Select(Scenery.Land), Seen);
         Add(aboveWater, "Cliffs", model.Cliffs.Select(Scenery.Cliff), Seen);
         Add(aboveWater, "Skyline", model.Skyline.Select(Scenery.Of), Seen);

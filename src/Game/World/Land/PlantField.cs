@@ -18,7 +18,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     long lastSet;
 
     /// Smaller shows fine models only closer to the eye.
-    public static float Detail { get; set; } = 1;
+    public float Detail { get; set; } = WorldLayer.IsFine ? 1.7f : 1;
 
     public override Sphere Bounds => bounds;
 

@@ -23,7 +23,7 @@ public static class LakeWaves
             waves[i] = kind == Waves.Swell
                 ? calm[i] with { W = calm[i].W * (1 + .35f * rain) }
                 : new Vector4(calm[i].X, calm[i].Y, float.Lerp(calm[i].Z, Windy[i].Z, rain), float.Lerp(calm[i].W, Windy[i].W * (kind == Waves.Still ? .6f : 1), rain));
-        return (waves, kind == Waves.Swell ? new Vector4(.00010f, .44f, .58f, 0) : new Vector4(.0009f, float.Lerp(9, .16f, rain), float.Lerp(10, .30f, rain), 0));
+        return (waves, kind == Waves.Swell ? new Vector4(.00010f, .44f * (1 + .33f * rain), .58f * (1 + .33f * rain), 0) : new Vector4(.0009f, float.Lerp(9, .16f, rain), float.Lerp(10, .30f, rain), 0));
     }
 
     internal static void Set(in LakeBlock lake, Vector3 seenFrom)

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Draws the world upside down for the water to mirror, every second frame and at half the size.
+/// Draws the world upside down for the water to mirror, every second frame when time is short.
 sealed class WaterMirror(LakeWorld lake) : CameraEffect
 {
     static readonly SharedTexture Picture = new("mirror");
@@ -10,15 +10,12 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
     RenderTarget? target;
     int frame;
 
-    /// Size of the mirrored picture relative to the window.
-    public static float Resolution { get; set; } = .5f;
-
     public override int Order => -10;
 
     protected override void BeforePicture(View view)
     {
         lake.SendLook(view);
-        if (view.Position.Y <= 0 || frame++ % 2 != 0 && target != null && !Clock.IsStepped)
+        if (view.Position.Y <= 0 || frame++ % 2 != 0 && target != null && !Clock.IsStepped && !WorldLayer.IsFine)
             return;
         Draw(view);
         lake.SendLook(view);
@@ -26,7 +23,8 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
 
     public void Draw(View view)
     {
-        var (width, height) = (Math.Max(64, (int)(Window.Width * Resolution)), Math.Max(36, (int)(Window.Height * Resolution)));
+        var width = Math.Max(64, lake.Surface.textureSize);
+        var height = Math.Max(36, (int)(width / Window.Aspect));
         if (target == null || target.Width != width || target.Height != height)
         {
             target?.Dispose();

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// The water: a net of triangles that travels with the eye, fine near it and wide far out.
-sealed class WaterSurface : MeshRenderer
+public sealed class WaterSurface : MeshRenderer
 {
     const int Rings = 60, Sectors = 16, PerSector = 9;
 
@@ -22,6 +22,9 @@ sealed class WaterSurface : MeshRenderer
         for (var i = 0; i < Sectors; i++)
             bearings[i] = (i + .5f) * MathF.Tau / Sectors;
     }
+
+    /// Pixels across of the world that it mirrors.
+    public int textureSize { get; set; } = WorldLayer.IsFine ? Window.Width : Window.Width / 2;
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
 

@@ -135,7 +135,7 @@ static class Boats
     public static Hull Skiff()
     {
         var mesh = new MeshBuilder();
-        Vector3 white = Hex("#FBF6EA"), steel = Hex("#E8EEEE"), coral = Hex("#F0704A"), dark = Hex("#2F3E4A");
+        Vector3 white = Hex("#EFE7D4"), steel = Hex("#E8EEEE"), coral = Hex("#F0704A"), dark = Hex("#2F3E4A");
         for (var i = 0; i < Parts; i++)
             for (var band = 0; band < 5; band++)
             {
@@ -168,19 +168,19 @@ static class Boats
             for (var i = 0; i < bar.Length; i += 2)
                 mesh.Tube([edge[11 + i], bar[i]], [.014f, .014f], 4, _ => steel);
             // Rods in their holders on the console.
-            mesh.Tube([new Vector3(side * .30f, .9f, -.48f), new Vector3(side * .32f, 1.38f, -.52f)], [.03f, .03f], 6, _ => steel);
+            mesh.Tube([new Vector3(side * .30f, .9f, -1.98f), new Vector3(side * .32f, 1.38f, -2.02f)], [.03f, .03f], 6, _ => steel);
         }
 
-        mesh.Box(new Vector3(0, .78f, -.15f), new Vector3(.72f, .96f, .55f), white, null, .07f);
-        mesh.Box(new Vector3(0, 1.27f, -.02f), new Vector3(.66f, .10f, .46f), Hex("#1F5566"), Quaternion.CreateFromAxisAngle(Vector3.UnitX, .25f), .03f);
-        mesh.Box(new Vector3(0, 1.52f, .16f), new Vector3(.68f, .42f, .03f), Hex("#A9DCE2"), Quaternion.CreateFromAxisAngle(Vector3.UnitX, -.3f), .01f);
+        mesh.Box(new Vector3(0, .70f, -1.62f), new Vector3(.72f, .80f, .50f), white, null, .07f);
+        mesh.Box(new Vector3(0, 1.11f, -1.52f), new Vector3(.66f, .10f, .42f), Hex("#1F5566"), Quaternion.CreateFromAxisAngle(Vector3.UnitX, .25f), .03f);
+        mesh.Box(new Vector3(0, 1.24f, -1.36f), new Vector3(.66f, .22f, .03f), Hex("#A9DCE2"), Quaternion.CreateFromAxisAngle(Vector3.UnitX, -.3f), .01f);
         // The awning is rolled up at the stern.
-        mesh.Tube([new Vector3(-.92f, .98f, -1.95f), new Vector3(.92f, .98f, -1.95f)], [.10f, .10f], 9, _ => coral);
+        mesh.Tube([new Vector3(-.90f, .96f, -2.25f), new Vector3(.90f, .96f, -2.25f)], [.10f, .10f], 9, _ => coral);
         mesh.Box(new Vector3(0, .95f, -2.62f), new Vector3(.42f, .62f, .50f), dark, null, .12f);
         mesh.Box(new Vector3(0, 1.14f, -2.62f), new Vector3(.44f, .10f, .52f), coral, null, .04f);
         mesh.Box(new Vector3(0, .25f, -2.66f), new Vector3(.16f, 1, .22f), dark, null, .04f);
-        mesh.Box(new Vector3(0, .50f, -1.55f), new Vector3(.9f, .40f, .45f), Vector3.One, null, .06f);
-        mesh.Box(new Vector3(0, .73f, -1.55f), new Vector3(.92f, .08f, .47f), Hex("#2FA0A8"), null, .03f);
+        mesh.Box(new Vector3(.42f, .50f, -.55f), new Vector3(.72f, .38f, .42f), Hex("#F4EFE2"), null, .06f);
+        mesh.Box(new Vector3(.42f, .71f, -.55f), new Vector3(.74f, .07f, .44f), Hex("#2FA0A8"), null, .03f);
         return new Hull(mesh, [.. Enumerable.Range(0, Parts + 1).Select(i => Deck((float)i / Parts) with { Y = 1 })]);
 
         static float Sheer(float t) => .78f + .42f * MathF.Pow(MathF.Max(0, t - .25f) / .75f, 2);

@@ -107,7 +107,7 @@ void main() {
 #ifdef RAIN
     c += vec3(0.50, 0.60, 0.64) * rain.z * 0.42;
 #endif
-    c = mix(c, waterFoam.rgb, smoothstep(waveShape.y, waveShape.z, height + n2.x * 0.16 + n3.y * 0.10 + n1.y * 0.12) * 0.85);
+    c = mix(c, waterFoam.rgb, smoothstep(waveShape.y, waveShape.z, height + n2.x * 0.16 + n3.y * 0.10 + n1.y * 0.12) * (0.45 + 0.5 * smoothstep(-0.25, 0.30, n3.x + n2.y)));
 
     // Foam where the water touches land, and bands of it that come and go.
     float reach = map.g + (n1.x + n2.y) * 0.22;
