@@ -15,13 +15,26 @@ public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMis
         var failed = 0;
         foreach (var check in checks)
         {
-            var mistakes = check.FindMistakes().ToArray();
+            var mistakes = check.Try();
             Console.WriteLine($"{(mistakes.Length == 0 ? "ok    " : "WRONG ")}{check.Name}");
             foreach (var mistake in mistakes)
                 Console.WriteLine($"      {mistake}");
             failed += mistakes.Length;
         }
-        Console.WriteLine(failed == 0 ? $"{checks.Length} checks, no mistakes." : $"{failed} mistakes.");
+        Console.WriteLine(failed == 0 ? $"{checks.Length} checks, no mistakes." : $"{failed} mistake{(failed == 1 ? "" : "s")}.");
         return failed == 0 ? 0 : 1;
+    }
+
+    /// A check that plays with the content may fall over what another one tells.
+    string[] Try()
+    {
+        try
+        {
+            return [.. FindMistakes()];
+        }
+        catch (Exception e)
+        {
+            return [$"It broke off, perhaps over a mistake told above: {e.Message}"];
+        }
     }
 }

@@ -10,4 +10,8 @@ public sealed class ContentTests : CleanTest
     [Theory]
     [MemberData(nameof(Checks))]
     public void HoldsNoMistakes(string check) => Assert.Empty(ContentCheck.All.Single(known => known.Name == check).FindMistakes());
+
+    [Fact]
+    public void ACheckThatBreaksOffIsAMistake() =>
+        Assert.Equal(1, ContentCheck.Run(new ContentCheck("breaks off", static () => throw new InvalidOperationException())));
 }
