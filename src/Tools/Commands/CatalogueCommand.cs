@@ -79,9 +79,20 @@ static class CatalogueCommand
         if (item is Fish fish)
             ShowSizes(fish);
         foreach (var property in item.GetType().GetProperties(BindingFlags.Public | BindingFlags.Instance).OrderBy(property => property.MetadataToken))
-            Console.WriteLine($"{property.Name,-28}{Text(property.GetValue(item))}");
+            if (!IsCompiled(property.PropertyType))
+                Console.WriteLine($"{property.Name,-28}{Text(property.GetValue(item))}");
+        if (item is not Fish)
+            foreach (var (key, text) in SourceOf(item).Expressions)
+                Console.WriteLine($"{key,-28}{text}");
         return 0;
     }
+
+    /// A rule as the game runs it no longer knows its text.
+    static bool IsCompiled(Type type) => type.IsAssignableTo(typeof(IEvaluatorExpression)) || type.IsAssignableTo(typeof(Delegate));
+
+    static ItemSource SourceOf(IItem item) => SourceCatalogue.Databases(VeveduZoz.Instance)
+        .First(list => list.Items is IEnumerable<IItem> items && items.Contains(item))
+        .Items.Sources.Last(entry => entry.ID == item.ID).Source;
 
     static void ShowSizes(Fish fish)
     {
