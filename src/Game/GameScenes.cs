@@ -28,6 +28,7 @@ public static class GameScenes
         Scenes.Register("Effects", EffectsRoom.Build);
         Scenes.Register("Gear", GearRoom.Build);
         Scenes.Register("Anglers", AnglersRoom.Build);
+        Scenes.Register("Fight", FightRoom.Build);
         Scenes.RegisterGradual("Leap", LeapRoom.Build);
         Scenes.Register("Gallery", Gallery.Build);
         Scenes.Register("Dialogs", DialogsRoom.Build);

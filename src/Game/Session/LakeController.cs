@@ -99,7 +99,8 @@ public sealed partial class LakeController : SceneController
         var jigging = new JiggingCameraController { Lake = this };
         var fight = new FishFightCameraController { Lake = this };
         var netting = new FollowLureCameraController { Lake = this, StayUnderWater = false, Distance = 3 };
-        cameras = [aiming, flight, jigging, fight, netting];
+        var caught = new FishCaughtCameraController { Lake = this };
+        cameras = [aiming, flight, jigging, fight, netting, caught];
         var holder = new SceneObject("Cameras", SlowMotion);
         foreach (var camera in cameras)
         {
@@ -120,7 +121,7 @@ public sealed partial class LakeController : SceneController
             new LineSnappedPhase { CameraController = fight },
             new LineSpitPhase { CameraController = fight },
             new NetPhase { CameraController = netting },
-            new FishCaughtPhase { CameraController = netting },
+            new FishCaughtPhase { CameraController = caught },
             new PausedPhase(),
         })
         {

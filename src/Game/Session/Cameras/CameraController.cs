@@ -13,3 +13,26 @@ public abstract class CameraController : Component
 
     public virtual void LureCreated(LureBehavior lure) { }
 }
+
+/// One that goes through the surface at any moment: the waterline on the lens stays with the water.
+public abstract class SurfaceCameraController : CameraController
+{
+    const float TransitionHeight = .2f;
+
+    (float Top, float Bottom) savedBand;
+
+    protected override void OnEnable()
+    {
+        var water = Lake.WaterTransition;
+        savedBand = (water.TransitionTopHeight, water.TransitionBottomHeight);
+        (water.TransitionTopHeight, water.TransitionBottomHeight) = (TransitionHeight, -TransitionHeight);
+        water.Enabled = true;
+    }
+
+    protected override void OnDisable()
+    {
+        var water = Lake.WaterTransition;
+        (water.TransitionTopHeight, water.TransitionBottomHeight) = savedBand;
+        water.Enabled = false;
+    }
+}

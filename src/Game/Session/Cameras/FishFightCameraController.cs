@@ -2,16 +2,14 @@ using System.Numerics;
 using Vantor.Engine;
 
 /// Follows the hooked fish from the boat's side, keeps it inside a band of the picture, and comes up with its leaps.
-public sealed class FishFightCameraController : CameraController
+public sealed class FishFightCameraController : SurfaceCameraController
 {
-    const float TransitionHeight = .2f;
     const float ShakeRoll = 10, ShakePitch = 4;
     const float RollSpeed = 50, PitchSpeed = 25;
 
     Vector3 positionVelocity;
     float pitch, yaw, pitchVelocity, yawVelocity;
     float shakeMagnitude, shakePhase;
-    (float Top, float Bottom) savedBand;
 
     public FishFightBehavior? Target { get; set; }
 
@@ -21,19 +19,9 @@ public sealed class FishFightCameraController : CameraController
 
     protected override void OnEnable()
     {
-        var water = Lake.WaterTransition;
-        savedBand = (water.TransitionTopHeight, water.TransitionBottomHeight);
-        (water.TransitionTopHeight, water.TransitionBottomHeight) = (TransitionHeight, -TransitionHeight);
-        water.Enabled = true;
+        base.OnEnable();
         var turn = Maths.ToEuler(Eye.Rotation);
         (pitch, yaw) = (turn.X, turn.Y);
-    }
-
-    protected override void OnDisable()
-    {
-        var water = Lake.WaterTransition;
-        (water.TransitionTopHeight, water.TransitionBottomHeight) = savedBand;
-        water.Enabled = false;
     }
 
     protected override void OnLateUpdate()

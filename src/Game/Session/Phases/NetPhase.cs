@@ -9,7 +9,14 @@ public sealed class NetPhase : GenericPhase
     /// Shares of the way a second.
     const float RiseSpeed = .5f;
 
+    /// The angler turns to whoever looks on.
+    const float AnglerFaces = 165;
+
+    /// By the mouth, with a side to the camera.
+    static readonly Quaternion Hanging = Maths.Euler(270, 270, 0);
+
     FishFightBehavior? fish;
+    RotateFishOnLine? sway;
     Vector3 startPosition;
     float percentComplete;
 
@@ -18,7 +25,7 @@ public sealed class NetPhase : GenericPhase
     public void SetFish(FishFightBehavior landed)
     {
         fish = landed;
-        fish.Object.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
+        fish.Object.Add(sway = new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
     }
 
     protected override void OnEnable()
@@ -29,6 +36,8 @@ public sealed class NetPhase : GenericPhase
         startPosition = Lure!.Transform.Position;
         percentComplete = 0;
         Lake.WaterTransition.Enabled = true;
+        Lake.Fisherman.Animator.ShowsCatch = true;
+        Lake.Fisherman.Transform.Rotation = Maths.Yaw(AnglerFaces);
     }
 
     protected override void OnUpdate()
@@ -36,33 +45,18 @@ public sealed class NetPhase : GenericPhase
         base.OnUpdate();
         if (!fish.Exists())
             return;
-        var hanging = Maths.Euler(-90, 0, 0);
-        fish.Transform.Rotation = Maths.RotateTowards(fish.Transform.Rotation, hanging, RotateSpeed * Clock.DeltaTime);
         var above = Lake.WaterTransition.CenterAboveWater;
+        fish.Transform.Rotation = Maths.RotateTowards(fish.Transform.Rotation, Hanging * sway!.AppliedRotation, above ? 360 : RotateSpeed * Clock.DeltaTime);
         percentComplete = above ? 1 : percentComplete + RiseSpeed * Clock.DeltaTime;
-        var mouth = Maths.Lerp(startPosition, Lake.Fisherman.DisplayFishPosition.Transform.Position, percentComplete);
+        if (above)
+        {
+            fish.Transform.LocalScale = Vector3.One;
+            fish.Object.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
+        }
+        var mouth = Maths.Lerp(startPosition, Lake.Fisherman.DisplayFishPosition.Transform.Position, MathF.Min(percentComplete, 1));
         Lure!.Transform.Position = mouth;
         fish.Transform.Position += mouth - fish.Mouth.Transform.Position;
         if (above)
             SwitchToPhase<FishCaughtPhase>()!.SetFish(fish);
-    }
-}
-
-/// A fish that hangs on the line sways. Several of these add up.
-public sealed class RotateFishOnLine : Component
-{
-    float time;
-    Quaternion applied = Quaternion.Identity;
-
-    /// Swings a second, and degrees to each side.
-    public float Frequency { get; init; } = 1;
-    public float Magnitude { get; init; } = 45;
-
-    protected override void OnLateUpdate()
-    {
-        time += Clock.DeltaTime;
-        var sway = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Sin(MathF.Tau * Frequency * time) * Magnitude * Maths.ToRadians);
-        Transform.LocalRotation = Transform.LocalRotation * Quaternion.Inverse(applied) * sway;
-        applied = sway;
     }
 }

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+using Vantor.Engine.Interface;
+
+/// Comes up before a catch and stops where the fish fills its part of the picture.
+public sealed class FishCaughtCameraController : SurfaceCameraController
+{
+
+    /// Metres a second.
+    const float MoveSpeed = 1;
+
+    /// It comes up beside the boat, not through it.
+    const float WidestHull = 1.2f;
+
+    Vector3 savedPosition;
+    Quaternion savedRotation;
+
+    /// The part of the picture for the fish, in shares of it from the bottom left.
+    public Area AvailableScreenArea { get; init; } = new(.31f, .16f, .5f, .68f);
+    public float AltitudeDegrees { get; init; } = 4;
+    public float FieldOfView { get; init; } = 42;
+
+    /// So that the angler is in the picture too.
+    public float MinDistance { get; init; } = .85f;
+
+    public Vector3 IdealPosition { get; private set; }
+    public Vector3 IdealTarget { get; private set; }
+
+    /// Setting it shows the fish as it will be seen in the end.
+    public Renderer? Target
+    {
+        get;
+        set
+        {
+            field = value;
+            CalculateIdealPosition();
+            (savedPosition, savedRotation) = (IdealPosition with { Y = Eye.Position.Y } - Vector3.UnitX * WidestHull, Eye.Rotation);
+            Eye.Position = IdealPosition;
+            Eye.LookAt(IdealTarget);
+        }
+    }
+
+    public void CalculateIdealPosition()
+    {
+        if (!Target.Exists())
+            return;
+        Camera.FieldOfView = FieldOfView;
+        var high = MathF.Tan(FieldOfView / 2 * Maths.ToRadians);
+        var wide = high * Window.Aspect;
+        var (fish, area) = (Target.Bounds, AvailableScreenArea);
+        var distance = MathF.Max(MathF.Max(fish.Radius / wide / area.Width, fish.Radius / high / area.Height), MinDistance);
+        var (sin, cos) = MathF.SinCos(AltitudeDegrees * Maths.ToRadians);
+        var aside = (new Vector2(.5f) - area.Centre) * 2 * distance;
+        IdealTarget = fish.Centre + new Vector3(wide * aside.X, 0, 0) + new Vector3(0, cos, sin) * (high * aside.Y);
+        IdealPosition = IdealTarget + new Vector3(0, sin, -cos) * distance;
+    }
+
+    /// Goes back to where it was, and comes from there.
+    public void ResumeAnimation()
+    {
+        Enabled = true;
+        (Eye.Position, Eye.Rotation) = (savedPosition, savedRotation);
+    }
+
+    protected override void OnUpdate()
+    {
+        Eye.Position = Maths.MoveTowards(Eye.Position, IdealPosition, MoveSpeed * Clock.DeltaTime);
+        // Never up at the fish.
+        Eye.LookAt(IdealTarget with { Y = MathF.Min(Eye.Position.Y, IdealTarget.Y) });
+    }
+}

@@ -1,0 +1,23 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// A fish that hangs on the line sways. Several of these add up.
+public sealed class RotateFishOnLine : Component
+{
+    float time;
+    Quaternion applied = Quaternion.Identity;
+
+    /// Swings a second, and degrees to each side.
+    public float Frequency { get; init; } = 1;
+    public float Magnitude { get; init; } = 45;
+
+    public Quaternion AppliedRotation => applied;
+
+    protected override void OnLateUpdate()
+    {
+        time += Clock.DeltaTime;
+        var sway = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Sin(MathF.Tau * Frequency * time) * Magnitude * Maths.ToRadians);
+        Transform.LocalRotation = Transform.LocalRotation * Quaternion.Inverse(applied) * sway;
+        applied = sway;
+    }
+}

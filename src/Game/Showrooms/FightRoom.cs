@@ -1,0 +1,69 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// The fishing with a fish on the hook from the start. Keys: Right another species · Up another size · L it gives up beside the boat.
+public sealed class FightRoom : Component
+{
+    readonly Fish[] species = [.. VeveduZoz.Instance.Fish];
+    LakeController lake = null!;
+    int chosen;
+    FishSize.Level size;
+
+    public static void Build(Scene scene)
+    {
+        LakeController.Build(scene);
+        scene.Add(new SceneObject("Fight", new FightRoom()));
+    }
+
+    protected override void OnStart()
+    {
+        lake = Scenes.FindAll<LakeController>().First();
+        // Without the choice of gear.
+        (lake.Game as SoloGame)?.ChallengeSeen = true;
+    }
+
+    protected override void OnUpdate()
+    {
+        var (next, grow) = (Keys.WentDown(Key.Right), Keys.WentDown(Key.Up));
+        if (next)
+            chosen = (chosen + 1) % species.Length;
+        if (grow)
+            size = (FishSize.Level)(((int)size + 1) % 4);
+        if (lake.Input?.CurrentPhase is CastLinePhase { Enabled: true } && lake.Fisherman.Rod != null || (next || grow) && lake.Input?.CurrentPhase is FightingPhase)
+            Hook();
+        if (lake.Input?.Get<FightingPhase>() is not { Enabled: true, HookedFish: { } fish })
+            return;
+        if (Keys.WentDown(Key.L))
+            fish.Transform.Position = lake.Boat.Transform.Position + new Vector3(0, -1.2f, .2f);
+    }
+
+    void Hook()
+    {
+        var (game, area) = (lake.Game, lake.LakeCastArea);
+        SceneObject? thrown = null, fish = null;
+        game.Player.SelectedLure!.LoadPrefab(template => thrown = template!.Clone());
+        species[chosen].LoadPrefab(template => fish = template!.Clone(), asynchronous: false);
+        if (thrown == null || fish == null)
+            return;
+        var cast = area.GetCastResult(0, 25, game.Player.SelectedRod!);
+        var lure = thrown.Require<LureBehavior>();
+        (lure.OriginalLure, lure.CurrentGame, lure.CastResult, lure.AttachedLine) = (game.Player.SelectedLure, game, cast, lake.FishingLine);
+        thrown.Transform.Position = cast.Location with { Y = -1.5f };
+        lake.GameplayContent.Add(thrown);
+        lake.FishingLine.Cast(cast);
+        lake.FishingLine.HitWater();
+        lake.LureCreated(lure);
+        new FishPopulator(game).PopulateLake(area, lake.Boat.Transform.Position, lure);
+        var swimming = fish.Require<FishSwimBehavior>();
+        swimming.SetFishEntry(new FishEntry(species[chosen], new FishSize(size, GlobalRandom.Value)));
+        area.PopulationArea!.Object.Add(fish);
+        swimming.SetActiveLure(lure);
+        swimming.SetLake(area, game);
+        game.StartFishing(cast);
+        lake.Camera3D.Transform.Position = cast.Location with { Y = -1.2f } - Vector3.UnitZ * 3;
+        lake.Camera3D.Transform.Rotation = Quaternion.Identity;
+        lake.FishingLine.Hooked();
+        lake.Input.Get<FightingPhase>()!.StartFight(swimming, goodHook: true);
+        lake.Input.SwitchToPhase<FightingPhase>(reset: true);
+    }
+}
