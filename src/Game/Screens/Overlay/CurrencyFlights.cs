@@ -50,7 +50,7 @@ public sealed class CurrencyFlights : Component
             held.Add(flight);
             flying.Add(flight);
             SetOffset(flight.Currency);
-            Object.Add(flight);
+            Object.Add(flight.Object);
         }
         return held;
     }
