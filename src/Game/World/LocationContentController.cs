@@ -1,9 +1,10 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
+using Vantor.Engine.Interface;
 using Vantor.Util;
 
 /// The scene of a place on a lake: hands what the fishing needs of it to whoever leads the outing.
-public sealed class LocationContentController : SceneController
+public sealed class LocationContentController : SceneController, ITakesEscape
 {
     public const string LoadedNotification = "LocationContentSceneLoaded";
 
@@ -31,6 +32,9 @@ public sealed class LocationContentController : SceneController
 
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.Fishing;
+
+    /// The key belongs to the outing's scene.
+    bool ITakesEscape.TakeEscape() => false;
 
     /// Only announces itself: the outing's own scene has set everything else.
     protected override void OnCreate()

@@ -9,7 +9,7 @@ public sealed class NavigationBar : Column
     {
         At = Place.Fill();
         Children.Add(backButton = new RoundButton(Icons.Back, Face.Blue, overlay.PressedBack, radius: 40) { Name = "Back", At = Place.TopLeft(446, 34) });
-        Children.Add(shopButton = new RoundButton(Icons.Shop, Face.Orange, overlay.PressedShop, radius: 40) { Name = "Shop", At = Place.TopRight(652, 34) });
+        Children.Add(shopButton = new RoundButton(Icons.Shop, Face.Blue, overlay.PressedShop, radius: 40) { Name = "Shop", At = Place.TopRight(652, 34) });
     }
 
     public bool HasBack => backButton.Shown;

@@ -36,7 +36,6 @@ public abstract class GenericPhase : Component
         CameraController?.Enabled = true;
         var status = Lake.Status;
         status.PauseButtonVisible = Lake.Tutorials.CanPause && Countdown;
-        status.RewardButtonVisible = Lake.Game.ShouldShowRewards && ShouldShowRewards;
         status.TimerVisible = Lake.Game.TimedGame && Countdown;
     }
 
