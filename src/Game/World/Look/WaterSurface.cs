@@ -47,11 +47,17 @@ public sealed class WaterSurface : MeshRenderer
         }
     }
 
+    /// From below only the underside is there.
+    internal static void Apply(Material water, View view)
+    {
+        water.Apply();
+        if (view.Position.Y < 0)
+            Gpu.SetState(new RenderState(Blend.None, Cull.Front));
+    }
+
     protected override void Draw(View view, DrawPass pass)
     {
-        Material.Apply();
-        // From below only the underside is there.
-        Gpu.SetState(view.Position.Y < 0 ? new RenderState(Blend.None, Cull.Front) : Material.State);
+        Apply(Material, view);
         var toWorld = Matrix4x4.CreateTranslation(view.Position.X, 0, view.Position.Z);
         var steep = MathF.Abs(view.Forward.Y) > .7f;
         var ahead = MathF.Atan2(view.Forward.X, view.Forward.Z);
@@ -65,6 +71,16 @@ public sealed class WaterSurface : MeshRenderer
     {
         foreach (var sector in sectors)
             sector.Dispose();
+    }
+}
+
+/// A piece of water with a shape of its own.
+sealed class WaterPatch(GpuMesh mesh, Material water) : MeshRenderer(mesh, water)
+{
+    protected override void Draw(View view, DrawPass pass)
+    {
+        WaterSurface.Apply(Material, view);
+        Gpu.Draw(Mesh, Material.Shader, Transform.ToWorld);
     }
 }
 
