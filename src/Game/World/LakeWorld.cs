@@ -187,6 +187,7 @@ public sealed class LakeWorld : Component
     {
         Add(underWater, "Floor", model.Floor.Select(Scenery.Floor), DrawPass.Below);
         underWater.Children[0].Layer = "Underwater Terrain";
+        underWater.Children[0].Add(new LakeFloor());
         underWater.Add(new SceneObject("Light and bubbles", [.. Ambience.InWater()]));
         underWater.Add(new SceneObject("Sun", new SunLight { CookieFade = .09f }, new CausticCookie { textures = LakeTextures.Caustics, delay = .09f }));
         underWater.Add(Sounds("AMB_Underwater"));

@@ -8,11 +8,20 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     static readonly ShaderProgram Standing = new("scenery", "INSTANCED"), Floating = new("scenery", "INSTANCED", "AFLOAT"), Mirrored = new("scenery", "INSTANCED", "MIRRORED"),
         OnFloor = new("scenery", "INSTANCED", "CAUSTICS");
 
+    static readonly Dictionary<ShaderProgram, Uniform<float>> Sights = new[] { Standing, Floating, OnFloor }.ToDictionary(shader => shader, shader => shader.Uniform<float>("sight"));
+
     readonly Vector4[] balls = Array.ConvertAll(plants, plant => BallOf(plant, kind));
     readonly byte[] shown = new byte[plants.Length];
     readonly Instance[] nearOnes = new Instance[plants.Length], farOnes = new Instance[plants.Length], mirroredOnes = kind.Mirrored ? new Instance[plants.Length] : [];
+    readonly float[] distances = new float[plants.Length];
+    readonly int[] order = new int[plants.Length];
+    readonly Vector4[] ballsBefore = new Vector4[plants.Length];
+    readonly byte[] shownBefore = new byte[plants.Length];
     readonly InstanceBuffer nearBuffer = new(), farBuffer = new(), mirroredBuffer = new();
     readonly Sphere bounds = Around(plants, kind);
+
+    /// Metres that the eye may go before the order changes.
+    const float Slack = 4;
     Vector3 sortedFrom = new(float.MaxValue);
     int lastNear, lastFar;
     long lastSet;
@@ -54,7 +63,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         Sort(view.Position);
         // A plant changes its shape only when its distance is well past the border, so that it does not flicker.
         var border = kind.Near * Detail;
-        var (finer, middle, plainer, sight) = (border * border * .56f, border * border, border * border * 1.69f, kind.Sight * kind.Sight);
+        var (finer, middle, plainer, sight) = (border * border * .56f, border * border, border * border * 1.69f, (kind.Sight + Slack) * (kind.Sight + Slack));
         var (nearCount, farCount, set) = (0, 0, 17L);
         for (var i = 0; i < balls.Length; i++)
         {
@@ -89,6 +98,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         }
         Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
         var shader = kind.Floats ? Floating : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor : Standing;
+        Sights[shader].Value = kind.Sight;
         Gpu.Draw(near, shader, nearBuffer);
         Gpu.Draw(far, shader, farBuffer);
     }
@@ -111,27 +121,23 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     /// Near ones first, so that they hide the far ones from being painted.
     void Sort(Vector3 eye)
     {
-        if (Vector3.DistanceSquared(eye, sortedFrom) < 16)
+        if (Vector3.DistanceSquared(eye, sortedFrom) < Slack * Slack)
             return;
         sortedFrom = eye;
-        var distances = new float[balls.Length];
         for (var i = 0; i < balls.Length; i++)
-            distances[i] = Vector3.DistanceSquared(new Vector3(balls[i].X, balls[i].Y, balls[i].Z), eye);
-        var order = new int[balls.Length];
-        for (var i = 0; i < order.Length; i++)
-            order[i] = i;
+            (distances[i], order[i]) = (Vector3.DistanceSquared(new Vector3(balls[i].X, balls[i].Y, balls[i].Z), eye), i);
         Array.Sort(distances, order);
-        Reorder(plants, order);
-        Reorder(balls, order);
-        Reorder(shown, order);
+        Reorder(plants, nearOnes);
+        Reorder(balls, ballsBefore);
+        Reorder(shown, shownBefore);
         lastSet = 0;
     }
 
-    static void Reorder<T>(T[] items, int[] order)
+    void Reorder<T>(T[] items, T[] before)
     {
-        var old = (T[])items.Clone();
+        items.CopyTo(before, 0);
         for (var i = 0; i < items.Length; i++)
-            items[i] = old[order[i]];
+            items[i] = before[order[i]];
     }
 
     protected override void OnDestroy()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantor.Engine.Graphics;
 
 /// Materials for land and things of the landscape.
@@ -15,7 +16,7 @@ static class Scenery
     public static SceneryRenderer Cliff(MeshData mesh) => new(new GpuMesh(mesh), Rock, ThingsMirrored) { Picture = LakeTextures.Strata };
 
     /// The lake's floor.
-    public static SceneryRenderer Floor(MeshData mesh) => new(new GpuMesh(mesh), Bed, null);
+    public static SceneryRenderer Floor(MeshData mesh) => new(new GpuMesh(mesh), Bed, null, Things);
 }
 
 /// A piece of landscape: painted at once, cheaply in the water's mirror.
@@ -23,18 +24,21 @@ sealed class SceneryRenderer : Renderer
 {
     readonly GpuMesh mesh;
     readonly ShaderProgram shader;
-    readonly ShaderProgram? mirrored;
+    readonly ShaderProgram? mirrored, plain;
     readonly Sampler? sampler;
 
-    public SceneryRenderer(GpuMesh mesh, ShaderProgram shader, ShaderProgram? mirrored)
+    public SceneryRenderer(GpuMesh mesh, ShaderProgram shader, ShaderProgram? mirrored, ShaderProgram? plain = null)
     {
-        (this.mesh, this.shader, this.mirrored) = (mesh, shader, mirrored);
+        (this.mesh, this.shader, this.mirrored, this.plain) = (mesh, shader, mirrored, plain);
         sampler = shader.Sampler("picture");
         StaysKnown = true;
         Passes = DrawPass.Picture | DrawPass.Reflection;
     }
 
     public Texture? Picture { get; init; }
+
+    /// Metres from which `plain` does.
+    public float PlainFrom { get; set; } = float.PositiveInfinity;
     public override Sphere Bounds => mesh.Bounds.Transformed(Transform.ToWorld);
 
     protected override void OnCreate()
@@ -48,7 +52,8 @@ sealed class SceneryRenderer : Renderer
         Gpu.SetState(RenderState.Solid with { Clips = pass == DrawPass.Reflection });
         if (sampler != null && Picture != null)
             sampler.Texture = Picture;
-        Gpu.Draw(mesh, pass == DrawPass.Reflection && mirrored != null ? mirrored : shader, Transform.ToWorld);
+        var isFar = plain != null && Vector3.Distance(Bounds.Centre, view.Position) - Bounds.Radius > PlainFrom;
+        Gpu.Draw(mesh, pass == DrawPass.Reflection && mirrored != null ? mirrored : isFar ? plain! : shader, Transform.ToWorld);
     }
 
     protected override void OnDestroy() => mesh.Dispose();

@@ -26,6 +26,9 @@ out vec4 air;
 out float open;
 #endif
 
+#ifdef INSTANCED
+uniform float sight;  // how far away one is still seen
+#endif
 #if defined(WINGS) || defined(SWAYS)
 uniform float animationOffset;
 uniform vec2 beat;  // of wings: how fast, how far
@@ -39,6 +42,11 @@ void main() {
     // Each plant has its own green and its own moment in the wind.
     c *= mix(vec3(0.80, 0.86, 0.98), vec3(1.20, 1.12, 0.86), instanceData.x) * instanceData.y;
     at.xyz += vertexExtra.x * swayAt(instanceData.z);
+#ifndef MIRRORED
+    // Small ones grow out of the ground as one comes near, none is suddenly there.
+    vec3 foot = instanceToWorld[3].xyz;
+    at.xyz = mix(foot, at.xyz, smoothstep(sight, sight * 0.82, length(foot - eye.xyz)));
+#endif
 #endif
 #ifdef WINGS
     at.y += vertexExtra.x * beat.y * (sin(eye.w * beat.x + animationOffset) + 0.15);
