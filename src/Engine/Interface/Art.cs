@@ -31,6 +31,25 @@ public static class Art
             return Known[name] = new DrawnSprite(name, Pack);
         }
     }
+
+    /// The art in pixels, for textures of the world; null when there is none of that name. Any thread.
+    public static Graphics.Picture? Paint(string name, int width)
+    {
+        Drawing? art;
+        lock (Known)
+            art = Pack.Contains(name) ? Pack.Read(name) : null;
+        if (art?.Picture == null)
+            return null;
+        var height = (int)(width * art.Size.Y / art.Size.X);
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear();
+            canvas.Scale(width / art.Size.X);
+            canvas.DrawPicture(art.Picture);
+        }
+        return new Graphics.Picture(width, height, bitmap.Bytes);
+    }
 }
 
 /// A sprite of vector art.

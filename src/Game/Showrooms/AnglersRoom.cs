@@ -12,6 +12,8 @@ public sealed class AnglersRoom : Component
 
     static readonly string[] Catches = ["FishLargemouthBass", "FishNorthernPike", "FishBluegillSunfish", "FishMahiMahi"];
 
+    static readonly string[] Badges = ["sponsors/loudwater", "sponsors/heronhall", "sponsors/bobber", "sponsors/doorstop", "sponsors/plumbob", "sponsors/firstlight"];
+
     readonly List<AnglerAnimator> people = [];
     Text caption = null!;
     Camera camera = null!;
@@ -46,7 +48,7 @@ public sealed class AnglersRoom : Component
         foreach (var body in AnglerModel.Bodies.Values)
             for (var outfit = 0; outfit < body.Outfits.Length; outfit++)
             {
-                var person = new AnglerModel(body).Place(Wardrobe.Paint(body, outfit, []));
+                var person = new AnglerModel(body).Place(Wardrobe.Paint(body, outfit, Badges[..(place % 7)]));
                 person.Transform.LocalPosition = new Vector3((place++ - 3.5f) * 1.1f, 0, 0);
                 Object.Add(person);
                 var rod = GearRecords.Rods.Values.ElementAt(place * 7 % GearRecords.Rods.Count);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
+using Art = Vantor.Engine.Interface.Art;
 
 public enum Cloth { Skin, Lips, Hair, Shirt, Vest, Trim, Trousers, Boots, Soles, Hat, HatShade, Band, Belt, Wood, Mesh, Metal, Feather, Cuff }
 
@@ -22,8 +23,8 @@ public static class Wardrobe
 
     public static Vector2 Face(Vector3 point) => FaceAt + (new Vector2(point.X, point.Y) - FaceCentre) / FaceHalf * FaceShare;
 
-    /// `logos` are worn on chest and back, the first ones where they are seen best.
-    public static Texture Paint(AnglerBody body, int outfit, IReadOnlyList<Picture> logos)
+    /// `badges` are drawn art, worn on chest and back, the first ones where they are seen best. Any thread.
+    public static Texture Paint(AnglerBody body, int outfit, IReadOnlyList<string> badges)
     {
         var pixels = new byte[Size * Size * 4];
         var clothes = body.Outfits[Math.Clamp(outfit, 0, body.Outfits.Length - 1)];
@@ -38,9 +39,10 @@ public static class Wardrobe
                 var to = (y * Size + x) * 4;
                 (pixels[to], pixels[to + 1], pixels[to + 2], pixels[to + 3]) = (Byte(colour.X), Byte(colour.Y), Byte(colour.Z), 255);
             }
-        Vector3[] places = [new(.02f, .72f, .16f), new(.60f, .70f, .055f), new(.40f, .70f, .055f), new(.98f, .50f, .10f), new(.625f, .48f, .05f), new(.375f, .48f, .05f)];
-        for (var i = 0; i < Math.Min(logos.Count, places.Length); i++)
-            Stamp(pixels, logos[i], places[i]);
+        Vector3[] places = [new(.0f, .74f, .085f), new(.60f, .70f, .055f), new(.40f, .70f, .055f), new(.0f, .46f, .075f), new(.625f, .48f, .05f), new(.375f, .48f, .05f)];
+        for (var i = 0; i < Math.Min(badges.Count, places.Length); i++)
+            if (Art.Paint(badges[i], 256) is { } badge)
+                Stamp(pixels, badge, places[i]);
         return new Texture(Size, Size, pixels, new TextureUse(Repeat: true, Mipmaps: true));
 
         static byte Byte(float value) => (byte)Math.Clamp(value * 255, 0, 255);
