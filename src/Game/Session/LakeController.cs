@@ -135,11 +135,12 @@ public sealed partial class LakeController : SceneController
     IEnumerator Load()
     {
         SceneObject? angler = null;
-        GameTemplates.Load(SaveGame.GameData.Player.Character == PlayerData.PlayerCharacterType.HumanFemale ? "FishingGal" : "FishingGuy", template => angler = template?.Clone());
+        GameTemplates.Load(PlayerLook.Template(SaveGame), template => angler = template?.Clone());
+        var clothes = PlayerLook.PaintClothes(SaveGame);
         SceneLoadHelper.RunOnLoad(LocationContentController.LoadedNotification, notification => content = (LocationContentController)notification.Sender!);
         var loading = Scenes.LoadAdditive(Game.Location.LocationScene);
         yield return loading;
-        while (angler == null && loading.Error == null)
+        while ((angler == null || !clothes.IsCompleted) && loading.Error == null)
             yield return null;
         if (content == null || angler == null)
         {
@@ -150,6 +151,7 @@ public sealed partial class LakeController : SceneController
         content.WaterConditions?.EnableSettings(Game.WaterCondition);
         angler.Replace(content.FishermanPlaceholder, destroyOther: true);
         Fisherman = angler.Require<Fisherman>();
+        Fisherman.Wear(clothes.Result);
         FinishedLoading();
     }
 

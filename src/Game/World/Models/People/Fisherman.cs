@@ -6,6 +6,7 @@ using Vantor.Util;
 public sealed class Fisherman : Component
 {
     Action? apexCallback;
+    Texture? worn;
 
     public required AnglerAnimator Animator { get; init; }
 
@@ -35,8 +36,14 @@ public sealed class Fisherman : Component
         }
     }
 
-    /// Puts on what `Wardrobe.Paint` made.
-    public void Wear(Texture clothes) => Character.Material = Material.Plain(clothes);
+    /// Puts on what `Wardrobe.Paint` made, and keeps it.
+    public void Wear(Texture clothes)
+    {
+        worn?.Dispose();
+        Character.Material = Material.Plain(worn = clothes);
+    }
+
+    protected override void OnDestroy() => worn?.Dispose();
 
     public void SwingBackToCast() => Animator.Swing = true;
     public void ChangeMind() => Animator.Swing = false;
