@@ -155,7 +155,7 @@ public sealed partial class HalvikSaveManager
     /// The player keeps a copy of the game that goes.
     void Replace(string? stored, string record)
     {
-        if ((!string.IsNullOrEmpty(stored) && !SaveCopies.Keep(stored, "replaced")) || !Backing.PutData(record))
+        if ((!string.IsNullOrEmpty(stored) && !SaveCopies.Keep(stored, "replaced")) || !Backing.PutData(record, stored))
         {
             SaveMessage.RecoveryNotStored.Show();
             return;

@@ -94,8 +94,9 @@ public sealed partial class HalvikSaveManager
         LastSync = Clock.DeviceNow.ToLocalTime();
         hasUnsynchronizedData = Backing.HasUnsynchronizedData;
         var record = Backing.GetData();
-        if (conflicted || record != dataAtSyncStart)
+        if (conflicted || record != storedRecord)
             TakeSyncedRecord(record);
+        storedRecord = record;
         Tell(ref syncListeners, SyncResult.Success);
         if (!resyncRequested)
             return;
@@ -131,7 +132,7 @@ public sealed partial class HalvikSaveManager
             }
     }
 
-    /// The sync brought another record than the one it began with.
+    /// The sync brought a record from elsewhere.
     void TakeSyncedRecord(string? record)
     {
         var error = SaveRecords.Read(record, out SaveGame? synced);
@@ -164,8 +165,7 @@ public sealed partial class HalvikSaveManager
         }
         else
         {
-            CurrentSaveGame.Merge(synced);
-            CurrentSaveGame.Transactions.BecomeCurrentGame(CurrentSaveGame);
+            TakePurchases(synced);
         }
 
         bool DiffersFrom(SaveGame game) => game.GameData.DiffersFrom(synced.GameData);

@@ -17,6 +17,9 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     bool hasUnsynchronizedData;
     double pausedTime;
 
+    /// What this program last read or wrote.
+    string? storedRecord;
+
     public static HalvikSaveManager? Instance => (HalvikSaveManager?)AbstractInstance;
 
     public SaveBacking Backing { get; }
@@ -56,6 +59,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             ReportIncompatibleVersion(error);
         else if (error.Code != ErrorCode.NoError)
             game = LoadGameBefore(error.Code);
+        storedRecord = Backing.GetData();
         MakeCurrent(game ?? SaveGame.CreateNew());
     }
 
@@ -91,6 +95,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         {
             NotificationCenter.DefaultCenter.PostNotification(DataWillReloadNotification, this, userInfo);
             MakeCurrent(takeNewGame());
+            storedRecord = Backing.GetData();
             conflicted = false;
         }
         finally
@@ -124,13 +129,47 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             return SaveResult.NotRequired;
         }
         SaveBacking.DebugLog($"Saving game with identity: {data.Identity.Record}");
-        if (!Backing.PutData(SaveRecords.Write(data)))
-            return SaveResult.Error;
+        var record = SaveRecords.Write(data);
+        while (!Backing.PutData(record, storedRecord))
+        {
+            if (!TakeWhatOthersStored())
+                return SaveResult.Error;
+            data = new(CurrentSaveGame, SaveRecords.NewMetadata());
+            record = SaveRecords.Write(data);
+        }
+        storedRecord = record;
         CurrentSaveGame.LastSaveData = data;
         hasUnsynchronizedData = Backing.SupportsSyncing;
         if (synchronize)
             Synchronize(syncAgainEvenIfAlreadySyncing: true, wait, syncListener);
         return SaveResult.Success;
+    }
+
+    /// A sync that is just ending, or the same game in another window, has stored something since: what was bought there stays.
+    /// False when it is the disk that refuses.
+    bool TakeWhatOthersStored()
+    {
+        var record = Backing.GetData();
+        if (record == storedRecord)
+            return false;
+        storedRecord = record;
+        var error = SaveRecords.Read(record, out SaveGame? other);
+        if (error.Code == ErrorCode.IncompatibleData)
+        {
+            ReportIncompatibleVersion(error);
+            return false;
+        }
+        if (other != null)
+            TakePurchases(other);
+        if (other != null && syncInProgress)
+            SaveCopies.Keep(record!, "from another device");
+        return true;
+    }
+
+    void TakePurchases(SaveGame other)
+    {
+        CurrentSaveGame.Merge(other);
+        CurrentSaveGame.Transactions.BecomeCurrentGame(CurrentSaveGame);
     }
 
     public override string? SaveCurrentDataToString() => CurrentSaveGame.HasNontrivialData() ? SaveRecords.Write(CurrentSaveGame) : null;

@@ -42,6 +42,25 @@ public sealed class StoredGameTests : DeviceTest
         Assert.Equal("Ben", Game.GameData.Player.PlayerName);
     }
 
+    [Fact]
+    public void TwoWindowsKeepWhatWasBoughtInEither()
+    {
+        Start();
+        Play("Ann");
+        Buy("one", 10);
+        Manager.SaveData();
+        var record = File.ReadAllText(RecordFile);
+        Start("other device");
+        Play("Ann");
+        Buy("other", 20);
+        Manager.SaveData();
+        File.WriteAllText(RecordFile, record);
+        Buy("third", 40);
+        Assert.Equal(SaveResult.Success, Manager.SaveData());
+        Start("other device");
+        Assert.Equal(75, Game.Currency.Premium.Balance);
+    }
+
     public static TheoryData<Func<string, string>, string> Damages => new()
     {
         { _ => "", "incomprehensible data" },

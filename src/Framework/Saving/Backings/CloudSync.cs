@@ -28,8 +28,8 @@ public interface ICloudDataset
 {
     string? Get(string key);
 
-    /// Stores on this device; the next sync sends it. False when it was not stored.
-    bool Put(string key, string value);
+    /// Stores on this device in place of the expected text; the next sync sends it. False when it was not stored.
+    bool Put(string key, string value, string? expected);
 
     /// The text is useless: puts the one before it in its place, if there is one. This device's word no longer counts against the cloud's.
     bool GoBack(string key);

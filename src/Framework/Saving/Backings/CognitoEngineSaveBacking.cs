@@ -54,7 +54,7 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
     public override bool HasUnsynchronizedData => dataset?.IsModified(MainRecordName) ?? true;
     public override string? GetData() => dataset == null ? "" : dataset.Get(MainRecordName);
     public override bool GoBack() => dataset?.GoBack(MainRecordName) ?? false;
-    public override bool PutData(string toWrite) => dataset?.Put(MainRecordName, toWrite) ?? false;
+    public override bool PutData(string toWrite, string? expected) => dataset?.Put(MainRecordName, toWrite, expected) ?? false;
     public override void WipeData() => cloud.WipeData();
     public override int ProviderCount => cloud.LoginCount;
 
@@ -118,7 +118,7 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
             if (resolution.Type == ConflictResolutionType.Cancel)
                 return false;
             // Only what is safely here may go there.
-            if (resolution.Choose(local, remote) is { } chosen && chosen != local && !dataset.Put(MainRecordName, chosen))
+            if (resolution.Choose(local, remote) is { } chosen && chosen != local && !dataset.Put(MainRecordName, chosen, local))
                 return false;
             source.Delete();
             source.Synchronize();

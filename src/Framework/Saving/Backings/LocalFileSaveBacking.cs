@@ -11,7 +11,7 @@ public sealed class LocalFileSaveBacking : SaveBacking
 
     public override string? GetData() => file.Read();
     public override bool GoBack() => file.GoBack();
-    public override bool PutData(string toWrite) => file.Write(toWrite);
+    public override bool PutData(string toWrite, string? expected) => file.Replace(expected, toWrite);
     public override void WipeData() => file.Delete();
     public override void Synchronize(bool wait) => OnSyncFailed();
 }

@@ -3,7 +3,7 @@ using Vantor.Engine;
 
 namespace Vantor.Saving;
 
-/// One text on disk, and the one that was there before it. Whenever the program is killed, the last text that `Write` reported
+/// One text on disk, and the one that was there before it. Whenever the program is killed, the last text that `Replace` reported
 /// as written is there and whole. Any thread.
 public sealed class RecordFile(string path)
 {
@@ -34,31 +34,26 @@ public sealed class RecordFile(string path)
             }
     }
 
-    /// True when the text is on the disk. Otherwise the old one is.
-    public bool Write(string text)
-    {
-        lock (gate)
-            return Guard(() =>
-            {
-                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                using (var file = new FileStream(Next, FileMode.Create, FileAccess.Write, FileShare.None))
-                {
-                    file.Write(Utf8WithMark.Preamble);
-                    file.Write(Utf8WithMark.GetBytes(text));
-                    file.Flush(flushToDisk: true);
-                }
-                if (File.Exists(path))
-                    File.Replace(Next, path, Previous, ignoreMetadataErrors: true);
-                else
-                    File.Move(Next, path);
-            });
-    }
-
-    /// False when the text is no longer the expected one, or cannot be written; what is there stays then.
+    /// True when the text is on the disk. False when the one there is not the expected one, or writing fails: that one stays then.
     public bool Replace(string? expected, string text)
     {
         lock (gate)
-            return Read() == expected && Write(text);
+            return Read() == expected && Guard(() => Write(text));
+    }
+
+    void Write(string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using (var file = new FileStream(Next, FileMode.Create, FileAccess.Write, FileShare.None))
+        {
+            file.Write(Utf8WithMark.Preamble);
+            file.Write(Utf8WithMark.GetBytes(text));
+            file.Flush(flushToDisk: true);
+        }
+        if (File.Exists(path))
+            File.Replace(Next, path, Previous, ignoreMetadataErrors: true);
+        else
+            File.Move(Next, path);
     }
 
     /// For a text that turned out to be useless: sets it aside and puts the previous one in its place. False when there is none.

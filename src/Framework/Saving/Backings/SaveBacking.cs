@@ -33,8 +33,8 @@ public abstract class SaveBacking
     /// For a record that turned out to be useless: sets it aside and puts the one before it in its place. False when there is none.
     public abstract bool GoBack();
 
-    /// False when the record did not reach the disk; the old one is still there then.
-    public abstract bool PutData(string toWrite);
+    /// Stores the record in place of the expected one. False when another one is there, or the disk refuses: that one stays then.
+    public abstract bool PutData(string toWrite, string? expected);
 
     public abstract void WipeData();
 
