@@ -44,7 +44,8 @@ var settings = new LoopSettings
     Script = script,
     Measures = options.Measures,
 };
-return GameLoop.Run(settings, () =>
+var nothingToOpen = false;
+var exitCode = GameLoop.Run(settings, () =>
 {
     OutsideWorld.Connect(options.CloudFolder, launchLink: options.LaunchLink, notification: options.Notification, isTestDevice: options.IsTestDevice, ads: options.Ads);
     // Created here, on the main thread, before any worker needs them.
@@ -60,7 +61,15 @@ return GameLoop.Run(settings, () =>
         return;
     }
     if (!Scenes.Exists(name) && !TemplateRoom.Register(name))
-        throw new KeyNotFoundException($"There is nothing called \"{name}\" to open.");
+    {
+        nothingToOpen = true;
+        App.Quit();
+        return;
+    }
     Scenes.Persistent.Add(StartUpObject.Make(now: true));
     Scenes.Load(name);
 });
+if (!nothingToOpen)
+    return exitCode;
+Console.Error.WriteLine($"There is nothing called \"{options.Open}\" to open.");
+return 2;

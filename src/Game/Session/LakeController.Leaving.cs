@@ -48,6 +48,9 @@ public sealed partial class LakeController
             SaveGame.Tutorials.EndGame(Game);
         }
         SaveGame.Lakes.FinishedFishing(Game);
-        GotoScene("GlobeMap", "GlobeMapSceneLoaded", null);
+        if (SaveGame.Lakes.HasLicenseForLake(Game.Lake))
+            GotoScene(Game.Lake.MapScene, LakeMapController.LoadedNotification, LakeMapController.Settings(Game.Lake, Game.ReferenceTime, Game.Location));
+        else
+            GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, GlobeMapController.Settings(Game.Lake));
     }
 }

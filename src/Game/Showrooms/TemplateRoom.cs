@@ -1,8 +1,12 @@
+using System.Numerics;
+using Vantor.Config.File;
 using Vantor.Engine;
+using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
+using Picture = Vantor.Engine.Interface.Picture;
 
 /// One template of the game alone, as `./play --open WaitDialog` shows it. A dialog comes back whenever it is answered.
 public static class TemplateRoom
@@ -22,10 +26,28 @@ public static class TemplateRoom
     /// Makes the template a scene of the same name. False when there is none.
     public static bool Register(string template)
     {
-        if (!PrefabLoader.GetPrefabs().Contains(template + ".prefab"))
+        if (PrefabLoader.GetPrefabs().Contains(template + ".prefab"))
+            Scenes.Register(template, scene => Build(scene, template));
+        else if (GameTemplates.Exists(template))
+            Scenes.Register(template, scene => BuildModel(scene, GameTemplates.Get(template)!.Clone()));
+        else
             return false;
-        Scenes.Register(template, scene => Build(scene, template));
         return true;
+    }
+
+    /// Turns on its own before the camera; what is no model shows its picture.
+    static void BuildModel(Scene scene, SceneObject thing)
+    {
+        if (thing.GetAllBelow<Renderer>().MaxBy(static part => part.Bounds.Radius) is not { } largest)
+        {
+            scene.Add(new Canvas("Stage") { new Backdrop(), new Picture(thing.Get<ItemResources>()?.Icon, 700) { At = Place.Centre() } });
+            return;
+        }
+        WorldLayer.Open();
+        var (centre, radius) = largest.Bounds;
+        scene.Add(new SceneObject("Camera", new Camera { FieldOfView = 30, BackgroundColour = new Vector4(.93f, .88f, .78f, 1) }) { Transform = { Position = new Vector3(0, 0, -4.2f * radius) } });
+        thing.Transform.LocalPosition = -centre;
+        scene.Add(new SceneObject("Turntable", new Turntable()) { thing });
     }
 
     static void Build(Scene scene, string template)

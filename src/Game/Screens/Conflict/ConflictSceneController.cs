@@ -35,11 +35,19 @@ public sealed class ConflictSceneController : SceneController
             {
                 new Backdrop(),
                 new TopBar("Which game is yours?"),
-                new Sentence("You played on two devices. Choose the game to go on with; the other one ends here.<br>Everything that you bought stays yours either way.", 38) { At = Place.Top(150), Width = 1300 },
-                new Row(60) { At = Place.Centre(up: -90), Align = Align.Stretch, Children = { controller.localData, controller.remoteData } },
+                new Sentence("You played on two devices. Choose the game to go on with; the other one ends here.<br>Everything that you bought stays yours either way.", 38) { At = Place.Top(142), Width = 1400 },
+                new Row(60) { At = Place.Centre(up: -110), Align = Align.Stretch, Children = { controller.localData, controller.remoteData } },
             },
         });
         scene.Add(new SceneObject("Controller", controller));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        // Opened on its own, there is one game to choose from.
+        if (ResolutionKey == "" && new MainData(SaveGame, SaveRecords.NewMetadata()) is var only)
+            LoadScene(SaveGame, Settings(only, only, ""));
     }
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
@@ -89,7 +97,7 @@ public sealed class ConflictDataSetDisplayer : Card
         Plank!.Title.FontSize = 52;
         Children.Add(new Row(20) { new Picture(icon, 64) { Colour = Palette.Blue }, new Column(0) { Align = Align.Start, Children = { deviceName, savedDate } } });
         Children.Add(new Inset { Colour = Palette.PaperCell.WithAlpha(.75f), Width = 540, Padding = 24, Children = { level, currency } });
-        Children.Add(new Button("Keep this one", Face.Orange, Icons.Check, () => Chosen()) { Name = title, Size = new(540, 96) });
+        Children.Add(new Button("Keep this one", Face.Blue, Icons.Check, () => Chosen()) { Name = title, Size = new(540, 96) });
     }
 
     public Action Chosen { get; set; } = static () => { };

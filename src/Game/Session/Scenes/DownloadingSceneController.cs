@@ -64,6 +64,16 @@ public sealed class DownloadingSceneController : SceneController
         scene.Add(new SceneObject("Controller", controller));
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (Game != null)
+            return;
+        // Opened on its own, it shows what it looks like.
+        VeveduZoz.Instance.Lakes.First().LoadIcon(lakeLogo);
+        ShowProgress(.42f, 58 << 20);
+    }
+
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
     {
         base.LoadScene(saveGame, userInfo);
