@@ -1,0 +1,111 @@
+using Halvik.Tests.Saving;
+using Vantor.Engine;
+using Vantor.Ui;
+using Vantor.Util;
+
+namespace Halvik.Tests;
+
+/// Where a start leads, with empty scenes in the places of the real ones.
+public sealed class FirstSceneTests : DeviceTest
+{
+    const string Licensed = """{"expirables": [{"id": "minnetonkaLicense", "type": "duration", "duration": 604800}], "lakes": [{"id": "lakeMinnetonka", "scene": "MapLake_Minnetonka", "locations": ["lakeMinnetonkaSpot0"], "license": "minnetonkaLicense"}]}""";
+
+    public FirstSceneTests()
+    {
+        Start();
+        UseCatalogue(Licensed);
+        foreach (var name in new[] { "MainMenu", "MapLake_Minnetonka", "FishingUI", DownloadingSceneController.SceneName })
+            Scenes.Register(name, static _ => { });
+    }
+
+    string Route()
+    {
+        Game.Prefs.GotoFirstScene();
+        World.Step(2);
+        return Scenes.Active!.Name;
+    }
+
+    void Remember(PreferencesData.SceneType type, string id) => (Game.PreferencesData.LastLocationType, Game.PreferencesData.LastLocation) = (type, id);
+
+    [Fact]
+    public void A_newcomer_comes_to_the_main_menu_with_an_untouched_game()
+    {
+        Remember(PreferencesData.SceneType.Location, "lakeMinnetonkaSpot0");
+        Assert.Equal("MainMenu", Route());
+        Assert.Equal(0, Game.GameData.Player.Level);
+        Assert.False(Game.Tutorials.HasSeenTutorial(Tutorial.Fishing));
+    }
+
+    [Theory]
+    [InlineData(PreferencesData.SceneType.None, "", "MainMenu")]
+    [InlineData(PreferencesData.SceneType.Location, "lakeMinnetonkaSpot0", "FishingUI")]
+    [InlineData(PreferencesData.SceneType.LakeMap, "lakeMinnetonka", "MapLake_Minnetonka")]
+    [InlineData(PreferencesData.SceneType.Location, "lakeThatWasSpot0", "MainMenu")]
+    public void Others_come_back_to_where_they_were(PreferencesData.SceneType type, string id, string scene)
+    {
+        Game.Tutorials.SkipTutorials();
+        Remember(type, id);
+        Assert.Equal(scene, Route());
+        // Stored before the place was tried.
+        Assert.Equal(PreferencesData.SceneType.None, new SaveGame(Game.LastSaveData ?? new MainData(Game, SaveRecords.NewMetadata())).PreferencesData.LastLocationType);
+    }
+
+    [Fact]
+    public void A_lost_licence_leads_to_the_main_menu()
+    {
+        Game.Tutorials.SkipTutorials();
+        Remember(PreferencesData.SceneType.Location, "lakeMinnetonkaSpot0");
+        Now = Noon.AddDays(8);
+        Assert.Equal("MainMenu", Route());
+    }
+
+    [Fact]
+    public void A_place_that_cannot_be_shown_is_told_and_leaves_a_way_on()
+    {
+        GameContent.Register();
+        Dialogs.Open();
+        Game.Tutorials.SkipTutorials();
+        Remember(PreferencesData.SceneType.LakeMap, "lakeMinnetonka");
+        Scenes.Register("MapLake_Minnetonka", static _ => throw new InvalidDataException("on purpose"));
+        Game.Prefs.GotoFirstScene();
+        World.Step(2);
+        World.Step(2);
+        Assert.NotNull(MessageQueueManager.Instance.CurrentMessage);
+        ((DialogMessage)MessageQueueManager.Instance.CurrentMessage!.Message).Dialog!.Yes();
+        World.Step(2);
+        World.Step(2);
+        Assert.Equal("MainMenu", Scenes.Active!.Name);
+    }
+
+    [Fact]
+    public void A_missing_lake_is_fetched_only_when_that_is_allowed_and_Escape_gives_it_up()
+    {
+        var job = new LevelDownloadDelegate { Disallowed = true };
+        LakeDownloadManager.Instance = new MissingLakes(job);
+        Game.Tutorials.SkipTutorials();
+        Remember(PreferencesData.SceneType.Location, "lakeMinnetonkaSpot0");
+        Assert.Equal("MainMenu", Route());
+
+        job.Disallowed = false;
+        Scenes.Register(DownloadingSceneController.SceneName, DownloadingSceneController.Build);
+        var outing = new SoloGame(Game, VeveduZoz.Instance.Lakes.First(), VeveduZoz.Instance.LakeLocations.First(), Noon);
+        Assert.True(DownloadingSceneController.StartGameAfterDownload(outing, LevelDownloadAllowance.Always));
+        World.Step();
+        World.Step();
+        var downloading = Scenes.FindAll<DownloadingSceneController>().Single();
+        Assert.Equal((outing, job), (downloading.Game, downloading.Downloader));
+        ObjectDictionary? settings = null;
+        SceneLoadHelper.RunOnLoad(LakeMapController.LoadedNotification, null, settings);
+        downloading.EscapePressed();
+        World.Step();
+        World.Step();
+        Assert.True(job.Canceled);
+        Assert.Equal("MapLake_Minnetonka", Scenes.Active!.Name);
+    }
+
+    sealed class MissingLakes(LevelDownloadDelegate job) : LakeDownloadManager
+    {
+        public override bool IsLevelReady(Lake lake) => false;
+        public override LevelDownloadDelegate EnsureLevelReady(Lake lake, LevelDownloadAllowance allowance) => job;
+    }
+}

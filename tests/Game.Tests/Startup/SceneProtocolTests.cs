@@ -1,0 +1,106 @@
+using Halvik.Tests.Saving;
+using Vantor.Engine;
+using Vantor.Ui;
+using Vantor.Util;
+
+namespace Halvik.Tests;
+
+public sealed class SceneProtocolTests : DeviceTest
+{
+    const string Loaded = "TestSceneLoaded";
+
+    sealed class TestScene : SceneController
+    {
+        public int Escapes { get; private set; }
+        public SaveGame? Given { get; private set; }
+        public override string NotificationName => Loaded;
+        public override MusicSituation MusicSituation => MusicSituation.None;
+        protected override string SceneOfGuideMessages => "Lake";
+        public override void EscapePressed() => Escapes++;
+
+        public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
+        {
+            base.LoadScene(saveGame, userInfo);
+            Given = saveGame;
+        }
+    }
+
+    TestScene Open(string catalogue = "{}")
+    {
+        Start();
+        UseCatalogue(catalogue);
+        GameContent.Register();
+        Dialogs.Open();
+        Scenes.Register("Test", static scene => scene.Add(new SceneObject("Controller", new TestScene())));
+        return Load();
+    }
+
+    static TestScene Load()
+    {
+        Scenes.Load("Test");
+        World.Step();
+        World.Step();
+        return Scenes.FindAll<TestScene>().Single();
+    }
+
+    static void PressEscape()
+    {
+        Keys.Feed([Key.Escape]);
+        World.Step();
+        Keys.Feed([]);
+        World.Step();
+        // Otherwise the next frame sees it let go again.
+        Keys.Feed([]);
+    }
+
+    [Fact]
+    public void All_who_wait_for_a_scene_hear_of_it_once()
+    {
+        Open();
+        var heard = 0;
+        SceneLoadHelper.RunOnLoad(Loaded, _ => heard++);
+        SceneLoadHelper.RunOnLoad(Loaded, _ => heard++);
+        SceneLoadHelper.RunOnLoad(Loaded, Save, null);
+        Assert.Same(Save, Load().Given);
+        Assert.Null(Load().Given);
+        Assert.Equal(2, heard);
+    }
+
+    [Fact]
+    public void Escape_belongs_to_a_message_as_long_as_there_is_one()
+    {
+        var scene = Open();
+        PressEscape();
+        Assert.Equal(1, scene.Escapes);
+        MessageQueueManager.Instance.GameMessages.QueueAlert("Storm ahead", "");
+        World.Step();
+        PressEscape();
+        Assert.Equal(1, scene.Escapes);
+        PressEscape();
+        Assert.Equal(2, scene.Escapes);
+    }
+
+    [Fact]
+    public void A_free_tip_sheet_waits_until_the_player_can_be_told()
+    {
+        var scene = Open("""{"FreeTipSheet": "1", "expirables": [{"id": "tipSheet", "type": "duration"}]}""");
+        Assert.False(scene.CheckRemoteConfigMessages());
+        Assert.Empty(Game.GameData.RemoteConfigEntries);
+        Game.Prestor.SetLevel(2);
+        Assert.True(scene.CheckRemoteConfigMessages());
+        Assert.True(HalvikExpirableItems.HasTipSheet(Game));
+        Assert.False(scene.CheckRemoteConfigMessages());
+    }
+
+    [Theory]
+    [InlineData("Lake", 1)]
+    [InlineData("MainMenu", 0)]
+    public void A_message_waits_for_its_scene(string where, int shown)
+    {
+        var scene = Open($$"""{"TutorialGuyMessage": {"Name": "Storm", "Scene": "{{where}}", "Pose": "Serious", "MessageText": "Wind from the west.", "ButtonText": "Aye"} }""");
+        Game.Prestor.SetLevel(2);
+        Assert.True(scene.CheckRemoteConfigMessages());
+        Assert.Equal(shown, MessageQueueManager.Instance.GameMessages.NumberOfMessages());
+        Assert.Equal(shown == 0, scene.CheckRemoteConfigMessages());
+    }
+}
