@@ -16,6 +16,7 @@ public sealed class HUDController : Column
     readonly Overlay overlay;
     readonly PlayerPlate plate = new("", "") { Name = "Player", At = Place.TopLeft(88, 38) };
     readonly HudPurse basic, premium;
+    readonly RoundButton addCurrency;
     readonly LevelUpBanner banner = new();
     readonly LevelMeter meter = new();
     SaveGame? saveGame;
@@ -27,9 +28,9 @@ public sealed class HUDController : Column
         this.overlay = overlay;
         (Name, At) = ("HUD", Place.Fill());
         Children.Add(plate);
-        Children.Add(basic = new HudPurse(CurrencyType.Basic, 260, ViewCurrencyInfo) { Name = "Silver", At = Place.TopRight(356, 40) });
-        Children.Add(new RoundButton(Icons.Plus, Face.Green, AddGenericCurrency, radius: 34) { Name = "Add", At = Place.TopRight(316, 40) });
-        Children.Add(premium = new HudPurse(CurrencyType.Premium, 196, ViewCurrencyInfo) { Name = "Pearls", At = Place.TopRight(48, 40) });
+        Children.Add(basic = new HudPurse(CurrencyType.Basic, 260, ViewCurrencyInfo) { Name = "SilverPurse", At = Place.TopRight(356, 40) });
+        Children.Add(addCurrency = new RoundButton(Icons.Plus, Face.Green, AddGenericCurrency, radius: 34) { Name = "Add", At = Place.TopRight(316, 40) });
+        Children.Add(premium = new HudPurse(CurrencyType.Premium, 196, ViewCurrencyInfo) { Name = "PearlPurse", At = Place.TopRight(48, 40) });
         Children.Add(banner);
         Children.Add(new Column(0) { At = Place.Fill(), Components = { (Flights = new CurrencyFlights(this)) } });
     }
@@ -56,6 +57,8 @@ public sealed class HUDController : Column
         // What the level-up screen celebrates is still on its way.
         else if (!LevelUpController.IsOpen)
             Flights.Land();
+        // Beginners learn to fish before they spend.
+        addCurrency.Shown = saveGame?.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame) == true;
     }
 
     public void InitializeWithSave(SaveGame? save)
