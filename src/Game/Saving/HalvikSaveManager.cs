@@ -196,8 +196,10 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     void ReportIncompatibleVersion(Error error)
     {
         savingDisabled = true;
-        var version = error.UserInfo?.GetValueOrDefault(Error.AppVersionKey) ?? error.UserInfo?.GetValueOrDefault(Error.RecordVersionKey);
-        SaveDoors.ShowAlert(SaveMessage.IncompatibleVersionError.With([version], SaveDoors.OpenStorePage));
+        var message = error.UserInfo.GetStringValue(Error.AppVersionKey, null) is { } version
+            ? SaveMessage.IncompatibleVersionError.With([version], SaveDoors.OpenStorePage)
+            : SaveMessage.IncompatibleRecordVersionError.With([error.UserInfo.GetStringValue(Error.RecordVersionKey, null)], SaveDoors.OpenStorePage);
+        SaveDoors.ShowAlert(message);
         SaveDoors.ShowAlert(new("Please Upgrade to Continue.", "Unsafe to Load Data", "Quit", App.Quit));
     }
 }

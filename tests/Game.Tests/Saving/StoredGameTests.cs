@@ -130,11 +130,15 @@ public sealed class StoredGameTests : DeviceTest
         Start();
         Manager.SaveData();
         var newer = SaveRecords.Write(new MainData(Game, new Metadata(10801, 10801)));
-        foreach (var (record, version) in new[] { (newer, "1.8.1"), ("Mk02" + newer[4..], "02") })
+        foreach (var (record, message) in new[]
+        {
+            (newer, "You must be running at least version 1.8.1 to load this game."),
+            ("Mk02" + newer[4..], "You must be running the most recent version. (Data version code 02)"),
+        })
         {
             File.WriteAllText(RecordFile, record);
             Start();
-            Assert.Equal([$"You must be running at least version {version} to load this game.", "Please Upgrade to Continue."], Alerts);
+            Assert.Equal([message, "Please Upgrade to Continue."], Alerts);
             Play("Ben");
             Assert.Equal(SaveResult.Error, Manager.SaveData());
             App.SetPaused(true);
