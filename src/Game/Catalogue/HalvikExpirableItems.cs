@@ -1,5 +1,6 @@
 using Vantor.Config;
 using Vantor.Config.File;
+using Vantor.Saving;
 using Vantor.Util;
 
 /// The game's own kinds of timed items.
@@ -10,8 +11,17 @@ public static class HalvikExpirableItems
     public const string SubscriptionTipSheetID = "tipSheet90";
     public const string LargePurchaseMarkerID = "largePurchase";
 
-    public static bool HasTipSheet(SaveGame saveGame) =>
-        new[] { OneWeekTipSheetID, SubscriptionTipSheetID }.Any(id => VeveduZoz.Instance.Expirables.Get(id)?.IsActive(saveGame) == true);
+    /// The later one of both kinds; the minimum when there was none.
+    public static DateTime GetTipSheetExpirationDate(this ExpirablesManager expirables) =>
+        new[] { OneWeekTipSheetID, SubscriptionTipSheetID }.Max(expirables.EndOf);
+
+    public static bool HasTipSheet(this ExpirablesManager expirables, DateTime referenceDate) => expirables.GetTipSheetExpirationDate() > referenceDate;
+
+    /// Who has just spent much is left alone for a while.
+    public static bool HasMadeRecentLargePurchase(this ExpirablesManager expirables, DateTime referenceDate) => expirables.EndOf(LargePurchaseMarkerID) > referenceDate;
+
+    static DateTime EndOf(this ExpirablesManager expirables, string id) =>
+        VeveduZoz.Instance.Expirables.Get(id) is { } item ? expirables.GetExpirationDate(item) : DateTime.MinValue;
 
     public static void Setup()
     {

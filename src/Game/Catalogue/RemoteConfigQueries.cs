@@ -18,7 +18,7 @@ public static class RemoteConfigQueries
             shown.Remove(FreeTipSheetKey);
             return false;
         }
-        return !HalvikExpirableItems.HasTipSheet(saveGame) && value.ToString() == "1" && shown.TryAdd(FreeTipSheetKey, FreeTipSheetKey);
+        return !saveGame.Expirables.HasTipSheet(GameTime.Now) && value.ToString() == "1" && shown.TryAdd(FreeTipSheetKey, FreeTipSheetKey);
     }
 
     public static ObjectDictionary? CurrentEntryMessage(SaveGame saveGame) => CurrentMessage(saveGame, EntryMessageKey, EntryFields);

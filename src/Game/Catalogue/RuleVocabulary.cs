@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -68,7 +67,7 @@ public static class RuleVocabulary
             store.SetVariable(name, (ref EvaluatorVariables? context) => context.GetSaveGame() is SaveGame save ? get(save) : 0);
         for (var status = 0; status < Statuses.Length; status++)
             store.SetVariable(Statuses[status], status);
-        if (RegionInfo.CurrentRegion.TwoLetterISORegionName is { Length: 2 } region)
+        if (MobileCurrentRegion.GetCurrentRegion().TwoLetterISORegionName is { Length: 2 } region)
             store.SetVariable("Country." + region, 1);
         foreach (var (name, arguments, get) in Functions)
         {

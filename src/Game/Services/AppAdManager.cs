@@ -19,7 +19,7 @@ public static class AppAdManager
     public static bool CanShowAfterCatchInterstitial(SaveGame saveGame, DateTime referenceTime) =>
         !VeveduZoz.Instance.GetBoolValue("SkipUnrewardedAds", null, false)
         && saveGame.GameData.Player.Level >= VeveduZoz.Instance.GetIntValue("MinLevelForAds", null, DefaultMinLevelForAds)
-        && !(VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.LargePurchaseMarkerID) is { } purchase && saveGame.Expirables.GetExpirationDate(purchase) > referenceTime);
+        && !saveGame.Expirables.HasMadeRecentLargePurchase(referenceTime);
 
     /// The game goes on with `onComplete`: at once, or when the advertisement is closed; then the answer is true.
     public static bool ShowAfterCatch(LakeController lake, Action onComplete)

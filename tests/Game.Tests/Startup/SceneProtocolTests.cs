@@ -88,7 +88,7 @@ public sealed class SceneProtocolTests : DeviceTest
         Assert.Empty(Game.GameData.RemoteConfigEntries);
         Game.Prestor.SetLevel(2);
         Assert.True(scene.CheckRemoteConfigMessages());
-        Assert.True(HalvikExpirableItems.HasTipSheet(Game));
+        Assert.True(Game.Expirables.HasTipSheet(GameTime.Now));
         Assert.False(scene.CheckRemoteConfigMessages());
     }
 

@@ -19,12 +19,12 @@ static class StaticAd
                     Children =
                     {
                         new Note("This handful of worms is brought to you by", 32),
-                        new Heading("Runa's Net Loft", 78) { Colour = Palette.Rust },
+                        new Heading("Old Zaz's Net Loft", 78) { Colour = Palette.Rust },
                         new Sentence("Nets mended while you wait.<br>Stories told while you wait.<br>You will wait.", 40),
                         new Ribbon("Since 1961", fontSize: 40),
                     },
                 },
             },
-        ], buttons: [new Button("Thanks, Runa", Face.Orange, pressed: dialog.Yes)]);
+        ], buttons: [new Button("Thanks, Zaz", Face.Orange, pressed: dialog.Yes)]);
     }
 }

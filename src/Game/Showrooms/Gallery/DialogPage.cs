@@ -27,7 +27,7 @@ static class DialogPage
                         },
                     },
                 },
-                new Bubble("Runa")
+                new Bubble("Zaz")
                 {
                     At = Place.BottomRight(50, 40),
                     Width = 890,

@@ -31,7 +31,7 @@ static class KitPage
         new JigTile(LureSwipeDirection.Down, JigTileState.Shown, 88) { At = Place.Right(-140) },
     });
 
-    static Widget Bubbles() => new Bubble("Runa")
+    static Widget Bubbles() => new Bubble("Zaz")
     {
         Width = 720,
         Align = Align.Start,
