@@ -81,6 +81,8 @@ uniform sampler2D nextLightPattern;
 // The bright net that waves draw on whatever lies below them, 0 to about 1.5.
 float lightNet(vec3 point) {
     vec2 p = (point.xz - point.y * waterSun.xz) * 0.15;
+    // Bent, so that nobody sees the pattern repeat.
+    p += (texture(ripples, p * 0.045).xy - 0.5) * 0.9;
     return mix(texture(lightPattern, p).r, texture(nextLightPattern, p).r, fogColour.w) * 1.5;
 }
 
@@ -94,7 +96,7 @@ vec3 lightBelow(vec3 point, vec3 normal, float open) {
     vec3 light = mix(waterDeep.rgb * 0.75, white * 0.78, up * up) + white * down * 0.45 * open
         + white * lightNet(point) * down * 1.5 * exp(-far * 0.04) * waterMiddle.w;
     // Water takes the warm colours first.
-    return light * deep * open * mix(vec3(1.0), waterMiddle.rgb * 2.0, clamp(far * 0.05, 0.0, 0.6));
+    return light * deep * open * mix(vec3(1.0), waterMiddle.rgb * 2.0, clamp(far * 0.035, 0.0, 0.42));
 }
 #endif
 

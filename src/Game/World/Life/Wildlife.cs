@@ -40,7 +40,7 @@ static class Wildlife
     }
 
     static MeshRenderer Flying(GpuMesh mesh, float beats, float reach, float moment) =>
-        new(mesh, new Material(Wings, RenderState.SolidBothSides).Set("beat", new Vector2(beats, reach)).Set("animationOffset", moment)) { Passes = DrawPass.Picture | DrawPass.Reflection };
+        new(mesh, new Material(Wings, RenderState.SolidBothSides).Set("beat", new Vector2(beats, reach)).Set("animationOffset", moment)) { Passes = DrawPass.Picture | DrawPass.Reflection, StaysKnown = true };
 
     /// A mother and her ducklings, who drift rather than travel.
     static SceneObject Ducks(PlacedThing thing)
@@ -109,7 +109,7 @@ static class Wildlife
         }
         cloth.Change(0, v => v.With(Vector3.UnitZ + Up(.6f), bend: v.Position.X * .16f, thin: .8f));
         var flag = new SceneObject("Flag", Scenery.Of(Mesh(mesh => mesh.Tube([Up(-.5f), Up(5)], [.05f, .035f], 6, _ => Hex("#F1E4C6")))));
-        flag.Add(new SceneObject("Cloth", new MeshRenderer(cloth.ToGpu(), new Material(Cloth, RenderState.SolidBothSides)) { Passes = DrawPass.Picture }, new WindAnimationOffset { AnimationOffset = thing.X + 1 }));
+        flag.Add(new SceneObject("Cloth", new MeshRenderer(cloth.ToGpu(), new Material(Cloth, RenderState.SolidBothSides)) { Passes = DrawPass.Picture, StaysKnown = true }, new WindAnimationOffset { AnimationOffset = thing.X + 1 }));
         return flag;
 
         static Vector3 At(float along, float up) => new(along * 1.5f, 4.55f + up * (1 - .35f * along), 0);
@@ -128,7 +128,7 @@ static class Wildlife
                 mesh.Add(a, d, c);
             }
         var water = new Material(White, RenderState.Glass).Set("picture", LakeTextures.WhiteWater).Set("pictureOffset", Vector2.Zero);
-        return new SceneObject("Falls", new MeshRenderer(mesh.ToGpu(), water) { Queue = DrawQueue.Transparent, Passes = DrawPass.Picture | DrawPass.Reflection }, new waterfall { waterSpeed = .42f });
+        return new SceneObject("Falls", new MeshRenderer(mesh.ToGpu(), water) { Queue = DrawQueue.Transparent, Passes = DrawPass.Picture | DrawPass.Reflection, StaysKnown = true }, new waterfall { waterSpeed = .42f });
 
         static Vertex Corner(int i, int k)
         {

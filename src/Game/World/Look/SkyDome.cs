@@ -61,6 +61,8 @@ sealed class Clouds : MeshRenderer
     {
         Queue = DrawQueue.Sky;
         Order = 1;
+        Passes = DrawPass.Picture | DrawPass.Reflection;
+        StaysKnown = true;
     }
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
@@ -79,8 +81,6 @@ sealed class Clouds : MeshRenderer
 
     protected override void Draw(View view, DrawPass pass)
     {
-        if (view.Position.Y < 0 && pass == DrawPass.Picture)
-            return;
         Material.Apply();
         // The clouds go round with the wind, a turn in two hours.
         Gpu.Draw(Mesh, Shader, Matrix4x4.CreateRotationY((float)(Clock.TimePrecise * .00085)) * Matrix4x4.CreateTranslation(view.Position.X, 0, view.Position.Z));

@@ -16,6 +16,8 @@ static class Corals
             case 2: Fingers(mesh, random, near); break;
             default: Tubes(mesh, random, near); break;
         }
+        // They seem to shine by themselves.
+        mesh.Change(0, v => v.With(thin: 1));
         return mesh;
     }
 

@@ -74,12 +74,14 @@ void main() {
 #else
 #ifdef UNDER_WATER
     float up = n.y * 0.5 + 0.5;
-    vec3 white = mix(waterLit.rgb, vec3(1.0, 0.96, 0.78), 0.45);
+    vec3 white = mix(waterLit.rgb, vec3(1.0, 0.96, 0.82), 0.6);
     vec3 light = (mix(waterDeep.rgb * 0.75, white * 0.72, up * up) + white * max(dot(n, waterSun.xyz), 0.0) * 0.5) * vertexColour.a;
     light *= exp(min(at.y, 0.0) * 0.016);
+    // What is near keeps its warm colours.
+    light += vec3(0.62, 0.44, 0.34) * exp(-length(at.xyz - eye.xyz) * 0.11) * vertexColour.a;
     vec4 fog = airTo(at.xyz);
-    vec3 lit = c * light;
-    lit = mix(lit, lit * waterMiddle.rgb * 2.0, clamp(length(at.xyz - eye.xyz) * 0.05, 0.0, 0.6));
+    vec3 lit = c * (light + min(vertexExtra.y, 1.0) * 0.34);
+    lit = mix(lit, lit * waterMiddle.rgb * 2.0, clamp(length(at.xyz - eye.xyz) * 0.035, 0.0, 0.42));
 #ifdef GROUND
     shaded = lit; sunny = vec3(0.0); air = fog; point = at.xyz;
 #else

@@ -41,8 +41,9 @@ sealed class WaterLens(LakeWorld lake) : CameraEffect
 
     static Vector3 OnSide(Vector3 eye, bool below)
     {
+        // In a high sea the level that decides on the side may lie above or below the wave.
         var surface = LakeWaves.HeightAt(eye.X, eye.Z);
-        return eye with { Y = below ? MathF.Min(eye.Y, surface - Below) : MathF.Max(eye.Y, surface + Above) };
+        return eye with { Y = below ? MathF.Min(eye.Y, MathF.Min(surface, 0) - Below) : MathF.Max(eye.Y, MathF.Max(surface, 0) + Above) };
     }
 
     protected override void BeforePicture(View view)
