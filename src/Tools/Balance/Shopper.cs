@@ -73,7 +73,7 @@ sealed class Shopper(SaveGame save, float reserve)
 
     static bool Fits(FishingLine line, Lake lake) => line.GetStoreItemAtIndex(0)?.Tags.ElementAtOrDefault(1) == "saltwater" == lake.IsSaltwater;
 
-    static float Temptation(Lure lure, LakeLocation location) =>
+    public static float Temptation(Lure lure, LakeLocation location) =>
         location.GetPopulation().Sum(population => population.Weight * Math.Min(1.2f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)));
 
     /// The dearest next step of a ladder that leaves something in the purse; pearls go into slots and new places.

@@ -14,7 +14,8 @@ static class ShopRules
 
     static int LevelOf(VeveduZoz catalogue, StoreItem item) => catalogue.GetIntValue(item.UnlockedVariable, null, 0);
 
-    static bool IsSoldAt(VeveduZoz catalogue, Lure lure, int level) =>
+    /// For silver.
+    public static bool IsSoldAt(VeveduZoz catalogue, Lure lure, int level) =>
         lure.GetStoreItemAtIndex(0) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller && LevelOf(catalogue, seller) <= level;
 
     public static IEnumerable<string> Broken(VeveduZoz catalogue)

@@ -10,6 +10,7 @@ static class FishingCommand
     const string Usage = """
         Usage: ./tool fish cast  [--location ID] [--rod ID]
                ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
+               ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--count 200] [--player sensible|clumsy] [--seed 1]
                ./tool fish models
         """;
@@ -19,6 +20,7 @@ static class FishingCommand
         ["models"] => FishCommand.Run(args),
         ["cast", .. var options] => Cast(new Choices(options)),
         ["bites", .. var options] => Bites(new Choices(options)),
+        ["places", .. var options] => Places(new Choices(options)),
         ["fights", .. var options] => Fights(new Choices(options)),
         _ => throw new UsageException(Usage),
     };
@@ -59,13 +61,47 @@ static class FishingCommand
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
         var water = choices.Water();
         var casts = choices.Number("casts", 200);
-        var bites = Enumerable.Range(0, casts).Select(_ => water.FishFor(choices.Number("seconds", 90))).Where(cast => cast.Fish != null).ToList();
+        var seconds = choices.Number("seconds", 90);
+        var tries = Enumerable.Range(0, casts).Select(_ => water.FishFor(seconds)).ToList();
+        var bites = tries.Where(cast => cast.Fish != null).ToList();
         Console.WriteLine($"bitten {bites.Count} of {casts}");
         var times = bites.Select(bite => bite.Seconds).Order().ToList();
         Console.WriteLine(times.Count == 0 ? "median - s" : $"median {times[times.Count / 2]:0.0} s");
         foreach (var species in bites.GroupBy(bite => bite.Fish!.ReferenceFish!.Name).OrderByDescending(group => group.Count()))
             Console.WriteLine($"  {species.Count(),4} {species.Key}");
+        Console.WriteLine($"  {tries.Count(cast => cast.Fish == null && cast.Seconds < seconds),4} lures came back to the boat");
         return 0;
+    }
+
+    /// What bites at each location when it opens, on the first lure of the game and on the best one that silver buys by then.
+    static int Places(Choices choices)
+    {
+        var (catalogue, casts, seconds) = (VeveduZoz.Instance, choices.Number("casts", 200), choices.Number("seconds", 90));
+        var skill = Skill.Find(choices.Text("player", "sensible"));
+        Console.WriteLine($"{"location",-28}{"level",6}{"first lure",17}  {"best lure",-24}{"",11}  species");
+        foreach (var location in catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }))
+        {
+            var best = catalogue.Inventory.GetItems<Lure>().Where(lure => ShopRules.IsSoldAt(catalogue, lure, location.UnlockLevel)).MaxBy(lure => Shopper.Temptation(lure, location))!;
+            var (plain, good) = (Try(catalogue.Inventory.GetDefaultLure()), Try(best));
+            var species = good.Where(bite => bite.Fish != null).GroupBy(bite => bite.Fish!.ReferenceFish!.ID).OrderByDescending(group => group.Count());
+            Console.WriteLine($"{location.ID,-28}{location.UnlockLevel,6}{Summary(plain),17}  {best.ID,-24}{Summary(good),11}  {string.Join(", ", species.Select(group => $"{group.Key} {group.Count()}"))}");
+
+            List<(FishEntry? Fish, float Seconds)> Try(Lure lure)
+            {
+                GlobalRandom.SeedEverything(choices.Number("seed", 1));
+                var (salt, inventory) = (location.Lake!.IsSaltwater, catalogue.Inventory);
+                using var water = new TestWater(location, lure, salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod(),
+                    salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine(), skill);
+                return [.. Enumerable.Range(0, casts).Select(_ => water.FishFor(seconds))];
+            }
+        }
+        return 0;
+
+        string Summary(List<(FishEntry? Fish, float Seconds)> tries)
+        {
+            var times = tries.Where(bite => bite.Fish != null).Select(bite => bite.Seconds).Order().ToList();
+            return times.Count == 0 ? "0%" : $"{100 * times.Count / casts}% {times[times.Count / 2]:0.0} s";
+        }
     }
 
     /// `--name value` pairs, and what they choose from the catalogue.

@@ -5,7 +5,7 @@ using Vantor.Util;
 namespace Halvik.Tools;
 
 /// A lake without a picture: the game's own cast area, lure and fish, stepped as fast as they can be.
-sealed class TestWater
+sealed class TestWater : IDisposable
 {
     const int FramesPerSecond = 60;
     const float RestBetweenPatterns = 1.1f;
@@ -38,6 +38,14 @@ sealed class TestWater
         line = new FishingLineBehavior { Boat = boat, ReferenceLine = fishingLine };
         boat.Add(line);
         NotificationCenter.DefaultCenter.AddObserver(FishBit, FishSwimBehavior.FishBitLureNotification);
+    }
+
+    public void Dispose()
+    {
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        castArea.PopulationArea!.Object.Destroy();
+        boat.Destroy();
+        World.Step();
     }
 
     void FishBit(Notification notification) => bitten ??= (FishSwimBehavior)notification.Sender!;

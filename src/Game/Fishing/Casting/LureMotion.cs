@@ -7,8 +7,8 @@ public sealed class LureMotion
     const float JigLength = .3f;
     const float JigDuration = .25f;
 
-    /// What is left of a jig when the jerk is over.
-    const float JigVelocity = .5f;
+    /// What is left of a jig when the jerk is over. More would bring the lure home before a fish has made up its mind.
+    const float JigVelocity = .25f;
     const float ReelVelocity = .25f;
     const float VelocityBuild = 1.5f;
     const float VelocityDecay = .5f;
@@ -34,7 +34,7 @@ public sealed class LureMotion
         {
             jigTime += dt;
             var left = 1 - MathF.Min(1, jigTime / JigDuration);
-            to = jigStart + jigDirection * (JigLength * (1 - left * left));
+            to = jigStart + jigDirection * (JigLength - JigVelocity * JigDuration * left - (JigLength - JigVelocity * JigDuration) * left * left);
             Velocity = jigDirection * JigVelocity;
         }
         else
