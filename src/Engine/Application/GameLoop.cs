@@ -52,7 +52,7 @@ public static partial class GameLoop
             var last = Clock.RealTime;
             while (!App.QuitRequested && script is not { IsOver: true })
             {
-                WatchWindow();
+                WatchWindow(isPlayed: script != null);
                 RunFrame(input, settings.Stepped, script, ref last);
                 if (meter != null)
                     meter.Count();
@@ -107,11 +107,14 @@ public static partial class GameLoop
             Raylib.WaitTime(left);
     }
 
-    static void WatchWindow()
+    static void WatchWindow(bool isPlayed)
     {
         if (Raylib.WindowShouldClose() || stopSignal)
             App.Quit();
         Window.ReadSize();
+        // A played run must not depend on what else is on the screen.
+        if (isPlayed)
+            return;
         App.SetPaused(Raylib.IsWindowMinimized());
         App.SetFocus(Raylib.IsWindowFocused());
     }

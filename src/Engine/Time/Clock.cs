@@ -21,7 +21,8 @@ public static class Clock
     /// 1 is normal, 0 stands still.
     public static float TimeScale { get; set => field = Math.Clamp(value, 0, 100); } = 1;
 
-    public static float PhysicsStep => 1 / 50f;
+    /// Game seconds. Slow motion takes as many steps a second of the player's clock, or everything would stutter.
+    public static float PhysicsStep => (TimeScale is > 0 and < 1 ? TimeScale : 1) / 50;
 
     /// A long frame (loading, a dragged window) counts as at most this much.
     public static float LongestFrame { get; set; } = 1 / 3f;

@@ -67,6 +67,7 @@ public static class Icons
         Menu = "icons/menu",
         Minus = "icons/minus",
         Money = "icons/money",
+        Move = "icons/move",
         Music = "icons/music",
         Net = "icons/net",
         News = "icons/news",

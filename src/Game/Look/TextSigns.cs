@@ -20,6 +20,8 @@ static class TextSigns
         TextIcons.Set("clock", Icons.Clock, "⏱");
         TextIcons.Set("star", Icons.Star, "★", "⭐");
         TextIcons.Set("check", Icons.Check, "✓", "✔");
+        TextIcons.Set("up", Icons.ArrowUp, "▲");
+        TextIcons.Set("down", Icons.ArrowDown, "▼");
         TextIcons.Set("warning", Icons.Warning, "⚠");
     }
 }

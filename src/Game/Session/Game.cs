@@ -37,8 +37,10 @@ public abstract class Game
     /// Its day is the day of the outing, however long that lasts.
     public DateTime ReferenceTime { get; }
 
-    /// Lines already paid for on this outing.
     readonly HashSet<string> activeLines = [];
+
+    /// Ids of the lines already paid for on this outing.
+    public IReadOnlySet<string> ActiveLines => activeLines;
 
     protected Game(SaveGame? saveGame, Lake lake, LakeLocation location, DateTime referenceTime, WeatherType weather, WaterConditionType waterCondition)
     {
@@ -83,6 +85,7 @@ public abstract class Game
     {
         LastFishWasGreatCatch = false;
         FishBucket.AddFish(fish);
+        AnalyticsEvents.CaughtFish(this, fish);
         EvaluateActions(VeveduZoz.Instance.AfterCatchActions);
         Post(FishCaughtNotification, new() { [FishKey] = fish });
     }

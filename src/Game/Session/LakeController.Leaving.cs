@@ -1,22 +1,55 @@
+using Vantor.Config;
+using Vantor.Saving;
 using Vantor.Ui;
 
 /// How casts and outings end.
 public sealed partial class LakeController
 {
-    /// Ends the cast, tells the player why when there is something to tell, and lets them cast again.
+    /// The lake comes back into view before a message covers it.
+    const float TimeBeforeMessage = .5f;
+
+    static MessageQueue GameMessages => MessageQueueManager.Instance.GameMessages;
+
+    /// Ends the cast, tells the player why when there is something to tell, and lets them cast again, with new gear if need be.
     public void ResetToFirstPhase(GameFishingEndReason reason, string? message = null)
     {
         SaveGame.Prefs.SetLastLocation(this);
         Game.EndFishing(reason);
         if (!string.IsNullOrEmpty(message))
-            MessageQueueManager.Instance.GameMessages.QueueAlert(message, "Alert");
-        if (Tutorials.CanOpenGear && Game.ShouldShowLoadout)
+        {
+            GameMessages.QueueMessage(new InvisibleActionMessage(TimeBeforeMessage));
+            GameMessages.QueueAlert(message, "Alert");
+        }
+        if (Tutorials.CanOpenGear && (Game.ShouldShowLoadout || !ValidateEquipment(showMessage: false)))
         {
             Input.SwitchToPhase<ChooseEquipmentPhase>();
-            return;
         }
-        Input.Get<CastLinePhase>()!.SelectedEquipment();
-        Input.SwitchToPhase<CastLinePhase>();
+        else
+        {
+            Input.Get<CastLinePhase>()!.SelectedEquipment();
+            Input.SwitchToPhase<CastLinePhase>();
+        }
+        ShowSecretHotspotMarker();
+    }
+
+    /// Whether one can fish with the selected gear; tells the player of the first piece that is missing.
+    public bool ValidateEquipment(bool showMessage)
+    {
+        var player = Game.Player;
+        return ValidateInventory(player.SelectedLure, "lure", showMessage)
+            && ValidateInventory(player.SelectedRod, "rod", showMessage)
+            && ValidateInventory(player.SelectedReel, "reel", showMessage)
+            // The line in use has been paid for, even if it was the last one.
+            && (player.SelectedLine is { } line && Game.ActiveLines.Contains(line.ID) || ValidateInventory(player.SelectedLine, "line", showMessage));
+    }
+
+    bool ValidateInventory(IInventoryItem? item, string type, bool showMessage)
+    {
+        if (item != null && SaveGame.Inventory.OwnAny(item.ID))
+            return true;
+        if (showMessage)
+            GameMessages.QueueAlert($"You must select a {type}", "Alert");
+        return false;
     }
 
     public void FishEscaped()
@@ -36,21 +69,56 @@ public sealed partial class LakeController
         ResetToFirstPhase(GameFishingEndReason.LineCut);
     }
 
-    public void Leave() => FinishFishing(timeRanOut: false);
+    public bool CanLeaveToMap => Game is not TutorialGame && Game.Lake.ID != LakeDatabase.TutorialLakeID;
 
-    public void FinishFishing(bool timeRanOut) => ReturnToMap(endGame: true);
+    /// Asks first, unless it is a lesson that ends.
+    public void Leave()
+    {
+        if (!CanLeaveToMap)
+        {
+            FinishFishing(timeRanOut: false);
+            return;
+        }
+        GameMessages.QueueMessage("Return to the Map?", "Confirm", answer =>
+        {
+            if (answer.Result == DialogResult.Yes)
+                FinishFishing(timeRanOut: false);
+        }, "Yes", "No");
+    }
+
+    public void FinishFishing(bool timeRanOut)
+    {
+        if (CanLeaveToMap)
+            ReturnToMap(endGame: true);
+        else
+            EndTutorial();
+    }
 
     public void ReturnToMap(bool endGame)
     {
         if (endGame)
-        {
-            Game.EndOuting();
-            SaveGame.Tutorials.EndGame(Game);
-        }
+            EndGame();
         SaveGame.Lakes.FinishedFishing(Game);
+        SaveLocally();
         if (SaveGame.Lakes.HasLicenseForLake(Game.Lake))
             GotoScene(Game.Lake.MapScene, LakeMapController.LoadedNotification, LakeMapController.Settings(Game.Lake, Game.ReferenceTime, Game.Location));
         else
             GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, GlobeMapController.Settings(Game.Lake));
     }
+
+    public void EndTutorial()
+    {
+        EndGame();
+        SaveLocally();
+        GotoScene("MainMenu", "MainMenuSceneLoaded", null);
+    }
+
+    void EndGame()
+    {
+        Game.EndOuting();
+        SaveGame.Tutorials.EndGame(Game);
+        AnalyticsEvents.EndGame(Game);
+    }
+
+    static void SaveLocally() => HalvikSaveManager.Instance?.SaveData(synchronize: false);
 }

@@ -18,6 +18,9 @@ public sealed partial class LakeController : SceneController
     LocationContentController? content;
     CameraController[] cameras = [];
 
+    /// Ambient sounds that go on behind an overlay, and where they belong.
+    readonly List<(SceneObject Sounds, SceneObject Home)> displacedSounds = [];
+
     public Game Game { get; private set; } = null!;
     public GamePhaseController Input { get; private set; } = null!;
     public TutorialsController Tutorials { get; private set; } = null!;
@@ -30,6 +33,9 @@ public sealed partial class LakeController : SceneController
     public PauseController PauseController { get; private set; } = null!;
     public TimeScaleController SlowMotion { get; } = new();
     public SwipeTrail SwipeTrail { get; } = new();
+
+    /// Signs that belong to the water, below all panels.
+    public Group OverWater { get; } = new() { At = Place.Fill() };
     public Fisherman Fisherman { get; private set; } = null!;
 
     public SceneObject GameplayContent => content!.GameplayContent;
@@ -79,7 +85,8 @@ public sealed partial class LakeController : SceneController
     void BuildPanels()
     {
         Object.Scene!.Add(ui);
-        ui.Children.Add(SwipeTrail);
+        ui.Children.Add(OverWater);
+        OverWater.Children.Add(SwipeTrail);
         Status = PersistentStatusController.Build(this, ui);
         Findicator = FindicatorController.Build(this, ui);
         JigDisplayer = JigDisplayer.Build(ui);
@@ -96,7 +103,7 @@ public sealed partial class LakeController : SceneController
     {
         var aiming = new StaticCameraController { Lake = this };
         var flight = new FollowLureOnCastCameraController { Lake = this, TimeController = SlowMotion };
-        var jigging = new JiggingCameraController { Lake = this };
+        var jigging = new JiggingCameraController { Lake = this, FollowSpeed = 5 };
         var fight = new FishFightCameraController { Lake = this };
         var netting = new FollowLureCameraController { Lake = this, StayUnderWater = false, Distance = 3 };
         var caught = new FishCaughtCameraController { Lake = this };
@@ -131,16 +138,23 @@ public sealed partial class LakeController : SceneController
         Object.Add(phases);
     }
 
-    /// The place and the angler arrive in any order.
+    /// The place, the angler and the fish arrive in any order.
     IEnumerator Load()
     {
         SceneObject? angler = null;
+        var fishToCome = 0;
+        foreach (var id in Game.Location.GetFishInLocation())
+            if (VeveduZoz.Instance.Fish.Get(id) is { } species)
+            {
+                fishToCome++;
+                species.LoadPrefab(_ => fishToCome--);
+            }
         GameTemplates.Load(PlayerLook.Template(SaveGame), template => angler = template?.Clone());
         var clothes = PlayerLook.PaintClothes(SaveGame);
         SceneLoadHelper.RunOnLoad(LocationContentController.LoadedNotification, notification => content = (LocationContentController)notification.Sender!);
         var loading = Scenes.LoadAdditive(Game.Location.LocationScene);
         yield return loading;
-        while ((angler == null || !clothes.IsCompleted) && loading.Error == null)
+        while ((angler == null || !clothes.IsCompleted || fishToCome > 0) && loading.Error == null)
             yield return null;
         if (content == null || angler == null)
         {
@@ -159,6 +173,7 @@ public sealed partial class LakeController : SceneController
     {
         PlaceActiveHotspot();
         SetupSecretHotspot();
+        AnalyticsEvents.StartGame(Game);
         SaveGame.Tutorials.StartGame(Game);
         curtain.AddAction(curtain.FadeOut(.25f));
         Input.SwitchToPhase<WelcomePhase>(reset: true);
@@ -183,6 +198,47 @@ public sealed partial class LakeController : SceneController
         splash.Transform.LocalScale = new(size);
         GameplayContent.Add(splash);
         Splasher.MoveAndSplash(at with { Y = 0 }, force);
+    }
+
+    /// An overlay covers the lake, or has gone. One still hears where one is.
+    public override void SetSceneContentVisible(bool visible)
+    {
+        if (content == null || visible == GameplayContent.Active)
+            return;
+        if (visible)
+            ReturnSounds();
+        else
+            DisplaceSounds();
+        SoundManager.PlaySound(visible ? SoundEffect.CloseVeveduZoz : SoundEffect.OpenVeveduZoz);
+        GameplayContent.Active = ui.Object.Active = visible;
+    }
+
+    void DisplaceSounds()
+    {
+        foreach (var entry in content!.Weather?.GetEnabledSettings(Game.Weather) ?? [])
+            if (entry.AmbientSounds is { Parent: { } home } sounds)
+            {
+                displacedSounds.Add((sounds, home));
+                sounds.SetParent(null);
+            }
+    }
+
+    void ReturnSounds()
+    {
+        foreach (var (sounds, home) in displacedSounds)
+            sounds.SetParent(home);
+        displacedSounds.Clear();
+    }
+
+    protected override void OnDestroy()
+    {
+        Clock.TimeScale = 1;
+        foreach (var fish in VeveduZoz.Instance.Fish)
+            fish.UnloadPrefab();
+        foreach (var lure in VeveduZoz.Instance.Inventory.GetItems<Lure>())
+            lure.UnloadPrefab();
+        foreach (var rod in VeveduZoz.Instance.Inventory.GetItems<Rod>())
+            rod.UnloadPrefab();
     }
 
     public override void EscapePressed()

@@ -15,7 +15,18 @@ public sealed class FollowLureOnCastCameraController : CameraController
     const float FinalRise = -90;
     const float RiseSpeed = 25;
     const float TurnSpeed = 45;
-    const float HeightInView = .45f;
+
+    /// The lake stays in view below the lure: the eye rests at this share of its height.
+    const float HeightInView = .7f;
+
+    /// Degrees of the lens that brings a far lure near, and about how many seconds that takes.
+    const float NearLens = 25;
+    const float LensTime = .35f;
+
+    /// Seconds of the player's clock, metres, and metres a second.
+    const float TimeToSeeSplash = .22f;
+    const float DiveHeight = .3f;
+    const float DiveSpeed = 3;
 
     const int LureSplashForce = 5;
 
@@ -28,6 +39,8 @@ public sealed class FollowLureOnCastCameraController : CameraController
     float currentDistance, targetDistance, distanceSpeed;
     float currentRise, targetRise;
     bool canSplash;
+    float wideLens, lens, lensVelocity;
+    float sinceLanding, height;
     Routine? course;
 
     public required TimeScaleController TimeController { get; init; }
@@ -44,7 +57,12 @@ public sealed class FollowLureOnCastCameraController : CameraController
         yaw = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees + 180;
     }
 
-    protected override void OnEnable() => course = StartRoutine(FollowCast());
+    protected override void OnEnable()
+    {
+        (wideLens, lens, lensVelocity) = (Camera.FieldOfView, Camera.FieldOfView, 0);
+        (sinceLanding, height) = (0, DiveHeight);
+        course = StartRoutine(FollowCast());
+    }
 
     protected override void OnDisable()
     {
@@ -59,6 +77,7 @@ public sealed class FollowLureOnCastCameraController : CameraController
         yield return Wait.Seconds(TimeToStartEvent);
 
         canSplash = true;
+        lens = NearLens;
         TimeController.SetSlowMotion(Tuning.CameraOnCastTimeScaleWhenSlowed, TimeToZoomIn);
         targetDistance = Tuning.CameraOnCastMidDistance;
         for (var left = TimeToZoomIn + TimeToStayZoomedIn; left > 0; left -= RealStep)
@@ -105,9 +124,14 @@ public sealed class FollowLureOnCastCameraController : CameraController
 
     void Watch(Vector3 lure)
     {
-        if (lure.Y <= 0)
-            Eye.Position = lure - Vector3.UnitZ * Tuning.CameraOnCastEndDistance;
-        // The lake stays in view below the lure.
+        if (lure.Y <= 0 && (sinceLanding += RealStep) > TimeToSeeSplash)
+        {
+            // Close to the lure, and down through the surface after it.
+            height = MathF.Max(height - DiveSpeed * RealStep, lure.Y);
+            Eye.Position = (lure - Vector3.UnitZ * Tuning.CameraOnCastEndDistance) with { Y = height };
+            Camera.FieldOfView = lens = wideLens;
+        }
+        Camera.FieldOfView = Maths.SmoothDamp(Camera.FieldOfView, lens, ref lensVelocity, LensTime, float.PositiveInfinity, RealStep);
         var aim = lure with { Y = lure.Y * HeightInView };
         Eye.Rotation = Maths.RotateTowards(Eye.Rotation, Maths.LookRotation(aim - Eye.Position), TurnSpeed * RealStep);
     }

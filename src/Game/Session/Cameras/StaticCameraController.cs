@@ -7,6 +7,9 @@ public sealed class StaticCameraController : CameraController
     Pose? pose;
     float fieldOfView;
 
+    /// At sea the boat rocks.
+    SaltwaterCameraSway Sway => field ??= Camera.Object.Require<SaltwaterCameraSway>();
+
     public SceneObject? Orbit { get; set; }
 
     /// Degrees.
@@ -26,10 +29,17 @@ public sealed class StaticCameraController : CameraController
     protected override void OnEnable()
     {
         if (pose == null)
+        {
+            if (Sway.Enabled)
+                Sway.ResetToBaseRotation();
             (pose, fieldOfView) = (Eye.WorldPose, Camera.FieldOfView);
+        }
         Place();
         Camera.FieldOfView = fieldOfView;
+        Sway.Enabled = true;
     }
+
+    protected override void OnDisable() => Sway.Enabled = false;
 
     void Place()
     {
@@ -38,5 +48,6 @@ public sealed class StaticCameraController : CameraController
         var pivot = Orbit?.Transform.Position ?? position;
         Eye.Position = pivot + Vector3.Transform(position - pivot, turn);
         Eye.Rotation = turn * rotation;
+        Sway.UpdateBaseRotation();
     }
 }

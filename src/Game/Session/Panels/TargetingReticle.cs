@@ -1,27 +1,63 @@
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
 
-/// Where the player aims, as light on the water.
+/// Where the player aims: light on the water, as wide as what counts as on target, and below it the handle that moves it.
 public sealed class TargetingReticle : Component
 {
-    /// As large on the screen whether near or far.
-    const float SizePerMetre = .055f;
+    /// Close to the boat the light would fill the picture. Metres for each metre from the eye.
+    const float GreatestSize = .11f;
 
     readonly LakeController lake;
     readonly WaterMark mark = new(WaterMark.Sign.Target);
 
-    TargetingReticle(LakeController lake) => this.lake = lake;
+    /// How far below the light a finger holds it, as a share of the picture's height.
+    readonly float touchOffset;
 
-    public static TargetingReticle Build(LakeController lake)
+    TargetingReticle(LakeController lake, float touchOffset) => (this.lake, this.touchOffset) = (lake, touchOffset);
+
+    /// Metres around the target.
+    public float Radius { get; set; } = 2;
+
+    /// Lies on the interface, under the finger that drags it.
+    public ReticleHandle ViewportPointer { get; } = new();
+
+    public static TargetingReticle Build(LakeController lake, float touchOffset)
     {
-        var reticle = new TargetingReticle(lake);
+        var reticle = new TargetingReticle(lake, touchOffset);
         lake.AboveWaterContainer.Add(new SceneObject("TargetingReticle", reticle, reticle.mark));
+        lake.OverWater.Children.Add(reticle.ViewportPointer);
         return reticle;
     }
+
+    protected override void OnEnable() => ViewportPointer.Shown = true;
+    protected override void OnDisable() => ViewportPointer.Shown = false;
+    protected override void OnDestroy() => ViewportPointer.Object.Destroy();
 
     protected override void OnLateUpdate()
     {
         Transform.Position = lake.LakeCastArea.CastTarget;
-        mark.Radius = Vector3.Distance(lake.Camera3D.Transform.Position, Transform.Position) * SizePerMetre;
+        var eye = lake.Camera3D;
+        mark.Radius = MathF.Min(Radius, Vector3.Distance(eye.Transform.Position, Transform.Position) * GreatestSize);
+        var seen = eye.WorldToViewport(Transform.Position);
+        ViewportPointer.At = Place.On(seen.X, seen.Y - touchOffset);
+    }
+}
+
+/// Says that the aim can be taken hold of.
+public sealed class ReticleHandle : Graphic
+{
+    const float Radius = 27;
+
+    /// The mouse is on it, or drags it.
+    public bool IsHeld { get; set; }
+
+    public ReticleHandle() => (Name, Size) = ("AimHandle", new(2 * Radius, 2 * Radius));
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        painter.Disc(area.Centre, Radius, IsHeld ? Face.Orange : Face.Cream, lip: 4);
+        painter.Draw(Icons.Move, area.Shrunk(10), IsHeld ? Palette.Cream : Palette.Ink);
     }
 }

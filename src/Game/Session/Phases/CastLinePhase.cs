@@ -69,7 +69,8 @@ public sealed class CastLinePhase : InputPhase
     {
         base.OnEnable();
         Lake.DisableHUD();
-        reticle = TargetingReticle.Build(Lake);
+        reticle = TargetingReticle.Build(Lake, ReticleOffsetFromTouch);
+        reticle.Radius = chosenRod.TargetRadius;
         reticle.Object.Active = Lake.Tutorials.CanAim;
         Findicator.ShowAiming(CastArea, Lake.DistanceFromBoat(CastArea.CastTarget));
         Lake.Status.SetResetButtonToGear();
@@ -108,16 +109,24 @@ public sealed class CastLinePhase : InputPhase
         canCast = draggingReticle = false;
         if (StaticDialog.ActiveStaticDialog.Exists())
             return;
-        var seen = Camera3D.WorldToViewport(CastArea.CastTarget);
-        reticleDragOffset = CurrentPosition + new Vector2(0, ReticleOffsetFromTouch) - new Vector2(seen.X, seen.Y);
-        draggingReticle = reticle!.Object.Active
-            && MathF.Abs(reticleDragOffset.X) < ReticleTouchArea.X && MathF.Abs(reticleDragOffset.Y - ReticleOffsetFromTouch / 2) < ReticleTouchArea.Y;
+        reticleDragOffset = FromReticle(CurrentPosition);
+        draggingReticle = CanGrabReticle(reticleDragOffset);
         canCast = !draggingReticle && Lake.Fisherman.Rod != null && lurePrefab != null && Lake.Tutorials.CanCast;
         if (!canCast)
             return;
         Lake.Fisherman.SwingBackToCast();
         Lake.SwipeTrail.Begin(CurrentPosition);
     }
+
+    /// Where a touch is, counted from the handle.
+    Vector2 FromReticle(Vector2 touch)
+    {
+        var seen = Camera3D.WorldToViewport(CastArea.CastTarget);
+        return touch + new Vector2(0, ReticleOffsetFromTouch) - new Vector2(seen.X, seen.Y);
+    }
+
+    bool CanGrabReticle(Vector2 offset) => reticle!.Object.Active
+        && MathF.Abs(offset.X) < ReticleTouchArea.X && MathF.Abs(offset.Y - ReticleOffsetFromTouch / 2) < ReticleTouchArea.Y;
 
     protected override void OnEndInput()
     {
@@ -132,8 +141,12 @@ public sealed class CastLinePhase : InputPhase
         var flick = InputEnded && wasCasting ? GetCastResult() : null;
         base.OnUpdate();
         if (flick != null)
+        {
             Cast(flick);
-        else if (!InputActive)
+            return;
+        }
+        reticle!.ViewportPointer.IsHeld = draggingReticle || !Pointer.IsHeld && CanGrabReticle(FromReticle(Pointer.Position));
+        if (!InputActive)
             Lake.SwipeTrail.Fade();
         else if (draggingReticle)
             UpdateReticle();

@@ -14,10 +14,10 @@ public sealed class SaltwaterCameraSway : Component
     public float amplitude { get; init; } = 1;
     public float speed { get; init; } = 1;
 
-    Quaternion baseRotation = Quaternion.Identity;
+    Quaternion baseRotation;
     float phase;
 
-    protected override void OnStart() => UpdateBaseRotation();
+    protected override void OnCreate() => UpdateBaseRotation();
 
     protected override void OnEnable()
     {

@@ -41,16 +41,14 @@ public sealed class duckSwim : Component
 
     protected override void OnUpdate()
     {
-        // Its bearing turns the way ahead a second time; the model inside is turned to match.
-        Transform.Position += Transform.TransformDirection(Transform.Forward) * (swimSpeed * Clock.DeltaTime);
-        Transform.Position = Transform.Position with { Y = InitialY };
+        Transform.Position = (Transform.Position + Transform.Forward * (swimSpeed * Clock.DeltaTime)) with { Y = InitialY };
     }
 }
 
 /// Soars along its own up axis in wide bows, now to this side, now to that.
 public sealed class @eagle : Component
 {
-    /// Metres and degrees a frame.
+    /// Metres and degrees a sixtieth of a second.
     public float speed { get; init; } = .1f;
     public float maxTurn { get; init; } = 20;
 
@@ -64,8 +62,9 @@ public sealed class @eagle : Component
 
     protected override void OnUpdate()
     {
-        Transform.Position += Transform.Up * speed;
-        Transform.LocalRotation *= Maths.Euler(0, 0, turnAmount);
+        var steps = Clock.DeltaTime * 60;
+        Transform.Position += Transform.Up * (speed * steps);
+        Transform.LocalRotation *= Maths.Euler(0, 0, turnAmount * steps);
         flightTimer += Clock.DeltaTime;
         if (flightTimer >= turnDuration)
             NewFlight();

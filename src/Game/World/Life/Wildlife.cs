@@ -49,8 +49,8 @@ static class Wildlife
         for (var i = 0; i < 5; i++)
         {
             var young = i > 0;
-            var duck = new SceneObject("Duck", new duckSwim { swimSpeed = -.07f });
-            duck.Transform.LocalPosition = new Vector3(young ? .18f * MathF.Sin(i * 2.4f) : 0, 0, .55f * i + (young ? .25f : 0));
+            var duck = new SceneObject("Duck", new duckSwim { swimSpeed = .07f });
+            duck.Transform.LocalPosition = new Vector3(young ? .18f * MathF.Sin(i * 2.4f) : 0, 0, -.55f * i - (young ? .25f : 0));
             var body = duck.Add(new SceneObject("Body", Scenery.Of(Mesh(mesh => Birds.Duck(mesh, young))), new RidesWaves { Reach = new Vector2(.2f, .12f) }));
             body.Transform.LocalScale = new Vector3(thing.Size * (young ? .5f : 1.15f));
             family.Add(duck);

@@ -8,9 +8,17 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
 {
     const float SecondsAfterSplash = 2;
 
+    /// Steps a second, however many frames there are; a slow frame does not make up for more than a few.
+    const float Pace = 60;
+    const int MostSteps = 4;
+
+    /// 1, whatever rounding took from it.
+    const float WholeStep = .999f;
+
     readonly Vertex[] vertices = [.. grid.Vertices];
     readonly int[] buffer1 = new int[grid.Vertices.Length], buffer2 = new int[grid.Vertices.Length], vertexIndices = Index(grid);
     bool swapMe = true;
+    float stepsDue;
 
     const int cols = 128, rows = 128, Wide = cols + 1;
 
@@ -86,10 +94,15 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
             SplashNow = false;
             MoveAndSplash(Transform.Position, 100);
         }
-        var (source, current) = swapMe ? (buffer1, buffer2) : (buffer2, buffer1);
-        processRipples(source, current);
-        swapMe = !swapMe;
-        Show(current);
+        stepsDue = MathF.Min(stepsDue + Clock.DeltaTime * Pace, MostSteps);
+        if (stepsDue < WholeStep)
+            return;
+        for (; stepsDue >= WholeStep; stepsDue--)
+        {
+            processRipples(swapMe ? buffer1 : buffer2, swapMe ? buffer2 : buffer1);
+            swapMe = !swapMe;
+        }
+        Show(swapMe ? buffer1 : buffer2);
     }
 
     public void processRipples(int[] source, int[] dest)

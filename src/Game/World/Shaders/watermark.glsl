@@ -40,7 +40,7 @@ void main() {
 #if defined(TARGET)
     float breath = 0.5 + 0.5 * sin(time * 4.0);
     float away = abs(r - 0.80 - 0.03 * breath);
-    float core = smoothstep(0.085, 0.045, away);
+    float core = smoothstep(0.115, 0.065, away);
     float halo = exp(-away * 6.0) * 0.75 + smoothstep(0.8, 0.0, r) * 0.10;
     float dashes = smoothstep(0.30, 0.45, sin(turn * 6.0 + time * 1.2) * 0.5 + 0.5) * smoothstep(0.045, 0.025, abs(r - 1.08));
     c = vec4(mix(vec3(1.0, 0.56, 0.14), vec3(1.0, 0.97, 0.86), core), max(core, halo));
