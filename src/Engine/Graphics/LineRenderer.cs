@@ -80,7 +80,9 @@ public sealed class LineRenderer : Renderer
             var least = LeastPixels * pixel * toEye.Length();
             // The soft edge lies outside the line's own width.
             var drawn = MathF.Max(width, least) + least * .5f;
-            var colour = Colour.Lerp(StartColour, EndColour, share).Faded(MathF.Min(1, width / least + .35f));
+            // A ribbon that runs past the eye would cover the picture.
+            var ahead = Vector3.Dot(-toEye, view.Forward);
+            var colour = Colour.Lerp(StartColour, EndColour, share).Faded(MathF.Min(1, width / least + .35f) * Maths.Clamp01(ahead / drawn / 4 - .5f));
             corners[i * Across] = Corner(-1, 0);
             corners[i * Across + 1] = Corner(0, 1);
             corners[i * Across + 2] = Corner(1, 0);

@@ -18,6 +18,7 @@ public static class ScreenTemplates
         ("StaticAd", StaticAd.Build),
         ("LureWonDialog", LureWonDialog.Build),
         (CompletedChallengeDialog.Template, CompletedChallengeDialog.Build),
+        (KeepHotspotDialog.Template, KeepHotspotDialog.Build),
     ];
 
     public static IEnumerable<string> Names => All.Select(static template => template.Name);

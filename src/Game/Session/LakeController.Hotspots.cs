@@ -1,12 +1,16 @@
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Ui;
 
 /// Where fish gather: the active hotspot of the outing, and the secret one of the day.
 public sealed partial class LakeController
 {
+    const string KeepHotspotAdPoint = "keepSecretHotspot";
     const float SmallestSecretHotspot = .5f, LargestSecretHotspot = 1.25f;
 
     SceneObject? secretHotspotMarker;
+
+    public SceneObject? ActiveHotspotMarker { get; private set; }
 
     void PlaceActiveHotspot()
     {
@@ -14,7 +18,7 @@ public sealed partial class LakeController
         var population = Game.Location.GetPopulation();
         VeveduZoz.Instance.Fish.Get(population[GlobalRandom.Range(0, population.Count)].FishID)?.LoadPrefab(fish =>
         {
-            var marker = new SceneObject("HotspotMarker");
+            var marker = ActiveHotspotMarker = new SceneObject("HotspotMarker");
             if (fish != null)
                 marker.Add(Hotspots.JumpingFish(fish));
             if (Game is TutorialGame || Game.Player.HasFishFinder)
@@ -49,16 +53,39 @@ public sealed partial class LakeController
         secretHotspotMarker.Transform.Position = LakeCastArea.SecretHotspot;
     }
 
-    /// A hotspot that was found on another day can be kept, for a video.
-    public void ResolveSecretHotspot(Action onFinish)
+    /// A hotspot that was found on another day can be kept, for a video. Asks until the video has been watched or the player gives up.
+    public void ResolveSecretHotspot(Action onFinish, IncentivizedAdResult? previousAttempt = null)
     {
         if (!SaveGame.Lakes.SecretHotspotNeedsResolution(Game))
-        {
             onFinish();
-            return;
+        else if (previousAttempt == IncentivizedAdResult.ContentUnavailable)
+            GameMessages.QueueMessage("Sorry, no videos could be found to play. Check your internet connection and try again.", "Content Unavailable", Answer, "Retry", "Cancel");
+        else
+            GameMessages.QueueMessage(new PrefabDialogMessage(KeepHotspotDialog.Template), Answer);
+
+        void Answer(MessageQueue.MessageResult answer)
+        {
+            if (answer.Result == DialogResult.Yes)
+                new AppIncentivizedVideoLoader(KeepHotspotAdPoint, VideoEnded).LoadVideo();
+            else
+                Resolve(keeps: false);
         }
-        SaveGame.Lakes.ResolveSecretHotspot(Game, refreshed: false);
-        SetupSecretHotspot();
-        onFinish();
+
+        void VideoEnded(IncentivizedAdResult result)
+        {
+            if (!this.Exists())
+                return;
+            if (result == IncentivizedAdResult.Completed)
+                Resolve(keeps: true);
+            else
+                ResolveSecretHotspot(onFinish, result);
+        }
+
+        void Resolve(bool keeps)
+        {
+            SaveGame.Lakes.ResolveSecretHotspot(Game, keeps);
+            SetupSecretHotspot();
+            onFinish();
+        }
     }
 }

@@ -110,7 +110,7 @@ public sealed partial class LakeController
     {
         EndGame();
         SaveLocally();
-        GotoScene("MainMenu", "MainMenuSceneLoaded", null);
+        GotoScene(MainMenuController.SceneName, MainMenuController.LoadedNotification, null);
     }
 
     void EndGame()

@@ -103,7 +103,7 @@ public sealed partial class LakeController : SceneController
     {
         var aiming = new StaticCameraController { Lake = this };
         var flight = new FollowLureOnCastCameraController { Lake = this, TimeController = SlowMotion };
-        var jigging = new JiggingCameraController { Lake = this, FollowSpeed = 5 };
+        var jigging = new JiggingCameraController { Lake = this, FollowSpeed = 7, RotateSpeed = 50 };
         var fight = new FishFightCameraController { Lake = this };
         var netting = new FollowLureCameraController { Lake = this, StayUnderWater = false, Distance = 3 };
         var caught = new FishCaughtCameraController { Lake = this };

@@ -7,6 +7,8 @@ using Vantor.Engine.Graphics;
 [LateOrder(-30)]
 public sealed class FishingLineBehavior : Component
 {
+    const float HeightOnWater = .03f;
+
     Vector3[] points = [];
     Vector3[] velocities = [];
     float midPointSpeed = 5, frozenMidPointSpeed;
@@ -64,7 +66,7 @@ public sealed class FishingLineBehavior : Component
         SetWidth(LineWidth * (perfect ? 2 : 4));
         ropeExtraLength = .35f;
         ropeyLinePercent = 1;
-        if (frozenMidPointSpeed <= 0)
+        if (!IsCast)
             frozenMidPointSpeed = midPointSpeed;
         (smoothTime, midPointSpeed, ReelInPercent) = (0, 0, 0);
         resetPoints = true;
@@ -77,11 +79,14 @@ public sealed class FishingLineBehavior : Component
         ropeyLinePercent = 1 / 3f;
         ropeExtraLength = 0;
         smoothTime = 8;
-        if (frozenMidPointSpeed > 0)
+        if (IsCast)
             (midPointSpeed, frozenMidPointSpeed) = (frozenMidPointSpeed, 0);
         SetWidth(LineWidth);
         Invoke(ResetRopeLength, .1f);
     }
+
+    /// From the cast until the eye is under water its shape stays.
+    bool IsCast => frozenMidPointSpeed > 0;
 
     void ResetRopeLength() => ropeExtraLength = .35f;
 
@@ -165,5 +170,14 @@ public sealed class FishingLineBehavior : Component
                 points[i + 1], place, ref velocities[i], Maths.Lerp(smoothTime, 0, share), float.PositiveInfinity, Clock.DeltaTime);
         }
         resetPoints = false;
+        if (IsCast)
+            LieOnWater();
+    }
+
+    /// From the boat one sees the line end where the lure went in.
+    void LieOnWater()
+    {
+        foreach (ref var point in points.AsSpan())
+            point.Y = MathF.Max(point.Y, HeightOnWater);
     }
 }

@@ -17,18 +17,22 @@ public sealed class FollowLureOnCastCameraController : CameraController
     const float TurnSpeed = 45;
 
     /// The lake stays in view below the lure: the eye rests at this share of its height.
-    const float HeightInView = .7f;
+    const float HeightInView = .65f;
 
-    /// Degrees of the lens that brings a far lure near, and about how many seconds that takes.
-    const float NearLens = 25;
-    const float LensTime = .35f;
+    /// Degrees of the lens that holds a rising lure and the lake, and of the one that brings a falling lure near; and about how
+    /// many seconds a change takes.
+    const float RisingLens = 58;
+    const float FallingLens = 26;
+    const float LensTime = .3f;
 
     /// Seconds of the player's clock, metres, and metres a second.
     const float TimeToSeeSplash = .22f;
     const float DiveHeight = .3f;
     const float DiveSpeed = 3;
+    const float DivePitch = 8;
 
     const int LureSplashForce = 5;
+    const float SplashSize = 1.6f;
 
     /// Lower than this the lure touches the water.
     const float SplashHeight = .2f;
@@ -39,7 +43,7 @@ public sealed class FollowLureOnCastCameraController : CameraController
     float currentDistance, targetDistance, distanceSpeed;
     float currentRise, targetRise;
     bool canSplash;
-    float wideLens, lens, lensVelocity;
+    float usualLens, lens, lensVelocity;
     float sinceLanding, height;
     Routine? course;
 
@@ -59,7 +63,7 @@ public sealed class FollowLureOnCastCameraController : CameraController
 
     protected override void OnEnable()
     {
-        (wideLens, lens, lensVelocity) = (Camera.FieldOfView, Camera.FieldOfView, 0);
+        (usualLens, lens, lensVelocity) = (Camera.FieldOfView, RisingLens, 0);
         (sinceLanding, height) = (0, DiveHeight);
         course = StartRoutine(FollowCast());
     }
@@ -77,7 +81,6 @@ public sealed class FollowLureOnCastCameraController : CameraController
         yield return Wait.Seconds(TimeToStartEvent);
 
         canSplash = true;
-        lens = NearLens;
         TimeController.SetSlowMotion(Tuning.CameraOnCastTimeScaleWhenSlowed, TimeToZoomIn);
         targetDistance = Tuning.CameraOnCastMidDistance;
         for (var left = TimeToZoomIn + TimeToStayZoomedIn; left > 0; left -= RealStep)
@@ -98,7 +101,7 @@ public sealed class FollowLureOnCastCameraController : CameraController
         if (canSplash && lure.Y <= SplashHeight)
         {
             canSplash = false;
-            Lake.Splash(FishingEffects.LureSplash, lure, LureSplashForce);
+            Lake.Splash(FishingEffects.LureSplash, lure, LureSplashForce, SplashSize);
         }
         if (target.CastResult!.Hotspot is HotspotType.Normal or HotspotType.Secret)
             Chase(lure);
@@ -126,13 +129,23 @@ public sealed class FollowLureOnCastCameraController : CameraController
     {
         if (lure.Y <= 0 && (sinceLanding += RealStep) > TimeToSeeSplash)
         {
-            // Close to the lure, and down through the surface after it.
-            height = MathF.Max(height - DiveSpeed * RealStep, lure.Y);
-            Eye.Position = (lure - Vector3.UnitZ * Tuning.CameraOnCastEndDistance) with { Y = height };
-            Camera.FieldOfView = lens = wideLens;
+            Dive(lure);
+            return;
         }
+        if (lure.Y < previousPosition.Y)
+            lens = FallingLens;
+        previousPosition = lure;
         Camera.FieldOfView = Maths.SmoothDamp(Camera.FieldOfView, lens, ref lensVelocity, LensTime, float.PositiveInfinity, RealStep);
-        var aim = lure with { Y = lure.Y * HeightInView };
+        var aim = lure with { Y = MathF.Max(0, lure.Y * HeightInView) };
         Eye.Rotation = Maths.RotateTowards(Eye.Rotation, Maths.LookRotation(aim - Eye.Position), TurnSpeed * RealStep);
+    }
+
+    /// Close to the lure, and down through the surface after it.
+    void Dive(Vector3 lure)
+    {
+        height = MathF.Max(height - DiveSpeed * RealStep, lure.Y);
+        Eye.Position = (lure - Vector3.UnitZ * Tuning.CameraOnCastEndDistance) with { Y = height };
+        Eye.Rotation = Maths.Euler(DivePitch, 0, 0);
+        Camera.FieldOfView = usualLens;
     }
 }

@@ -59,11 +59,14 @@ public sealed class WaterSurface : MeshRenderer
     {
         Apply(Material, view);
         var toWorld = Matrix4x4.CreateTranslation(view.Position.X, 0, view.Position.Z);
-        var steep = MathF.Abs(view.Forward.Y) > .7f;
+        // The picture's corners near the viewer's feet reach farthest around.
+        var tangent = MathF.Tan(view.FieldOfView * Maths.ToRadians / 2);
+        var down = MathF.Abs(view.Forward.Y);
         var ahead = MathF.Atan2(view.Forward.X, view.Forward.Z);
-        var half = MathF.Atan(MathF.Tan(view.FieldOfView * Maths.ToRadians / 2) * Window.Aspect / MathF.Max(.2f, MathF.Sqrt(1 - view.Forward.Y * view.Forward.Y))) + MathF.PI / Sectors + .03f;
+        var cornerAhead = MathF.Sqrt(1 - down * down) - down * tangent;
+        var half = cornerAhead < .1f ? MathF.Tau : MathF.Atan(tangent * Window.Aspect / cornerAhead) + MathF.PI / Sectors + .03f;
         for (var i = 0; i < Sectors; i++)
-            if (steep || MathF.Abs(MathF.IEEERemainder(bearings[i] - ahead, MathF.Tau)) < half)
+            if (MathF.Abs(MathF.IEEERemainder(bearings[i] - ahead, MathF.Tau)) < half)
                 Gpu.Draw(sectors[i], Shader, toWorld);
     }
 

@@ -1,0 +1,16 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// A secret hotspot moves on when its day is over, unless the player watches a video. Yes keeps it.
+static class KeepHotspotDialog
+{
+    public const string Template = "KeepHotspotDialog";
+
+    public static SceneObject Build()
+    {
+        var dialog = new Dialog();
+        return dialog.OnCard(Template, "Your secret spot", "The fish you found here are about to move on. Watch a short video, and they stay for today.",
+            picture: new Picture(Icons.FishLarge, 150),
+            buttons: [new Button("Keep it", Face.Orange, Icons.Video, dialog.Yes), new Button("Let them go", Face.Blue, pressed: dialog.No)]);
+    }
+}
