@@ -18,9 +18,6 @@ public sealed partial class LakeController : SceneController
     LocationContentController? content;
     CameraController[] cameras = [];
 
-    /// Ambient sounds that go on behind an overlay, and where they belong.
-    readonly List<(SceneObject Sounds, SceneObject Home)> displacedSounds = [];
-
     public Game Game { get; private set; } = null!;
     public GamePhaseController Input { get; private set; } = null!;
     public TutorialsController Tutorials { get; private set; } = null!;
@@ -198,36 +195,6 @@ public sealed partial class LakeController : SceneController
         splash.Transform.LocalScale = new(size);
         GameplayContent.Add(splash);
         Splasher.MoveAndSplash(at with { Y = 0 }, force);
-    }
-
-    /// An overlay covers the lake, or has gone. One still hears where one is.
-    public override void SetSceneContentVisible(bool visible)
-    {
-        if (content == null || visible == GameplayContent.Active)
-            return;
-        if (visible)
-            ReturnSounds();
-        else
-            DisplaceSounds();
-        SoundManager.PlaySound(visible ? SoundEffect.CloseVeveduZoz : SoundEffect.OpenVeveduZoz);
-        GameplayContent.Active = ui.Object.Active = visible;
-    }
-
-    void DisplaceSounds()
-    {
-        foreach (var entry in content!.Weather?.GetEnabledSettings(Game.Weather) ?? [])
-            if (entry.AmbientSounds is { Parent: { } home } sounds)
-            {
-                displacedSounds.Add((sounds, home));
-                sounds.SetParent(null);
-            }
-    }
-
-    void ReturnSounds()
-    {
-        foreach (var (sounds, home) in displacedSounds)
-            sounds.SetParent(home);
-        displacedSounds.Clear();
     }
 
     protected override void OnDestroy()
