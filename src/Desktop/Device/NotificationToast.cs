@@ -4,7 +4,7 @@ using Vantor.Ui;
 
 namespace Halvik.Desktop;
 
-/// A notification as it slides into the window, stays for a moment and leaves; a press sends it away.
+/// A notification as it slides into the window, stays for a moment and leaves.
 static class NotificationToast
 {
     const int Order = 2000;
@@ -24,19 +24,21 @@ static class NotificationToast
                     Children =
                     {
                         new Picture(Icons.Bell, 64) { Colour = Palette.Gold },
-                        new Column(2) { Grow = 1, Align = Align.Start, Children = { new Text(title, 38), new Note(body, 30) } },
+                        new Column(2) { Grow = 1, Align = Align.Start, Children = { new Text(title, 38) { Align = TextAlign.Left }, new Note(body, 30) { Align = TextAlign.Left } } },
                     },
                 },
             },
         };
         var canvas = new Canvas("NotificationToast", Order) { Children = { panel } };
         Scenes.Persistent.Add(canvas);
-        panel.Box.Position = new(0, HiddenAbove);
+        var rest = panel.Box.Position;
+        var hidden = rest with { Y = HiddenAbove };
+        panel.Box.Position = hidden;
         var runner = panel.GetActionRunner();
         runner.UnscaledTime = true;
-        runner.AddAction(panel.Box.MoveTo(MoveTime, default).EaseOut());
+        runner.AddAction(panel.Box.MoveTo(MoveTime, rest).EaseOut());
         runner.AddWait(StayTime);
-        runner.AddAction(panel.Box.MoveTo(MoveTime, new(0, HiddenAbove)).EaseIn());
+        runner.AddAction(panel.Box.MoveTo(MoveTime, hidden).EaseIn());
         runner.AddAction(canvas.Object.Destroy);
     }
 }
