@@ -1,5 +1,6 @@
 using Halvik.Tests.Saving;
 using Vantor.Engine;
+using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -64,6 +65,25 @@ public sealed class SceneProtocolTests : DeviceTest
         Assert.Same(Save, Load().Given);
         Assert.Null(Load().Given);
         Assert.Equal(2, heard);
+    }
+
+    [Theory]
+    [InlineData(WaitDialog.Template, true)]
+    [InlineData("Nothing", false)]
+    public void While_a_template_loads_nothing_can_be_pressed(string template, bool exists)
+    {
+        Open();
+        SceneObject? loaded = null;
+        var answers = 0;
+        PrefabLoadHelper.LoadWithBusyIndicator(template, found =>
+        {
+            (loaded, answers) = (found, answers + 1);
+            Assert.False(PointerRouter.IsEnabled);
+        });
+        World.Step();
+        World.Step();
+        Assert.Equal((1, exists, true), (answers, loaded != null, PointerRouter.IsEnabled));
+        Assert.Null(Scenes.FindObject("SceneLoadSpinner"));
     }
 
     [Fact]
