@@ -26,7 +26,11 @@ public sealed class GearShop(SaveGame saveGame)
 {
     static readonly Dictionary<ShopPage, string> Tags = new()
     {
-        [ShopPage.Lures] = "lure", [ShopPage.Rods] = "rod", [ShopPage.Reels] = "reel", [ShopPage.Lines] = "line", [ShopPage.Silver] = "basic",
+        [ShopPage.Lures] = "lure",
+        [ShopPage.Rods] = "rod",
+        [ShopPage.Reels] = "reel",
+        [ShopPage.Lines] = "line",
+        [ShopPage.Silver] = "basic",
     };
 
     public SaveGame SaveGame => saveGame;

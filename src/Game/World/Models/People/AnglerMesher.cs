@@ -185,11 +185,13 @@ public sealed class AnglerMesher
     void AddHat()
     {
         var from = mesh.Mark;
-        var base0 = Skeleton.Joints[(int)Bone.Hat];
+        // Low on the brow.
+        var base0 = Skeleton.Joints[(int)Bone.Hat] - new Vector3(0, .020f, 0);
         if (body.Hat == HatStyle.Straw)
         {
             mesh.Uv = Wardrobe.Patch(Cloth.Hat);
-            Crown([(-.042f, .222f, .235f), (-.031f, .236f, .249f), (-.014f, .200f, .210f), (.006f, .134f, .143f)], (ring, corner) => ring < 2 ? .80f : 1 + .03f * (corner % 2));
+            // From the head out below the brim, and back above it.
+            Crown([(-.006f, .100f, .108f), (-.018f, .150f, .160f), (-.042f, .222f, .235f), (-.031f, .236f, .249f), (-.014f, .200f, .210f), (.006f, .134f, .143f)], (ring, corner) => ring < 4 ? .80f : 1 + .03f * (corner % 2));
             Crown([(.056f, .123f, .131f), (.112f, .113f, .120f), (.140f, .088f, .094f), (.136f, .030f, .045f), (.134f, .001f, .001f)], (_, corner) => 1 + .03f * (corner % 2));
             mesh.Uv = Wardrobe.Patch(Cloth.Band);
             Crown([(.004f, .134f, .143f), (.010f, .1325f, .1415f), (.050f, .1295f, .1385f), (.058f, .1235f, .1315f)], (_, _) => 1);
@@ -200,7 +202,7 @@ public sealed class AnglerMesher
         else
         {
             mesh.Uv = Wardrobe.Patch(Cloth.Hat);
-            Crown([(-.046f, .186f, .198f), (-.040f, .194f, .206f), (-.005f, .150f, .160f), (.012f, .126f, .136f)], (ring, _) => ring < 1 ? .82f : 1);
+            Crown([(-.002f, .100f, .108f), (-.014f, .136f, .146f), (-.046f, .186f, .198f), (-.040f, .194f, .206f), (-.005f, .150f, .160f), (.012f, .126f, .136f)], (ring, _) => ring < 3 ? .82f : 1);
             Crown([(.044f, .121f, .130f), (.098f, .108f, .116f), (.110f, .092f, .100f), (.112f, .020f, .024f), (.112f, .001f, .001f)], (_, _) => 1);
             mesh.Uv = Wardrobe.Patch(Cloth.Band);
             Crown([(.011f, .1265f, .1365f), (.014f, .1270f, .1370f), (.042f, .1230f, .1320f), (.046f, .1205f, .1295f)], (_, _) => 1);

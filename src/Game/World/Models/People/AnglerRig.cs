@@ -69,7 +69,7 @@ public sealed class AnglerRig
             netSwing += (Math.Clamp((stance.Yaw - lastYaw) / seconds * .09f, -34, 34) - netSwing) * (1 - MathF.Exp(-seconds * 7));
         }
         (lastLean, lastYaw) = (stance.Lean, stance.Yaw);
-        bones[(int)Bone.Hat] = About(Bone.Hat, TurnX(-9 - hatTilt) * TurnZ(-3)) * bones[(int)Bone.Head];
+        bones[(int)Bone.Hat] = About(Bone.Hat, TurnX(-6 - hatTilt) * TurnZ(-3)) * bones[(int)Bone.Head];
         bones[(int)Bone.Tail] = About(Bone.Tail, TurnX(hatTilt * 1.5f + stance.Lean * .5f) * TurnZ(netSwing * .8f)) * bones[(int)Bone.Head];
         bones[(int)Bone.Net] = About(Bone.Net, TurnX(3 + MathF.Abs(netSwing) * .3f) * TurnZ(10 + netSwing)) * chest;
     }

@@ -171,11 +171,11 @@ static class FacePainter
         colour = Vector3.Lerp(colour, body.Hair * .8f, .92f * FishForm.Soft(.042f, .022f, brow) * FishForm.Soft(.13f, .17f, side) * FishForm.Soft(.47f, .42f, side));
 
         // A smile.
-        var smile = at.Y + .405f - side * side * .55f;
-        var mouth = FishForm.Soft(.27f, .23f, side);
-        colour = Vector3.Lerp(colour, skin * new Vector3(.90f, .58f, .55f), .75f * mouth * Disc(side, at.Y + .44f, .20f, .050f, .5f));
+        var smile = at.Y + .415f - side * side * .85f;
+        var mouth = FishForm.Soft(.31f, .27f, side);
+        colour = Vector3.Lerp(colour, skin * new Vector3(.90f, .58f, .55f), .75f * mouth * Disc(side, at.Y + .455f, .20f, .050f, .5f));
         colour = Vector3.Lerp(colour, skin * new Vector3(.42f, .22f, .20f), mouth * FishForm.Soft(.020f, .009f, MathF.Abs(smile)));
-        colour = Vector3.Lerp(colour, skin * .72f, .55f * Disc(side - .285f, at.Y + .365f, .026f, .035f, .6f));
+        colour = Vector3.Lerp(colour, skin * .72f, .55f * Disc(side - .325f, at.Y + .330f, .026f, .038f, .6f));
         return colour;
     }
 
