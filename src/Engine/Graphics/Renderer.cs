@@ -36,8 +36,8 @@ public abstract class Renderer : Component
     /// known all the same: just at the surface one sees both.
     public bool StaysKnown { get; init; }
 
-    /// Seen by a camera in the last frame.
-    public bool IsVisible { get; internal set; }
+    /// Seen by a camera in the last frame. A stepped run draws few frames, and any of them may be next.
+    public bool IsVisible { get => field || Clock.IsStepped; internal set; }
 
     /// The ball in the world that holds all of it.
     public abstract Sphere Bounds { get; }

@@ -28,6 +28,7 @@ public sealed partial class LakeController : SceneController
     public FightingRing Ring { get; } = new();
     public LoadoutController Loadout { get; private set; } = null!;
     public PauseController PauseController { get; private set; } = null!;
+    public FishCaughtController FishCaught { get; private set; } = null!;
     public TimeScaleController SlowMotion { get; } = new();
     public SwipeTrail SwipeTrail { get; } = new();
 
@@ -91,6 +92,7 @@ public sealed partial class LakeController : SceneController
         ui.Children.Add(Ring);
         ui.Children.Add(Loadout = new LoadoutController(this, () => Input.Get<ChooseEquipmentPhase>()!.SelectedEquipment()));
         ui.Children.Add(PauseController = new PauseController(this));
+        ui.Children.Add(FishCaught = new FishCaughtController(this));
         Tutorials = new TutorialsController { Lake = this };
         ui.Children.Add(new Group { Name = "Tutorials", At = Place.Fill(), Components = { Tutorials }, Children = { SaveGame.GameData.Player.Level <= LastLevelWithHints ? EarlyTutorials.Build() : null } });
         ui.Children.Add(curtain);

@@ -8,7 +8,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
 {
 
     /// Metres a second.
-    const float MoveSpeed = 1;
+    const float MoveSpeed = 1.9f;
 
     /// It comes up beside the boat, not through it.
     const float WidestHull = 1.2f;

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
+using Vantor.Ui;
+using Vantor.Util;
 
 /// Shows the catch, which the player can turn by dragging, and what it is worth.
 [LateOrder(-35)]
@@ -11,8 +13,16 @@ public sealed class FishCaughtPhase : InputPhase
     /// Degrees in a sixtieth of a second, and how much of that goes in a second.
     const float FastestSpin = 50, SpinDecay = 100;
 
+    const float Gravity = 9.8f;
+    const float PutAwayTime = .3f;
+
+    /// Over the side, past the boat's edge.
+    static readonly Vector3 Throw = new(-2.2f, 2.2f, .3f);
+
     FishFightBehavior? fish;
     float spin, lastX;
+    Vector3 flight;
+    bool isHeld, hasNext;
 
     public FishEntry? LastFishCaught { get; private set; }
     public Lure? LastLureWon { get; private set; }
@@ -22,15 +32,20 @@ public sealed class FishCaughtPhase : InputPhase
     protected override void OnEnable()
     {
         base.OnEnable();
+        (isHeld, hasNext, spin) = (true, false, 0);
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CurrentFish = null;
+        Lake.Status.Object.Active = false;
         Lake.FishingLine.AttatchedTo = null;
+        Lake.FishCaught.Show();
         Lake.Game.EndFishing(GameFishingEndReason.FishCaught);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
+        Lake.FishCaught.Hide();
+        Lake.Status.Object.Active = true;
         Lake.Fisherman.Animator.ShowsCatch = false;
         Lake.Fisherman.Transform.LocalRotation = Quaternion.Identity;
     }
@@ -40,31 +55,79 @@ public sealed class FishCaughtPhase : InputPhase
         fish = caught;
         LastLureWon = caught.Swimming.AwardedLure;
         Lake.Game.UpdateInventoryForLureFound(LastLureWon);
-        LastFishCaught = caught.FishEntry;
+        var entry = LastFishCaught = caught.FishEntry;
         caught.Get<FishThrashBehavior>()?.Enabled = true;
-        Lake.Game.CaughtFish(LastFishCaught);
+        Lake.Game.CaughtFish(entry);
         var camera = (FishCaughtCameraController)CameraController!;
         camera.Target = caught.Object.GetBelow<Renderer>();
         camera.ResumeAnimation();
-        Invoke(PressedNext, 4);
+        var name = entry.IsLegendary ? LegendaryNames.Random(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
+        Lake.FishCaught.SetFish(caught.Object, entry, LastLureWon, name);
+        Lake.Game.UpdateRecord(entry, name);
     }
 
-    public void PressedNext() => Lake.ResetToFirstPhase(GameFishingEndReason.None);
+    string[] NamesOfLegends => [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
+
+    /// Back into the lake.
+    public void LetGo()
+    {
+        (isHeld, flight) = (false, Throw);
+        Lake.Fisherman.Animator.ShowsCatch = false;
+    }
+
+    /// On ice.
+    public void PutAway()
+    {
+        isHeld = false;
+        Lake.Fisherman.Animator.ShowsCatch = false;
+        fish?.Object.AddAction(fish.Transform.ScaleTo(PutAwayTime, 0).EaseIn() + fish.Object.Destroy);
+    }
+
+    public void PressedNext()
+    {
+        if (!Enabled || hasNext)
+            return;
+        hasNext = true;
+        AppAdManager.ShowAfterCatch(Lake, GotoAfterCatch);
+    }
+
+    void GotoAfterCatch()
+    {
+        IssueManager.LogIssue(IssueManager.IssueType.Ads, "After-catch ad logic completed. Going to next phase.");
+        IssueManager.LogIssue(IssueManager.IssueType.Ads, "Normal game - resetting to first phase.");
+        Lake.ResetToFirstPhase(GameFishingEndReason.None);
+        IssueManager.LogIssue(IssueManager.IssueType.Ads, "Reset to first phase completed.");
+    }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        spin = InputActive
+        spin = InputActive && isHeld
             ? Math.Clamp((lastX - CurrentPosition.X) * SpinFromDrag, -FastestSpin, FastestSpin)
             : Maths.MoveTowards(spin, 0, SpinDecay * Clock.DeltaTime);
         lastX = CurrentPosition.X;
         fish.OrNull()?.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, spin * 60 * Clock.DeltaTime * Maths.ToRadians);
     }
 
-    /// The angler's hand stays at its mouth.
     protected override void OnLateUpdate()
     {
-        if (fish.Exists())
+        if (!fish.Exists())
+            return;
+        if (isHeld)
             fish.Transform.Position += Lake.Fisherman.DisplayFishPosition.Transform.Position - fish.Mouth.Transform.Position;
+        else if (flight != default)
+            Fall(fish);
+    }
+
+    void Fall(FishFightBehavior released)
+    {
+        flight.Y -= Gravity * Clock.DeltaTime;
+        released.Transform.Position += flight * Clock.DeltaTime;
+        released.Transform.Rotation = Maths.RotateTowards(released.Transform.Rotation, Maths.LookRotation(flight), 300 * Clock.DeltaTime);
+        if (released.Transform.Position.Y > 0)
+            return;
+        Lake.Splash(FishingEffects.JumpSplash, released.Transform.Position, 25, .6f + .8f * (released.Swimming.Body?.Model.Body.Length ?? .5f));
+        released.Object.Destroy();
+        flight = default;
     }
 }

@@ -80,6 +80,9 @@ public static class FishingEffects
 
     public static SceneObject LureRings { get; } = MakeLureRings();
 
+    /// For a legend: bursts over the water, one after another.
+    public static SceneObject Fireworks { get; } = new("Fireworks", new Fireworks());
+
     /// Everything that a fish shows.
     public static FishDecorations ForFish() => new()
     {

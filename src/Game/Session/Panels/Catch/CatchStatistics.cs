@@ -1,0 +1,66 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+
+/// The first page of a catch: its name, and the ruler that it is measured with.
+public sealed class CatchStatistics : Column
+{
+    const float MoveTime = .3f;
+
+    readonly Group group = new();
+    readonly Ribbon normalBanner = new("", Face.Gold, 64) { At = Place.TopLeft(110, 134) };
+    readonly Text legendaryTitle = new("", 38) { OutlineColour = Palette.Night, OutlineWidth = 8 };
+    readonly Ribbon legendaryName = new("", Face.Orange, 76);
+    readonly Column legendaryBanner = new(12) { At = Place.TopLeft(90, 128) };
+    readonly Ribbon newRecord = new("New record!", Face.Gold, 56) { At = Place.BottomLeft(300, 738), Shown = false };
+    readonly Particles confetti = new("shapes/strip", Icons.Star)
+    {
+        At = Place.BottomLeft(300, 790),
+        Size = new(360, 40),
+        Colours = [Palette.Gold, Palette.Orange, Palette.Teal, Palette.Cream],
+        Direction = (50, 130),
+        Speed = (500, 1100),
+        Gravity = new(0, -1300),
+        Lifetime = (1, 1.7f),
+        Spin = (-300, 300),
+        PictureSize = (18, 40),
+    };
+
+    public CatchStatistics() : base(0)
+    {
+        At = Place.Fill();
+        Components.Add(group);
+        legendaryBanner.Children.Add(legendaryTitle);
+        legendaryBanner.Children.Add(legendaryName);
+        Measurement.At = Place.BottomLeft(420, 120);
+        Children.Add(Measurement);
+        Children.Add(normalBanner);
+        Children.Add(legendaryBanner);
+        Children.Add(newRecord);
+        Children.Add(confetti);
+    }
+
+    public MeasurementBar Measurement { get; } = new();
+
+    public void Show(FishEntry fish, FishEntry? record, string name, bool isSaltwater)
+    {
+        Measurement.Initialize(fish, record);
+        Measurement.RecordName = isSaltwater ? "Your Saltwater Record:" : "Your Lake Record:";
+        (normalBanner.Text.Value, legendaryName.Text.Value) = (name, name);
+        legendaryTitle.Value = $"You caught the legendary {fish.ReferenceFish!.Name}";
+        (normalBanner.Shown, legendaryBanner.Shown) = (!fish.IsLegendary, fish.IsLegendary);
+        newRecord.Shown = false;
+        Shown = true;
+        this.GetActionRunner().RemoveAllActions();
+        this.AddAction(Tween.Opacity(group, MoveTime, [0, 1]) & Tween.Position(Box, MoveTime, [new(-400, 0), new(30, 0), default]));
+    }
+
+    public void ShowNewRecord()
+    {
+        newRecord.Shown = true;
+        newRecord.Object.AddAction(Tween.Scale(newRecord.Transform, .35f, [0, 1.5f, 1]));
+        confetti.Emit(60);
+    }
+
+    public void Leave() => this.AddAction((Tween.Opacity(group, MoveTime, [1, 0]) & Tween.Position(Box, MoveTime, [default, new(-400, 0)])) + (() => Shown = false));
+}

@@ -1,0 +1,264 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// What was caught, and what becomes of it. First the fish is measured against the player's record, then it is released
+/// for a little money at once, or kept on ice to be worth more later.
+public sealed class FishCaughtController : Column
+{
+    public const string AnimationCompleteNotification = "FishCaughtAnimationComplete";
+
+    const float OpeningTime = .4f;
+    const float TimeForStatistics = 1, TimeUntilDecision = 1.5f;
+    const float TimeToSeeItKept = 1;
+
+    /// How large a fish of each size is held up, as a factor of its model.
+    static readonly (float Least, float Most)[] ShownScales = [(0, .5f), (0, .9f), (1, 1.5f), (1.15f, 1.5f)];
+
+    readonly LakeController lake;
+    readonly Group group = new();
+    readonly CatchStatistics statistics = new();
+    readonly CatchDecision decision;
+    SceneObject? legendaryFireworks;
+    IAction? doMeasurement;
+
+    public FishCaughtController(LakeController lake) : base(0)
+    {
+        this.lake = lake;
+        (Name, At, Shown) = ("FishCaught", Place.Fill(), false);
+        Components.Add(group);
+        Children.Add(statistics);
+        Children.Add(decision = new CatchDecision { Release = ReleaseFish, Keep = KeepFish, Claim = ClaimKept });
+    }
+
+    SaveGame SaveGame => lake.SaveGame;
+    SoloGame? Solo => lake.Game as SoloGame;
+
+    /// Null once it has been decided what becomes of it.
+    public FishEntry? Fish { get; private set; }
+    public bool CanMoveToPage2 { get; private set; }
+    public bool HasMovedToPage2 { get; private set; }
+
+    public void Show()
+    {
+        Shown = true;
+        (group.Opacity, group.Interactable) = (1, true);
+        lake.EnableHUD();
+        foreach (var name in new[] { PrestorManager.LevelChangedNotification, Currency.CurrencyGainedNotification, Currency.CurrencySpentNotification })
+            NotificationCenter.DefaultCenter.AddObserver(PayoutMayHaveChanged, name);
+        NotificationCenter.DefaultCenter.AddObserver(SlotFilled, TidehaulManager.SlotFilledNotification);
+    }
+
+    public void Hide()
+    {
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        CancelInvoke();
+        Fish = null;
+        EndFireworks();
+        lake.DisableHUD();
+        Shown = false;
+    }
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    /// `name` is a legend's own; other fish are called by their species.
+    public void SetFish(SceneObject shown, FishEntry fish, Lure? lureFound, string name)
+    {
+        Fish = fish;
+        var record = SaveGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
+        statistics.Show(fish, record, name, lake.Game.Lake.IsSaltwater);
+        decision.Show(fish, record, name, lake.Game);
+        if (fish.IsLegendary)
+            lake.GameplayContent.Add(legendaryFireworks = FishingEffects.Fireworks.Clone());
+        this.GetActionRunner().RemoveAllActions();
+        doMeasurement = MakeMeasurement(shown, fish, record, lureFound, name);
+        InitializeSlots();
+        PayoutMayHaveChanged();
+        HasMovedToPage2 = CanMoveToPage2 = false;
+        Invoke(StartAnimateMeasurement, OpeningTime);
+        Invoke(AllowMoveToMenuPage2, TimeForStatistics);
+    }
+
+    IAction MakeMeasurement(SceneObject shown, FishEntry fish, FishEntry? record, Lure? lureFound, string name)
+    {
+        var (least, most) = ShownScales[(int)fish.Size.FishLevel];
+        var species = fish.ReferenceFish!;
+        var scale = Math.Clamp(species.ScaleFactor[fish], least, most) * (float)VeveduZoz.Instance.GetValue($"CaughtFish.Scale.{species.ID}", null, 1);
+        // The angler's hand keeps its upper end where it is.
+        IAction steps = statistics.Measurement.CreateBarAnimation([0, .9f, .95f, 1]) & shown.Transform.ScaleTo(1, scale).EaseOut();
+        if (record == null || fish.Size.CompareTo(record.Size) > 0)
+            steps = steps.Then(new RunnableAction(ShowNewRecord));
+        steps = steps.Then(new RunnableAction(AnimationComplete));
+        Action afterMessages = ShowContinueButtons;
+        if (Solo?.FinishedChallenge is { } challenge)
+        {
+            afterMessages = DisplayEndedChallenge;
+            steps = steps.And(new PlaySoundEffectAction(challenge.IsCompletedSuccessfully(SaveGame) ? SoundEffect.ChallengeComplete : SoundEffect.ChallengeFailed));
+        }
+        return steps.Then(new RunnableAction(() => QueueMessageSequence(lureFound, name, afterMessages), 1));
+    }
+
+    void StartAnimateMeasurement() => this.AddAction(doMeasurement);
+
+    void ShowNewRecord()
+    {
+        statistics.Measurement.MakeCurrentNewRecord();
+        statistics.ShowNewRecord();
+        decision.IsNewRecord = true;
+    }
+
+    void AnimationComplete() => NotificationCenter.DefaultCenter.PostNotification(AnimationCompleteNotification, this);
+
+    /// A lesson leads its pupil there itself.
+    void AllowMoveToMenuPage2()
+    {
+        if (HasMovedToPage2 || SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))
+            return;
+        CanMoveToPage2 = true;
+        Invoke(MoveToMenuPage2, TimeUntilDecision);
+    }
+
+    public void MoveToMenuPage2()
+    {
+        if (!CanMoveToPage2)
+            return;
+        CancelInvoke(MoveToMenuPage2);
+        (CanMoveToPage2, HasMovedToPage2) = (false, true);
+        statistics.Leave();
+        decision.Enter();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (CanMoveToPage2 && Pointer.WentUp)
+            MoveToMenuPage2();
+    }
+
+    void QueueMessageSequence(Lure? lureFound, string fishName, Action runAfter)
+    {
+        var messages = MessageQueueManager.Instance.GameMessages;
+        if (lureFound != null)
+            messages.QueueMessage(new PrefabDialogMessage("LureWonDialog", dialog => dialog.Require<LureWonDialog>().Initialize(lureFound)));
+        messages.QueueMessage(new InvisibleActionMessage(), _ =>
+        {
+            if (lake.Game.LastFishWasGreatCatch)
+                messages.QueueAlert($"This {fishName} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!", "Great Catch!", ok: "Awesome");
+            LevelUpController.DisplayIfNecessary(SaveGame, _ => runAfter());
+        });
+    }
+
+    void DisplayEndedChallenge()
+    {
+        if (Solo is not { FinishedChallenge: { } ended } solo)
+            return;
+        solo.ConsumeFinishedChallenge();
+        CompletedChallengeDialog.Show(SaveGame, ended, () => { });
+        ShowContinueButtons();
+    }
+
+    public void ShowContinueButtons()
+    {
+        decision.ShowContinueButtons();
+        SaveGame.Tutorials.Step(TutorialStep.FishCaught, lake);
+    }
+
+    void PayoutMayHaveChanged(Notification notification) => PayoutMayHaveChanged();
+
+    void PayoutMayHaveChanged()
+    {
+        if (Fish is { } fish)
+            decision.ShowPayouts(SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish), SaveGame.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false));
+    }
+
+    void InitializeSlots() => decision.ShowSlots(SaveGame);
+
+    public void ReleaseFish()
+    {
+        SaveGame.Tutorials.Step(TutorialStep.FishReleased, lake);
+        if (Fish is not { } fish)
+            DoPressNext();
+        else if (fish.Size.FishLevel < FishSize.Level.Monster)
+            AwardAndRelease(fish);
+        else
+            MessageQueueManager.Instance.GameMessages.QueueMessage($"Are you sure you want to release this {fish.Size.FishLevel} {fish.ReferenceFish!.Name}?", "Confirm Release", answer =>
+            {
+                if (answer.Result == DialogResult.Yes)
+                    AwardAndRelease(fish);
+            }, "Yes", "No");
+    }
+
+    /// Once for each fish, however often somebody presses.
+    void AwardAndRelease(FishEntry fish)
+    {
+        if (Fish != fish)
+            return;
+        Fish = null;
+        group.Interactable = false;
+        EndFireworks();
+        lake.Input.Get<FishCaughtPhase>()!.LetGo();
+        if (SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish) is { } award)
+            CurrencyFlights.Pay(SaveGame, award, decision.ReleaseButton, () => SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish));
+        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(SaveGame, _ => Invoke(PressNext, 0)));
+    }
+
+    /// Nothing happens when the slot is not free.
+    public void KeepFish(int slot)
+    {
+        SaveGame.Tutorials.Step(TutorialStep.FishKept, lake);
+        if (Fish is not { } fish)
+            DoPressNext();
+        else if (SaveGame.Tidehaul.SaveFishForLaterRedemption(fish, lake.Game, slot))
+        {
+            InitializeSlots();
+            decision.AnimateFishIntoPlace(slot);
+            lake.Input.Get<FishCaughtPhase>()!.PutAway();
+        }
+    }
+
+    /// An earlier catch has waited long enough.
+    void ClaimKept(ClaimDialogTidehaulCell cell)
+    {
+        if (!cell.IsReady || cell.DisplayedFish is not { } kept)
+            return;
+        var award = SaveGame.Tidehaul.GetCurrentAward(kept, withBonus: false);
+        if (CurrencyFlights.Pay(SaveGame, award, cell, () => SaveGame.Tidehaul.ClaimFish(kept, withBonus: false)))
+            AwardSoundManager.PlaySoundForClaimingAward(award);
+        else
+            StandardDialog.ExplainWhyAwardCantBeClaimed(SaveGame, award);
+        InitializeSlots();
+    }
+
+    void SlotFilled(Notification? notification)
+    {
+        Fish = null;
+        group.Interactable = false;
+        Invoke(DoPressNext, TimeToSeeItKept);
+    }
+
+    /// Whatever lies over the catch is looked at first.
+    public void DoPressNext()
+    {
+        EndFireworks();
+        NotificationCenter.DefaultCenter.RemoveObserver(this, StaticDialog.HiddenNotification);
+        if (StaticDialog.ActiveStaticDialog.Exists())
+            NotificationCenter.DefaultCenter.AddObserver(SlotFilled, StaticDialog.HiddenNotification);
+        else if (Overlay.ActiveOverlay.OrNull() is { Owner: OverlaySceneController } overlay)
+            overlay.AddOnDismissOverlayCallback(_ => SlotFilled(null));
+        else
+            PressNext();
+    }
+
+    void PressNext()
+    {
+        if (Shown)
+            lake.Input.Get<FishCaughtPhase>()!.PressedNext();
+    }
+
+    void EndFireworks()
+    {
+        legendaryFireworks?.Destroy();
+        legendaryFireworks = null;
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Rockets that burst over the far water, ahead of whoever looks over the lake.
+public sealed class Fireworks : Component
+{
+    const float Pause = .55f;
+    static readonly Colour[] Colours = ["#ffd36a", "#ff8a4a", "#8fe8ff", "#ff7aa8", "#a8f08a"];
+    static readonly Vector3 Middle = new(-1, 7, 26), Reach = new(9, 3, 3);
+
+    readonly Random chance = new(GlobalRandom.NewSeed());
+    float next;
+    int burst;
+
+    protected override void OnUpdate()
+    {
+        next -= Clock.DeltaTime;
+        if (next > 0)
+            return;
+        next = Pause * (.6f + .8f * chance.NextSingle());
+        var colour = Colours[burst++ % Colours.Length];
+        var place = Middle + Reach * new Vector3(Side(), Side(), Side());
+        var stars = Object.Add(new SceneObject("Burst", new ParticleSystem(ParticleKind.Star, 110)
+        {
+            Burst = 110, Speed = (3.2f, 4.6f), Drag = 1.6f, Gravity = new Vector3(0, -1.1f, 0), Lifetime = (1, 1.9f), Size = (.07f, .16f), Growth = .4f,
+            FadeIn = .02f, Shines = true, Colour = colour, EndColour = colour,
+        }));
+        stars.Transform.Position = place;
+        stars.Destroy(2);
+
+        float Side() => chance.NextSingle() * 2 - 1;
+    }
+}
