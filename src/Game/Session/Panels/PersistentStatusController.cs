@@ -80,6 +80,9 @@ public sealed class PersistentStatusController : Component
         }
     }
 
+    /// Never without a fish.
+    public bool CurrentFishVisible { set => currentFishIndicator.Shown = value && CurrentFish?.ReferenceFish != null; }
+
     /// The buttons step back during a fight.
     public bool Fighting
     {

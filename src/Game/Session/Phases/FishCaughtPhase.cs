@@ -16,8 +16,8 @@ public sealed class FishCaughtPhase : InputPhase
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
 
-    /// Over the side, past the boat's edge.
-    static readonly Vector3 Throw = new(-2.2f, 2.2f, .3f);
+    /// Past the bow, where one sees it go.
+    static readonly Vector3 Throw = new(-.35f, 2.4f, 4);
 
     FishFightBehavior? fish;
     float spin, lastX;
@@ -69,17 +69,12 @@ public sealed class FishCaughtPhase : InputPhase
     string[] NamesOfLegends => [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
 
     /// Back into the lake.
-    public void LetGo()
-    {
-        (isHeld, flight) = (false, Throw);
-        Lake.Fisherman.Animator.ShowsCatch = false;
-    }
+    public void LetGo() => (isHeld, flight) = (false, Throw);
 
     /// On ice.
     public void PutAway()
     {
         isHeld = false;
-        Lake.Fisherman.Animator.ShowsCatch = false;
         fish?.Object.AddAction(fish.Transform.ScaleTo(PutAwayTime, 0).EaseIn() + fish.Object.Destroy);
     }
 

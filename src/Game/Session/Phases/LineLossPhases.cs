@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Ui;
 
 /// The line sinks, and after a moment the cast is over.
@@ -40,13 +41,81 @@ public abstract class LineLossPhase : GenericPhase
     }
 }
 
-/// The line broke. For a great fish there is a second chance: a video, or pearls.
+/// The line broke. For a great fish there are second chances: a video, or pearls.
 public sealed class LineSnappedPhase : LineLossPhase
 {
+    const string AdPoint = "mulliganCatch", Source = "monsterMulligan";
+    const int DefaultChances = 3, MulliganDefaultCost = 5;
+
+    /// Used since the cast.
+    public int MulliganCount { get; private set; }
+
+    static int Cost => (int)VeveduZoz.Instance.GetValue("FishFight.MulliganCost", null, MulliganDefaultCost);
+
+    public override void LureCreated(LureBehavior lure)
+    {
+        base.LureCreated(lure);
+        MulliganCount = 0;
+    }
+
+    public int MulligansAvailable =>
+        Fish.FishEntry.Size.FishLevel > FishSize.Level.Large ? Math.Max(0, VeveduZoz.Instance.GetIntValue("MulligansAllowed", null, DefaultChances) - MulliganCount) : 0;
+
+    static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
+
     public override void SetFish(FishFightBehavior fish)
     {
         base.SetFish(fish);
+        if (MulligansAvailable is not (> 0 and var left))
+        {
+            ResolveLineSnapped();
+            return;
+        }
+        fish.PositionLocked = true;
+        var size = fish.FishEntry.Size.FishLevel.ToString().ToLowerInvariant();
+        Messages.QueueMessage($"That {size} fish is about to get away! Watch a video for a second chance! (Number of retries left for this fish: {left})", "Line Snapped!",
+            answer => Continue(answer, () => new AppIncentivizedVideoLoader(AdPoint, VideoEnded).LoadVideo()), "Yes", "No");
+    }
+
+    void VideoEnded(IncentivizedAdResult result)
+    {
+        if (result == IncentivizedAdResult.Completed)
+        {
+            ResumeFishing();
+            return;
+        }
+        var cost = Cost;
+        Messages.QueueMessage(
+            $"We couldn't find an ad, but you can still pay {cost}<icon=pearls> to try again.\n\n You have: {Lake.SaveGame.Currency.Premium.Balance}<icon=pearls>.",
+            "A Golden Opportunity", answer => Continue(answer, () => TrySpendForMulligan(cost)), "Yes", "No");
+    }
+
+    void Continue(MessageQueue.MessageResult answer, Action accepted)
+    {
+        if (answer.Result == DialogResult.Yes)
+            accepted();
+        else
+            ResolveLineSnapped();
+    }
+
+    void TrySpendForMulligan(int cost)
+    {
+        if (Lake.SaveGame.Currency.Premium.Spend(cost, Source))
+        {
+            ResumeFishing();
+            return;
+        }
+        Messages.QueueAlert("Sorry! Insufficient funds.", "Alert");
         ResolveLineSnapped();
+    }
+
+    /// The fight goes on where it was, once the player is ready.
+    void ResumeFishing()
+    {
+        Fish.PositionLocked = false;
+        MulliganCount++;
+        SwitchToPhase<FightingPhase>();
+        Get<PausedPhase>()!.Pause();
     }
 
     void ResolveLineSnapped()

@@ -40,7 +40,8 @@ public sealed class PausedPhase : GenericPhase
         StopTime();
         Findicator.Hide();
         Lake.Status.SetResetButtonToNothing();
-        Lake.PauseController.Shown = true;
+        Lake.Status.CurrentFishVisible = false;
+        Lake.PauseController.Show();
     }
 
     protected override void OnUpdate() => Clock.TimeScale = 0;
@@ -49,6 +50,7 @@ public sealed class PausedPhase : GenericPhase
     {
         base.OnDisable();
         ResumeTime();
+        Lake.Status.CurrentFishVisible = true;
         Lake.PauseController.Shown = false;
     }
 }
