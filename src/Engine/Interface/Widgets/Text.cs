@@ -11,7 +11,8 @@ public class Text : Graphic, IContent
 {
     readonly List<StyledCharacter> characters = [];
     readonly TextLayout natural = new(), wrapped = new();
-    float wrappedFor = float.NaN;
+    float wrappedFor = float.NaN, shrunk;
+    Vector2 shrunkFor = new(float.NaN);
     bool isRead, isPlain;
 
     public Text() { }
@@ -115,6 +116,7 @@ public class Text : Graphic, IContent
     void Changed()
     {
         isRead = false;
+        shrunkFor = new(float.NaN);
         if (HasObject)
             Box.NeedsLayout();
     }
@@ -190,8 +192,8 @@ public class Text : Graphic, IContent
 
     protected override void Paint(Painter painter, Area area)
     {
-        var layout = LayoutFor(area.Width);
-        var shrink = ShrinkToFit ? Shrink(ref layout, area.Size) : 1;
+        var shrink = ShrinkToFit ? ShrinkFor(area.Size) : 1;
+        var layout = LayoutFor(area.Width / shrink);
         var size = layout.Size * shrink;
         var x = Align switch { TextAlign.Centre => area.Left + (area.Width - size.X) / 2, TextAlign.Right => area.Right - size.X, _ => area.Left };
         var corner = new Vector2(x, area.Top - (area.Height - size.Y) / 2);
@@ -202,21 +204,20 @@ public class Text : Graphic, IContent
         drawn.Paint(painter, layout, corner, shrink, Colour);
     }
 
-    /// Finds the largest size at which the text fits, with new line breaks at each.
-    float Shrink(ref TextLayout layout, Vector2 space)
+    /// The largest size at which the text fits, with new line breaks at each.
+    float ShrinkFor(Vector2 space)
     {
-        if (layout.Size.X <= space.X + .5f && layout.Size.Y <= space.Y + .5f)
-            return 1;
-        for (var scale = .95f; scale > .3f; scale -= .05f)
+        const float smallest = .3f;
+        if (shrunkFor == space)
+            return shrunk;
+        shrunkFor = space;
+        for (shrunk = 1; shrunk > smallest; shrunk -= .05f)
         {
-            var smaller = LayoutFor(space.X / scale);
-            if (smaller.Size.X * scale <= space.X + .5f && smaller.Size.Y * scale <= space.Y + .5f)
-            {
-                layout = smaller;
-                return scale;
-            }
+            var size = LayoutFor(space.X / shrunk).Size * shrunk;
+            if (size.X <= space.X + .5f && size.Y <= space.Y + .5f)
+                return shrunk;
         }
-        return .3f;
+        return shrunk = smallest;
     }
 }
 
