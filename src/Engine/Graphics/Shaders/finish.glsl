@@ -1,17 +1,6 @@
-#ifdef VERTEX
-in vec3 vertexPosition;
-in vec2 vertexUv;
-out vec2 uv;
-void main() {
-    uv = vertexUv;
-    gl_Position = vec4(vertexPosition.xy, 0.0, 1.0);
-}
-#endif
+#include "effect"
 
 #ifdef FRAGMENT
-in vec2 uv;
-out vec4 result;
-uniform sampler2D picture;
 uniform vec4 grade; // contrast, saturation, darkness of the corners
 uniform vec3 shadowTint;
 uniform vec3 lightTint;

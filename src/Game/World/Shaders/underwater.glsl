@@ -1,18 +1,7 @@
 // What the eye under water may see differently: soft, sharp at one distance, bent, with dark and coloured corners.
-#include "world"
-
-#ifdef VERTEX
-out vec2 uv;
-void main() {
-    uv = vertexUv;
-    gl_Position = vec4(vertexPosition.xy, 0.0, 1.0);
-}
-#endif
+#include "effect"
 
 #ifdef FRAGMENT
-in vec2 uv;
-out vec4 result;
-uniform sampler2D picture;
 uniform sampler2D distances;
 uniform vec4 soft;    // blur in pixels, whether only one distance is sharp, that distance, metres around it
 uniform vec4 bend;    // twirl and vortex in radians, darkness of the corners, pixels that colours part

@@ -1,18 +1,7 @@
 // A waterline across the lens: the near side's picture, the other side's beyond the line, and drops that run down.
-#include "world"
-
-#ifdef VERTEX
-out vec2 uv;
-void main() {
-    uv = vertexUv;
-    gl_Position = vec4(vertexPosition.xy, 0.0, 1.0);
-}
-#endif
+#include "effect"
 
 #ifdef FRAGMENT
-in vec2 uv;
-out vec4 result;
-uniform sampler2D picture;
 uniform sampler2D beyond;
 uniform sampler2D drops;
 uniform vec4 line;  // height of the line, -1 to 1; whether the picture is from below; seconds that drops have been running
