@@ -30,8 +30,12 @@ public static class GameTemplates
             callback(Get(name));
             return;
         }
-        var working = Task.Run(() => modelling());
-        working.ContinueWith(_ => ThreadingUtil.Instance.RunOnEngineMainThread(() => callback(Keep(name, working.GetAwaiter().GetResult()))), TaskScheduler.Default);
+        Task.Run(() => modelling()).ContinueWith(made => ThreadingUtil.Instance.RunOnEngineMainThread(() =>
+        {
+            if (made.Exception is { } failure)
+                World.Report(failure.GetBaseException(), $"The model \"{name}\" could not be built");
+            callback(made.IsCompletedSuccessfully ? Keep(name, made.Result) : null);
+        }), TaskScheduler.Default);
     }
 
     static SceneObject Keep(string name, Func<SceneObject> assemble) =>

@@ -23,8 +23,17 @@ public sealed class Fireworks : Component
         var place = Middle + Reach * new Vector3(Side(), Side(), Side());
         var stars = Object.Add(new SceneObject("Burst", new ParticleSystem(ParticleKind.Star, 110)
         {
-            Burst = 110, Speed = (3.2f, 4.6f), Drag = 1.6f, Gravity = new Vector3(0, -1.1f, 0), Lifetime = (1, 1.9f), Size = (.07f, .16f), Growth = .4f,
-            FadeIn = .02f, Shines = true, Colour = colour, EndColour = colour,
+            Burst = 110,
+            Speed = (3.2f, 4.6f),
+            Drag = 1.6f,
+            Gravity = new Vector3(0, -1.1f, 0),
+            Lifetime = (1, 1.9f),
+            Size = (.07f, .16f),
+            Growth = .4f,
+            FadeIn = .02f,
+            Shines = true,
+            Colour = colour,
+            EndColour = colour,
         }));
         stars.Transform.Position = place;
         stars.Destroy(2);
