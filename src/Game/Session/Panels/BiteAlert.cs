@@ -1,24 +1,21 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// Nobody may miss a bite.
+/// Nobody may miss a bite. The middle stays free: there is the fish.
 public sealed class BiteAlert : Component
 {
-    readonly Ribbon ribbon = new("Fish on!", Face.Orange, 76);
-    readonly Picture arrow = new(Icons.ArrowUp, 190) { Colour = Palette.Orange };
+    const float Rise = 84;
+
+    readonly Ribbon ribbon = new("Fish on!", Face.Orange, 84) { At = Place.On(.5f, .75f) };
+    readonly Group arrows = new() { At = Place.On(.5f, .33f) };
+    readonly Picture[] arrow = [.. Enumerable.Range(0, 3).Select(_ => new Picture(Icons.ArrowUp, 92) { Colour = Palette.Orange, At = Place.Centre() })];
     float time;
 
     public static BiteAlert Build(Canvas canvas)
     {
         var alert = new BiteAlert();
-        canvas.Children.Add(new Column(40)
-        {
-            Name = "BiteAlert",
-            At = Place.On(.5f, .56f),
-            Shown = false,
-            Components = { alert },
-            Children = { alert.ribbon, alert.arrow, new Text("Flick up!", 46) { OutlineColour = Palette.Night, OutlineWidth = 10 } },
-        });
+        alert.arrows.Children.Add(alert.arrow);
+        canvas.Children.Add(new Group { Name = "BiteAlert", At = Place.Fill(), Shown = false, Components = { alert }, Children = { alert.ribbon, alert.arrows } });
         return alert;
     }
 
@@ -30,10 +27,16 @@ public sealed class BiteAlert : Component
 
     public void Hide() => Object.Active = false;
 
+    /// The ribbon jumps in; arrows run upwards, as the hand should.
     protected override void OnUpdate()
     {
         time += Clock.UnscaledDeltaTime;
-        ribbon.Scale = 1 + .35f * MathF.Max(0, 1 - time * 7);
-        arrow.Box.Position = new(0, 26 * MathF.Abs(MathF.Sin(time * 13)));
+        ribbon.Scale = 1 + .4f * MathF.Max(0, 1 - time * 7);
+        for (var i = 0; i < arrow.Length; i++)
+        {
+            var way = (time * 2.4f + i / (float)arrow.Length) % 1;
+            arrow[i].Box.Position = new(0, (way * 2 - 1) * Rise);
+            arrow[i].Opacity = MathF.Sin(way * MathF.PI);
+        }
     }
 }

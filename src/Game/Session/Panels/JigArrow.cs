@@ -13,6 +13,8 @@ public sealed class JigArrow() : JigTile(LureSwipeDirection.Up, JigTileState.Unk
         get;
         set
         {
+            if (field == value)
+                return;
             field = value;
             Clear();
         }
