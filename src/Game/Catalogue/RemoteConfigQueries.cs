@@ -43,5 +43,8 @@ public static class RemoteConfigQueries
         return shown.GetValueOrDefault(key) == message.GetStringValue("Name", "") ? null : message;
     }
 
+    /// For players who don't want to be taught.
+    public static bool AllowTutorialSkip => bool.TryParse(Find("AllowTutorialSkip")?.ToString(), out var allows) && allows;
+
     static object? Find(string key) => VeveduZoz.Current?.Root.GetValueOrDefault(key);
 }

@@ -113,6 +113,14 @@ public sealed partial class LakeController
         GotoScene(MainMenuController.SceneName, MainMenuController.LoadedNotification, null);
     }
 
+    /// For players who know how to fish, or don't want to be told.
+    public void SkipTutorial()
+    {
+        SaveGame.Tutorials.SkipTutorials();
+        EndTutorial();
+        GameMessages.QueueAlert("You can re-play the tutorial at any time from the settings menu.", "Reminder");
+    }
+
     void EndGame()
     {
         Game.EndOuting();

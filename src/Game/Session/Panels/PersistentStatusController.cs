@@ -1,6 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
+using Vantor.Util;
 
 /// What stays on the screen while fishing: the clock, the bucket and the weather, the buttons, the fish that is interested,
 /// and for a moment the name of the place.
@@ -10,12 +11,15 @@ public sealed class PersistentStatusController : Component
     readonly Text bucket = new("0", 44);
     readonly Picture weatherIcon = new(Icons.Sun, 48);
     readonly RoundButton pauseButton, rewardButton;
-    readonly Button recastButton, cutLineButton;
+    readonly Button recastButton, cutLineButton, skipButton;
+    readonly Picture clock = new(Icons.Clock, 40) { Colour = Palette.Amount };
     readonly Panel currentFishIndicator = new(0) { At = Place.TopLeft(46, 134), Radius = 32, Padding = (22, 10), Shown = false };
     readonly Text fishName = new("", 34);
+    readonly Note fishWeight = new("", 28) { Shown = false };
     readonly Picture fishImage = new() { LikedHeight = 52 };
     readonly Group buttons = new();
     readonly Column welcome = new(10) { At = Place.On(.5f, .62f), Shown = false };
+    readonly Picture lakeIcon = new() { Size = new(300, 190), Shown = false };
     readonly Ribbon lakeName = new("", Face.Orange, 64);
     readonly Pill weather = new("", Icons.Sun, height: 52);
     readonly GameTimeDisplayer timer;
@@ -28,8 +32,9 @@ public sealed class PersistentStatusController : Component
         Lake = lake;
         timer = new GameTimeDisplayer(lake);
         pauseButton = new RoundButton(Icons.Pause, Face.Blue, () => lake.Input.Get<PausedPhase>()?.Pause(), radius: 46) { Name = "Pause", At = Place.TopRight(42, 34) };
-        rewardButton = new RoundButton(Icons.Gift, Face.Gold, radius: 46) { Name = "Rewards", At = Place.TopRight(160, 34) };
+        rewardButton = new RoundButton(Icons.Gift, Face.Gold, () => ShowClaimDialog?.Invoke(lake), radius: 46) { Name = "Rewards", At = Place.TopRight(160, 34) };
         recastButton = new Button("Recast", Face.Blue, pressed: () => lake.Input.ResetPhase()) { At = Place.BottomRight(46, 42), Size = new(230, 78), LabelSize = 38 };
+        skipButton = new Button("Skip", Face.Blue, Icons.Next, AskToSkipTutorial) { At = Place.TopRight(42, 34), Size = new(200, 78), LabelSize = 38 };
         cutLineButton = new Button("Cut line", Face.Red, pressed: () => lake.Input.ResetPhase()) { At = Place.BottomRight(46, 42), Size = new(230, 78), LabelSize = 38 };
     }
 
@@ -40,9 +45,10 @@ public sealed class PersistentStatusController : Component
         {
             Padding = (26, 0),
             Height = 80,
-            Children = { new Picture(Icons.Clock, 40) { Colour = Palette.Amount }, status.timer, new Picture(Icons.Bucket, 40), status.bucket, status.weatherIcon },
+            Children = { status.clock, status.timer, new Picture(Icons.Bucket, 40), status.bucket, status.weatherIcon },
         });
-        status.currentFishIndicator.Children.Add(new Row(14) { status.fishImage, status.fishName });
+        status.currentFishIndicator.Children.Add(new Row(14) { status.fishImage, status.fishName, status.fishWeight });
+        status.welcome.Children.Add(status.lakeIcon);
         status.welcome.Children.Add(status.lakeName);
         status.welcome.Children.Add(status.weather);
         status.buttons.At = Place.Fill();
@@ -52,18 +58,20 @@ public sealed class PersistentStatusController : Component
             Name = "Status",
             At = Place.Fill(),
             Components = { status },
-            Children = { status.buttons, status.cutLineButton, status.outing, status.currentFishIndicator, status.welcome },
+            Children = { status.buttons, status.skipButton, status.cutLineButton, status.outing, status.currentFishIndicator, status.welcome },
         });
         status.PauseButtonVisible = status.RewardButtonVisible = status.CutLineVisible = status.recastButton.Shown = false;
+        status.skipButton.Shown = lake.Game is TutorialGame && RemoteConfigQueries.AllowTutorialSkip;
         return status;
     }
 
+    /// Opens the rewards that wait for the player. As long as nobody does, there is no button for it.
+    public static Action<LakeController>? ShowClaimDialog { get; set; }
+
     public bool CutLineVisible { get => cutLineButton.Shown; set => cutLineButton.Shown = value; }
     public bool PauseButtonVisible { get => pauseButton.Shown; set => pauseButton.Shown = value; }
-    public bool RewardButtonVisible { get => rewardButton.Shown; set => rewardButton.Shown = value; }
-
-    /// A timed outing shows what is left.
-    public bool TimerVisible { get; set; }
+    public bool RewardButtonVisible { get => rewardButton.Shown; set => rewardButton.Shown = value && ShowClaimDialog != null; }
+    public bool TimerVisible { get => timer.Shown; set => clock.Shown = timer.Shown = value; }
 
     /// The fish that is most interested, or on the hook.
     public FishSwimBehavior? CurrentFish
@@ -76,6 +84,9 @@ public sealed class PersistentStatusController : Component
             if (value?.ReferenceFish is not { } species)
                 return;
             fishName.Value = species.Name ?? "";
+            fishWeight.Shown = NativeBridge.Instance?.IsTestDevice() == true && !GameplayConfigurationConstants.Instance.HideFishWeight;
+            if (fishWeight.Shown)
+                fishWeight.Value = Units.GetWeightString(species.Weight[value.FishEntry], 2, 2, includeUnit: true);
             species.LoadIcon(fishImage.Await(Icons.Fish));
         }
     }
@@ -103,6 +114,8 @@ public sealed class PersistentStatusController : Component
 
     public void ShowWelcome()
     {
+        Lake.DisableHUD();
+        Lake.Game.Lake.LoadIcon(lakeIcon, activate: true);
         lakeName.Text.Value = Lake.Game.Location.Name ?? "";
         weather.Text.Value = Lake.Game.Weather.Description(GlobalRandom.Range(0, int.MaxValue), includeTemperature: true);
         weather.Icon!.Sprite = weatherIcon.Sprite;
@@ -111,6 +124,13 @@ public sealed class PersistentStatusController : Component
     }
 
     public void HideWelcome() => welcome.Object.AddAction(welcome.Object.FadeOut(.4f));
+
+    void AskToSkipTutorial() => MessageQueueManager.Instance.GameMessages.QueueMessage(
+        "Skip the tutorial?\n\nYou can always re-play the tutorial from the settings menu.", "Really skip?", answer =>
+        {
+            if (answer.Result == DialogResult.Yes)
+                Lake.SkipTutorial();
+        }, "Yes", "No");
 
     public void SetResetButtonToRecast() => SetResetButtonTitle("Recast");
     public void SetResetButtonToGear() => SetResetButtonTitle("Gear");

@@ -36,7 +36,7 @@ public abstract class GenericPhase : Component
         CameraController?.Enabled = true;
         var status = Lake.Status;
         status.PauseButtonVisible = Lake.Tutorials.CanPause && Countdown;
-        status.TimerVisible = Lake.Game.TimedGame && Countdown;
+        status.TimerVisible = Countdown || !Lake.Game.TimedGame;
     }
 
     protected override void OnDisable() => CameraController?.Enabled = false;
