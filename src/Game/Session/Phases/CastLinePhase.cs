@@ -59,6 +59,7 @@ public sealed class CastLinePhase : InputPhase
         {
             if (rod != chosenRod || template?.Clone().Get<RodBehavior>() is not { } behavior)
                 return;
+            behavior.Equip(player.SelectedReel?.ID, player.SelectedLine?.ID);
             Lake.Fisherman.Rod = behavior;
             Lake.FishingLine.Rod = behavior.Nub;
         });

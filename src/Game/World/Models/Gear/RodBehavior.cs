@@ -67,8 +67,14 @@ public sealed class RodBehavior : Component
         }
     }
 
-    /// Of the line on the rod.
-    public Colour LineColour { set => line.StartColour = line.EndColour = value; }
+    /// Puts the chosen reel and line on, as far as there are models of them.
+    public void Equip(string? reel, string? spool)
+    {
+        if (reel != null && GearRecords.Reels.ContainsKey(reel))
+            Mount(GearModels.Reel(reel));
+        if (spool != null && GearRecords.Lines.TryGetValue(spool, out var body))
+            line.StartColour = line.EndColour = new Colour(body.Family.Line.X, body.Family.Line.Y, body.Family.Line.Z);
+    }
 
     protected override void OnCreate()
     {
