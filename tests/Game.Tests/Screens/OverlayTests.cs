@@ -145,6 +145,22 @@ public class OverlayTests : SavedGameTest
     }
 
     [Fact]
+    public void What_a_new_level_pays_is_not_seen_before_its_screen()
+    {
+        Assert.True(Pay(Award("""{"Basic": 20, "prs": 5}""")));
+        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(Save));
+        var seen = new List<int>();
+        for (var i = 0; i < 1200; i++)
+        {
+            World.Step();
+            if (seen.Count == 0 || seen[^1] != Save.Currency.Basic.DisplayBalance)
+                seen.Add(Save.Currency.Basic.DisplayBalance);
+        }
+        Assert.Equal((100, 130), (seen[0], seen[^1]));
+        Assert.Equal(seen.Order(), seen);
+    }
+
+    [Fact]
     public void A_flight_that_is_cut_short_costs_nothing()
     {
         foreach (var end in new Action[] { () => Overlay.HUD.Shown = false, () => OpenChart("chart"), () => Scenes.Load("Harbour") })

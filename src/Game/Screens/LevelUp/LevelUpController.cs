@@ -78,7 +78,10 @@ public sealed class LevelUpController : OverlaySceneController
             oldLevel = level - 1;
         var award = SaveGame.Prestor.GetAwardForLevelingUp(oldLevel, level);
         view.Show(level, SaveGame.Currency.Basic.MaxBalance, award, GetUnlocked(oldLevel, level), GetUnlocked(level, level + 1));
-        coins = Overlay.ActiveOverlay?.HUD.Flights.Hold(SaveGame, award) ?? [];
+        if (Overlay.ActiveOverlay.OrNull()?.HUD.Flights is not { } flights)
+            return;
+        flights.Land();
+        coins = flights.Hold(SaveGame, award);
     }
 
     /// Places first. They are open already when the level that opens them is reached.

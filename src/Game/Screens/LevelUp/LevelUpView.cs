@@ -112,7 +112,7 @@ public sealed class LevelUpView : Column
 
     static Inset Cell(Unlock unlock, float width, Colour colour)
     {
-        var picture = new Picture { Size = new(width - 20, width * .56f) };
+        var picture = new Picture { Size = new(width - 20, width * .47f) };
         unlock.Picture?.LoadIcon(picture);
         return new Inset(4)
         {
@@ -120,7 +120,7 @@ public sealed class LevelUpView : Column
             Colour = colour,
             Padding = 10,
             Width = width,
-            Children = { picture, new Text(unlock.Name, width > 120 ? 27 : 22) { Width = width - 16, Wrap = false, ShrinkToFit = true } },
+            Children = { picture, new Text(unlock.Name, width > 180 ? 27 : 23) { Size = new(width - 16, 50), ShrinkToFit = true } },
         };
     }
 

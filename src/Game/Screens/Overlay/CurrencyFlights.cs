@@ -27,15 +27,19 @@ public sealed class CurrencyFlights : Component
         var flights = Overlay.ActiveOverlay.OrNull()?.HUD.Flights;
         if (from == null || flights is not { IsRunning: true })
             return pay();
+        var level = saveGame.GameData.Player.Level;
         var coins = flights.Hold(saveGame, award);
-        if (pay())
+        if (!pay())
         {
-            Send(coins, from);
-            return true;
+            foreach (var flight in coins)
+                flights.End(flight);
+            return false;
         }
-        foreach (var flight in coins)
-            flights.End(flight);
-        return false;
+        Send(coins, from);
+        // What a new level pays is for the level-up screen to show.
+        if (saveGame.GameData.Player.Level > level && saveGame.Prestor.LastLevelUpReward is { } reward)
+            flights.Hold(saveGame, reward);
+        return true;
     }
 
     /// Takes the money of an award out of the visible balance until its coins are sent.
@@ -62,7 +66,8 @@ public sealed class CurrencyFlights : Component
             (flight.At, flight.IsHeld) = (Place.On(start.X, start.Y), false);
     }
 
-    public bool IsFlying => flying.Count > 0;
+    /// Not counting coins that are held back.
+    public bool IsFlying => flying.Exists(static flight => !flight.IsHeld);
 
     /// Calls back when nothing flies any more, maybe at once.
     public static void WhenLanded(Action callback)

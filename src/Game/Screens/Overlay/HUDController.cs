@@ -51,7 +51,7 @@ public sealed class HUDController : Column
 
     public void NewScene(bool shown)
     {
-        Shown = shown;
+        (Shown, banner.Shown) = (shown, false);
         if (saveGame != overlay.Owner?.SaveGame)
             InitializeWithSave(overlay.Owner?.SaveGame);
         // What the level-up screen celebrates is still on its way.
