@@ -20,7 +20,7 @@ sealed class FrameMeter
         if (Scenes.Active == null || App.QuitRequested)
             return;
         if (loading == "")
-            loading = $"{Scenes.Active.Name}: ready after {Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} s";
+            loading = $"{Scenes.Active.Name}: ready after {Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} s, {Environment.CpuUsage.TotalTime.TotalSeconds:0.0} s of processor time";
         var now = Stopwatch.GetTimestamp();
         if (frame == 0)
             processor = Environment.CpuUsage.TotalTime;
