@@ -30,6 +30,8 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
         ["pavilion"] = Of(Villages.Pavilion) with { Least = .2f },
         ["chimney"] = Of(Villages.Chimney) with { Least = .1f },
         ["tower"] = Of(Villages.Watchtower) with { Least = .5f },
+        ["tents"] = Of(Villages.Tents) with { Least = .3f },
+        ["dam"] = Of(Villages.Dam) with { Least = 0 },
         ["lighthouse"] = Of(Buildings.Lighthouse) with { Sunk = .2f },
         ["pier"] = new((mesh, thing, _) => Buildings.Pier(mesh, thing.Size)) { HasLength = true },
         ["dock"] = new((mesh, thing, _) => Buildings.Dock(mesh, thing.Size)) { HasLength = true },

@@ -78,7 +78,7 @@ static class FarBoats
         mesh.Tube([new Vector3(-2.2f, 10.5f, 6.6f), new Vector3(2.2f, 10.7f, 6.6f)], [.10f, .10f], 5, _ => Hex("#7A5A44"));
         mesh.Tube([new Vector3(0, 13.4f, 6.4f), new Vector3(0, 4.6f, 12.6f)], [.03f, .03f], 3, _ => Hex("#4E4A48"));
         // Down by the stern and over on one side.
-        mesh.Transform(from, Matrix4x4.CreateRotationX(-.30f) * Matrix4x4.CreateRotationZ(.22f) * Matrix4x4.CreateTranslation(0, -4.4f, 0));
+        mesh.Transform(from, Matrix4x4.CreateRotationX(-.16f) * Matrix4x4.CreateRotationZ(.20f) * Matrix4x4.CreateTranslation(0, -2.5f, 0));
     }
 
     public static void Buoy(MeshBuilder mesh)

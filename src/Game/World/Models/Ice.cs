@@ -9,23 +9,15 @@ static class Ice
     /// The broken front of a glacier, 90 m wide, looking along +z, and the ice that comes down behind it.
     public static void Glacier(MeshBuilder mesh)
     {
-        const int columns = 52, steps = 20;
+        const int columns = 74, levels = 7, steps = 20;
+        // The front is one broken wall: pillars of all widths, with blue clefts between them.
         for (var i = 0; i < columns; i++)
-            for (var row = 0; row < 2; row++)
+            for (var k = 0; k < levels; k++)
             {
-                var (x, own) = ((i - columns / 2f) * 1.8f + .8f * Noise.Hash(i, row, 2), i * 7 + row);
-                var height = 8 + 2.6f * Noise.Smooth(i * .22f, row, 9) + row * 1.7f + 1.3f * Noise.Hash(i, row, 5);
-                var z = Front(x) - row * 2.2f;
-                mesh.Loft([Ring(-1, 1.1f), Ring(height * .34f, 1), Ring(height * .70f, 1.04f), Ring(height, .86f), Ring(height + .5f, .3f)],
-                    (k, j) => k >= 3 ? Snow : Mix(Deep, Pale, .10f + .32f * k + .5f * (Noise.Hash(j, k, own) - .3f)), caps: false, smooth: false);
-
-                Vector3[] Ring(float up, float share)
-                {
-                    var ring = MeshBuilder.Ring(new Vector3(x, up, z), 1.5f * share, 1.9f * share, 6, 2.4f);
-                    for (var j = 0; j < ring.Length; j++)
-                        ring[j] += new Vector3(Noise.Hash(j, own, 1) - .5f, Noise.Hash(j, own, 2) - .5f, Noise.Hash(j, own, 3) - .5f) * .9f;
-                    return ring;
-                }
+                var (a, b, c, d) = (Wall(i, k), Wall(i + 1, k), Wall(i + 1, k + 1), Wall(i, k + 1));
+                var light = Noise.Hash(i / 2, 0, 5) * .6f + Noise.Smooth(i * 1.7f, k * .35f, 6) * .4f;
+                var colour = Mix(Mix(Deep, Pale, .25f + .5f * light), Snow, Noise.Step(.45f, 1, k / (levels - 1f)) * .8f + .25f * light);
+                mesh.Quad(a, b, c, d, colour * (k == 0 ? .8f : 1), colour * (k == 0 ? .8f : 1), colour, colour);
             }
         var from = mesh.Mark;
         for (var i = 0; i < steps * 2; i++)
@@ -33,13 +25,21 @@ static class Ice
                 mesh.Quad(Slope(i + 1, k), Slope(i, k), Slope(i, k + 1), Slope(i + 1, k + 1), Mix(Snow, Pale, .9f * Noise.Step(.45f, .7f, Noise.Fractal(i * .5f, k * 1.3f, 6, 3))));
         mesh.Smooth(from);
 
+        static Vector3 Wall(int i, int k)
+        {
+            var x = (i - columns / 2f) * 1.28f + .7f * (Noise.Hash(i, 1, 2) - .5f);
+            var height = 8.6f + 2.2f * Noise.Smooth(i * .16f, 0, 9) + 1.6f * Noise.Hash(i / 2, 3, 4);
+            var cleft = 2.2f * Noise.Step(.62f, .90f, Noise.Smooth(i * .83f, k * .12f, 7)) + 1.1f * Noise.Hash(i / 3, k / 2, 8);
+            return new Vector3(x, -1 + (height + 1) * k / levels, Front(x) - cleft - .12f * k);
+        }
+
         static float Front(float x) => 5 * Noise.Smooth(x * .07f, 0, 4) - x * x * .006f;
 
         // Crevasses run across the flow.
         static Vector3 Slope(int i, int k)
         {
             var x = (i / (float)steps - 1) * (47 - k * .8f);
-            return new Vector3(x + k * 1.1f, 8.4f + k * 1.5f + k * k * .045f + 1.4f * Noise.Hash(i / 2, k, 8) - (k == 0 ? 2 : 0), Front(x) - 2 - k * 4.4f);
+            return new Vector3(x + k * 1.1f, 9.4f + k * 1.5f + k * k * .045f + 1.1f * Noise.Hash(i / 2, k, 8) - (k == 0 ? .6f : 0), Front(x) - 1.4f - k * 4.4f);
         }
     }
 

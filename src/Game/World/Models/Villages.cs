@@ -96,4 +96,62 @@ static class Villages
 
         static Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(Up(height), radius, radius, 12);
     }
+
+    /// A low dam with three gates. Its keeper has left his hat on a pole.
+    public static void Dam(MeshBuilder mesh)
+    {
+        Vector3 stone = Hex("#A8A294"), wood = Hex("#8A5A34"), iron = Hex("#3E5A64");
+        for (var i = 0; i < 8; i++)
+        {
+            var x = -14 + i * 4;
+            mesh.Box(new Vector3(x, .9f, 0), new Vector3(1.5f, 4.6f, 3.2f), stone * (.92f + .12f * Noise.Hash(i, 3)), null, .12f);
+            if (i == 7)
+                continue;
+            if (i is >= 2 and <= 4)
+            {
+                mesh.Box(new Vector3(x + 2, 1.1f, .5f), new Vector3(2.6f, 3, .22f), wood * (.9f + .2f * (i % 2)), null, .03f);
+                mesh.Box(new Vector3(x + 2, 1.5f, .66f), new Vector3(2.6f, .16f, .14f), iron);
+                mesh.Tube([new Vector3(x + 2, 2.5f, .5f), new Vector3(x + 2, 4.7f, .5f)], [.07f, .07f], 6, _ => iron);
+            }
+            else
+                mesh.Box(new Vector3(x + 2, .7f, -.2f), new Vector3(2.6f, 4, 2), stone * .9f, null, .08f);
+        }
+        mesh.Box(new Vector3(0, 3.35f, 0), new Vector3(31, .26f, 2.4f), wood * 1.15f, null, .04f);
+        for (var i = 0; i < 16; i++)
+            mesh.Tube([new Vector3(-15 + i * 2, 3.4f, 1.1f), new Vector3(-15 + i * 2, 4.4f, 1.1f)], [.05f, .05f], 5, _ => iron);
+        mesh.Tube([new Vector3(-15, 4.35f, 1.1f), new Vector3(15, 4.35f, 1.1f)], [.05f, .05f], 5, _ => iron);
+        mesh.Tube([new Vector3(8.6f, 3.4f, .6f), new Vector3(8.8f, 8.4f, .6f)], [.06f, .04f], 6, _ => wood);
+        mesh.Loft([Ring(8.25f, .62f), Ring(8.32f, .62f), Ring(8.36f, .32f), Ring(8.72f, .26f), Ring(8.76f, .05f)], (i, _) => Hex(i == 2 ? "#2F4A5A" : "#E8D9A8"));
+
+        static Vector3[] Ring(float height, float radius) => MeshBuilder.Ring(new Vector3(8.8f, height, .6f), radius, radius, 12);
+    }
+
+    /// Three tents round a fire.
+    public static void Tents(MeshBuilder mesh)
+    {
+        string[] colours = ["#F0704A", "#2FA0A8", "#F2C14A"];
+        for (var i = 0; i < 3; i++)
+        {
+            var from = mesh.Mark;
+            var colour = Hex(colours[i]);
+            Vector3 top = Up(1.9f), front = new(0, 0, 1.5f);
+            foreach (var side in (ReadOnlySpan<float>)[-1.4f, 1.4f])
+            {
+                Vector3 foot = new(side, 0, 0);
+                if (side > 0)
+                    mesh.Quad(foot + front, foot - front, top - front, top + front, colour * .86f);
+                else
+                    mesh.Quad(foot - front, foot + front, top + front, top - front, colour);
+            }
+            mesh.Triangle(new Vector3(-1.4f, 0, 1.5f), new Vector3(1.4f, 0, 1.5f), top + front, Hex("#FFF3DC"));
+            mesh.Triangle(new Vector3(-.4f, 0, 1.52f), new Vector3(.4f, 0, 1.52f), new Vector3(0, 1.5f, 1.52f), Hex("#4A3A30"));
+            mesh.Triangle(new Vector3(1.4f, 0, -1.5f), new Vector3(-1.4f, 0, -1.5f), top - front, colour * .7f);
+            mesh.Transform(from, Matrix4x4.CreateRotationY(-.5f + i * .5f) * Matrix4x4.CreateTranslation(-4.6f + i * 4.4f, 0, i == 1 ? -1.4f : 0));
+        }
+        for (var i = 0; i < 4; i++)
+            mesh.Tube([Around(i * 1.57f) * .5f + new Vector3(0, .05f, 3.2f), new Vector3(0, .35f, 3.2f)], [.08f, .06f], 5, _ => Hex("#5E4030"));
+        var fire = mesh.Mark;
+        mesh.Loft([MeshBuilder.Ring(new Vector3(0, .2f, 3.2f), .3f, .3f, 6), MeshBuilder.Ring(new Vector3(0, 1.1f, 3.2f), .03f, .03f, 6)], (i, _) => Hex(i == 0 ? "#FFC04A" : "#F0602A"));
+        mesh.Change(fire, v => v.With(thin: 7));
+    }
 }
