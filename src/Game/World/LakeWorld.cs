@@ -151,7 +151,7 @@ public sealed class LakeWorld : Component
     {
         var grid = rippleSharp.MakeGrid(2 * SplashReach);
         var renderer = new WaterPatch(new GpuMesh(grid, changes: true), Surface.Material) { Queue = DrawQueue.Water, Order = 1, Passes = DrawPass.Picture | DrawPass.Below };
-        return new SceneObject("Splasher", renderer) { Active = false }.Add(new rippleSharp(renderer, grid) { maxWaveHeight = .8f });
+        return new SceneObject("Splasher", renderer) { Active = false }.Add(new rippleSharp(renderer, grid) { maxWaveHeight = .34f });
     }
 
     void FillAbove(LakeModel model)
