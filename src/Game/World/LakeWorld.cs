@@ -122,7 +122,7 @@ public sealed class LakeWorld : Component
     };
 
     static SceneObject MakeHull(LakeModel model) => new("Hull", new RidesWaves(), HullLid.Over(model.Hull.Rim),
-        new MeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below });
+        new OwnMeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below });
 
     SceneObject MakeCastArea()
     {

@@ -44,7 +44,7 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
         ["heron"] = new((mesh, _, _) => Birds.Heron(mesh, white: false)) { Least = -.35f, Footing = .6f },
         ["egret"] = new((mesh, _, _) => Birds.Heron(mesh, white: true)) { Least = -.35f, Footing = .6f },
         ["bear"] = Of(Animals.Bear) with { Least = -.3f, Footing = 1.5f },
-        ["log"] = new((mesh, _, _) => Rocks.Log(mesh, default, new(3.4f, .25f, 2.2f), .30f)) { Floats = (2, 2) },
+        ["log"] = new((mesh, _, _) => Rocks.Log(mesh, new(0, -.1f, 0), new(3.4f, .05f, 2.2f), .28f)) { Floats = (2, 2) },
         ["sailboat"] = new((mesh, thing, _) => Buildings.Sailboat(mesh, (int)MathF.Abs(thing.X))) { Floats = (2, 1) },
         ["canoe"] = Of(FarBoats.Canoe) with { Floats = (2, .6f) },
         ["longtail"] = Of(FarBoats.Longtail) with { Floats = (3, .8f) },

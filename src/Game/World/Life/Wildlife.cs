@@ -17,6 +17,7 @@ static class Wildlife
         ["geese"] = thing => Flock(thing, 8, Hex("#8C7A66"), Hex("#3E342C"), .95f),
         ["bats"] = thing => new SceneObject("Bats", new BatLauncher { batPrefab = Bat() }),
         ["passingboat"] = thing => new SceneObject("Passing boat", new boatMover { sailSpeed = .35f }, Scenery.Of(Mesh(mesh => Buildings.Sailboat(mesh, (int)MathF.Abs(thing.X))))),
+        ["alligator"] = _ => new SceneObject("Alligator", new GatorSwim { speed = .22f, delay = 60 }) { new SceneObject("Body", Scenery.Of(Mesh(Animals.Alligator)), new RidesWaves { Reach = new Vector2(1, .3f) }) },
         ["flag"] = Flag,
         ["falls"] = Falls,
     };
@@ -39,8 +40,14 @@ static class Wildlife
         return mesh.Build();
     }
 
-    static MeshRenderer Flying(GpuMesh mesh, float beats, float reach, float moment) =>
-        new(mesh, new Material(Wings, RenderState.SolidBothSides).Set("beat", new Vector2(beats, reach)).Set("animationOffset", moment)) { Passes = DrawPass.Picture | DrawPass.Reflection, StaysKnown = true };
+    /// All bats share it.
+    static readonly Lazy<GpuMesh> BatMesh = new(() => Birds.Flying(Hex("#2A2230"), Hex("#3E3040"), .30f, longLegs: false).ToGpu());
+
+    static Material WingsOf(float beats, float reach, float moment) =>
+        new Material(Wings, RenderState.SolidBothSides).Set("beat", new Vector2(beats, reach)).Set("animationOffset", moment);
+
+    static OwnMeshRenderer Flying(GpuMesh mesh, float beats, float reach, float moment) =>
+        new(mesh, WingsOf(beats, reach, moment)) { Passes = DrawPass.Picture | DrawPass.Reflection, StaysKnown = true };
 
     /// A mother and her ducklings, who drift rather than travel.
     static SceneObject Ducks(PlacedThing thing)
@@ -92,7 +99,7 @@ static class Wildlife
     {
         var bat = new SceneObject("Bat", new BatSense { flightSpeed = 3.2f, orientRange = 70, minHeight = 2.5f });
         // It flies backwards, so its model looks back.
-        var model = bat.Add(new SceneObject("Model", Flying(Birds.Flying(Hex("#2A2230"), Hex("#3E3040"), .30f, longLegs: false).ToGpu(), 21, .8f, 0)));
+        var model = bat.Add(new SceneObject("Model", new MeshRenderer(BatMesh.Value, WingsOf(21, .8f, 0)) { Passes = DrawPass.Picture }));
         model.Transform.LocalRotation = Maths.Yaw(180);
         bat.Transform.LocalPosition = new Vector3(0, 4, 0);
         return bat;
@@ -109,7 +116,7 @@ static class Wildlife
         }
         cloth.Change(0, v => v.With(Vector3.UnitZ + Up(.6f), bend: v.Position.X * .16f, thin: .8f));
         var flag = new SceneObject("Flag", Scenery.Of(Mesh(mesh => mesh.Tube([Up(-.5f), Up(5)], [.05f, .035f], 6, _ => Hex("#F1E4C6")))));
-        flag.Add(new SceneObject("Cloth", new MeshRenderer(cloth.ToGpu(), new Material(Cloth, RenderState.SolidBothSides)) { Passes = DrawPass.Picture, StaysKnown = true }, new WindAnimationOffset { AnimationOffset = thing.X + 1 }));
+        flag.Add(new SceneObject("Cloth", new OwnMeshRenderer(cloth.ToGpu(), new Material(Cloth, RenderState.SolidBothSides)) { Passes = DrawPass.Picture, StaysKnown = true }, new WindAnimationOffset { AnimationOffset = thing.X + 1 }));
         return flag;
 
         static Vector3 At(float along, float up) => new(along * 1.5f, 4.55f + up * (1 - .35f * along), 0);
@@ -128,7 +135,7 @@ static class Wildlife
                 mesh.Add(a, d, c);
             }
         var water = new Material(White, RenderState.Glass).Set("picture", LakeTextures.WhiteWater).Set("pictureOffset", Vector2.Zero);
-        return new SceneObject("Falls", new MeshRenderer(mesh.ToGpu(), water) { Queue = DrawQueue.Transparent, Passes = DrawPass.Picture | DrawPass.Reflection, StaysKnown = true }, new waterfall { waterSpeed = .42f });
+        return new SceneObject("Falls", new OwnMeshRenderer(mesh.ToGpu(), water) { Queue = DrawQueue.Transparent, Passes = DrawPass.Picture | DrawPass.Reflection, StaysKnown = true }, new waterfall { waterSpeed = .42f });
 
         static Vertex Corner(int i, int k)
         {

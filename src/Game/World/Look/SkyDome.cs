@@ -34,7 +34,7 @@ sealed class SkyDome : Renderer
 }
 
 /// Heaped clouds around the horizon that drift slowly, and a glow round the sun.
-sealed class Clouds : MeshRenderer
+sealed class Clouds : OwnMeshRenderer
 {
     static readonly ShaderProgram Shader = new("clouds");
 

@@ -78,7 +78,7 @@ public sealed class WaterSurface : MeshRenderer
 }
 
 /// A piece of water with a shape of its own.
-sealed class WaterPatch(GpuMesh mesh, Material water) : MeshRenderer(mesh, water)
+sealed class WaterPatch(GpuMesh mesh, Material water) : OwnMeshRenderer(mesh, water)
 {
     protected override void Draw(View view, DrawPass pass)
     {
@@ -88,7 +88,7 @@ sealed class WaterPatch(GpuMesh mesh, Material water) : MeshRenderer(mesh, water
 }
 
 /// Keeps the lake out of a boat: it fills the hull's opening with distance but no colour.
-sealed class HullLid(GpuMesh lid) : MeshRenderer(lid, new Material(Vantor.Engine.Graphics.Material.Plain().Shader, new RenderState(Blend.None, Cull.None, ColourWrite: false)))
+sealed class HullLid(GpuMesh lid) : OwnMeshRenderer(lid, new Material(Vantor.Engine.Graphics.Material.Plain().Shader, new RenderState(Blend.None, Cull.None, ColourWrite: false)))
 {
     public static HullLid Over(Vector3[] rim)
     {

@@ -39,6 +39,22 @@ static class Animals
         }
     }
 
+    /// An alligator on its way, as much of it as floats.
+    public static void Alligator(MeshBuilder mesh)
+    {
+        Vector3 back = Hex("#4E5A38"), dark = Hex("#333C28"), pale = Hex("#8A8E5E");
+        mesh.Tube([new Vector3(0, -.04f, -2), new Vector3(0, 0, -1.2f), new Vector3(0, .02f, -.3f), new Vector3(0, .02f, .5f), new Vector3(0, .03f, .95f)], [.03f, .14f, .30f, .28f, .17f], 10, i => i % 2 == 0 ? back : dark);
+        mesh.Tube([new Vector3(0, .05f, .9f), new Vector3(0, .07f, 1.2f), new Vector3(0, .03f, 1.55f), new Vector3(0, .04f, 1.86f)], [.18f, .17f, .11f, .10f], 9, i => i > 1 ? pale : back);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            mesh.Ball(new Vector3(side * .10f, .23f, 1.14f), new Vector3(.055f, .06f, .07f), 7, 5, _ => back);
+            mesh.Ball(new Vector3(side * .14f, .24f, 1.17f), new Vector3(.025f), 5, 3, _ => Hex("#F2C14A"));
+            mesh.Ball(new Vector3(side * .045f, .13f, 1.84f), new Vector3(.03f), 5, 3, _ => dark);
+            for (var i = 0; i < 11; i++)
+                mesh.Loft([MeshBuilder.Ring(new Vector3(side * .09f, .15f - .012f * MathF.Abs(i - 7), -1.5f + i * .22f), .045f, .07f, 4), MeshBuilder.Ring(new Vector3(side * .09f, .32f - .022f * MathF.Abs(i - 7), -1.53f + i * .22f), .006f, .01f, 4)], (_, _) => dark, smooth: false);
+        }
+    }
+
     /// The flukes of a diving whale, and the end of its back.
     public static void Whale(MeshBuilder mesh)
     {

@@ -44,7 +44,7 @@ static class Rocks
     /// A fallen trunk from a to b, mossy on top, with a few stubs of branches.
     public static void Log(MeshBuilder mesh, Vector3 a, Vector3 b, float radius)
     {
-        const int rings = 14, sides = 10;
+        const int rings = 14, sides = 14;
         var from = mesh.Mark;
         var turn = MeshBuilder.FromTo(Vector3.UnitY, Vector3.Normalize(b - a));
         var loft = new Vector3[rings][];
@@ -55,14 +55,14 @@ static class Rocks
             var r = radius * (1 - .4f * t);
             loft[i] = MeshBuilder.Ring(centre, r, r, sides, 2, turn);
             for (var j = 0; j < sides; j++)
-                loft[i][j] = centre + (loft[i][j] - centre) * (1 + (j % 2 == 0 ? .08f : -.06f));
+                loft[i][j] = centre + (loft[i][j] - centre) * (1 + (j % 2 == 0 ? .09f : -.07f) + .08f * (Noise.Hash(i, j, 4) - .5f));
         }
-        mesh.Loft(loft, (i, j) => i == rings - 1 ? Hex("#C9A66E") : Hex(j % 2 == 0 ? "#A08468" : "#6E5A48"));
+        mesh.Loft(loft, (i, j) => i == rings - 1 ? Hex("#C9A66E") : Hex(j % 2 == 0 ? "#8E7258" : "#54443A") * (.88f + .24f * Noise.Hash(i, j, 2)));
         foreach (var (t, lean) in (ReadOnlySpan<(float, float)>)[(.35f, .5f), (.7f, -.4f)])
         {
             var foot = Vector3.Lerp(a, b, t);
             mesh.Tube([foot, foot + new Vector3(lean * .5f, radius * 1.3f, .2f), foot + new Vector3(lean * 1.5f, radius * 2.1f, .3f)], [radius * .30f, radius * .20f, radius * .06f], 6, _ => Hex("#7A5E3C"));
         }
-        mesh.Change(from, v => v.Normal.Y > .55f ? v.With(colour: Mix(v.Colour.Rgb, Hex("#8FA858"), .6f)) : v);
+        mesh.Change(from, v => v.Normal.Y > .5f ? v.With(colour: Mix(v.Colour.Rgb, Hex("#84A050"), .62f * Noise.Step(.38f, .62f, Noise.Smooth(v.Position.X * 1.7f, v.Position.Z * 1.7f, 3)))) : v);
     }
 }
