@@ -37,7 +37,7 @@ public class JigTile : Graphic
         }
         if (State == JigTileState.Unknown)
         {
-            painter.Circle(area.Centre, area.Width * .1f, Faint.WithAlpha(.6f));
+            painter.Draw(Icons.Question, Area.Around(area.Centre, new Vector2(area.Width * .5f)), Faint);
             return;
         }
         var degrees = Direction switch { LureSwipeDirection.Right => 90, LureSwipeDirection.Down => 180, LureSwipeDirection.Left => 270, _ => 0 };

@@ -102,7 +102,7 @@ public class RoundButton : Button
         Size = new Vector2(radius * 2);
         LabelSize = radius * 1.1f;
         if (caption != "")
-            Children.Add(this.caption = new Text(caption, 30, Font.Bold) { Colour = Palette.Cream, At = Place.Bottom(-radius * .14f - 50), ShadowColour = Palette.Night.WithAlpha(.8f), ShadowDepth = 2, Wrap = false });
+            Children.Add(this.caption = new Text(caption, 30, Font.Bold) { Colour = Palette.Cream, At = Place.Bottom(-radius * .14f - 50), OutlineColour = Palette.Night, OutlineWidth = 6, Wrap = false });
     }
 
     /// The name below belongs to the button.

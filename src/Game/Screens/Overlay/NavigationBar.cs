@@ -12,6 +12,10 @@ public sealed class NavigationBar : Column
         Children.Add(shopButton = new RoundButton(Icons.Shop, Face.Blue, overlay.PressedShop, radius: 40) { Name = "Shop", At = Place.TopRight(652, 34) });
     }
 
+    /// What a scene is called, between the two.
+    public static TopBar MakeTitle(string title) =>
+        new(title) { At = Place.TopLeft(556, 34), Title = { Width = 610, Align = TextAlign.Left, Wrap = false, ShrinkToFit = true } };
+
     public bool HasBack => backButton.Shown;
     public bool HasShop => shopButton.Shown;
 

@@ -35,7 +35,7 @@ public sealed class GlobeMapController : SceneController
         base.OnCreate();
         Object.Scene!.Add(new Canvas(SceneName)
         {
-            Children = { new Backdrop(), new TopBar("Where to?") { At = Place.Top(36, -95) }, tiles, card },
+            Children = { new Backdrop(), NavigationBar.MakeTitle("Where to?"), new Page { Children = { tiles, card } } },
         });
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true, HasShop = true }));
         Show();

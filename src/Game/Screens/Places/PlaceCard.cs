@@ -6,17 +6,17 @@ sealed class PlaceCard : Card
 {
     const float CardWidth = 520, Inner = 440;
 
-    /// Two rows, and enough of a third to show that there are more.
-    const float FishHeight = 256;
+    /// One row. It gets what the rest leaves.
+    const float FishHeight = 106;
 
     readonly Picture weatherIcon = new(Icons.Sun, 52) { Colour = Palette.Rust }, waterIcon = new(Icons.WaterClear, 52) { Colour = Palette.Blue };
-    readonly Text weather = new("", 32), water = new("", 32);
+    readonly Text weather = new("", 32) { Width = 330, Wrap = false, ShrinkToFit = true, Align = TextAlign.Left }, water = new("", 32);
     readonly Sentence description = new("", 31);
     readonly Note caught = new("", 28);
-    readonly Grid fish = new(3, 10) { CellSize = new(140, 112) };
+    readonly Grid fish = new(3, 10) { CellSize = new(140, 106) };
     readonly Column actions = new(14) { Align = Align.Stretch };
 
-    public PlaceCard() : base("Lake", gap: 18)
+    public PlaceCard() : base("Lake", gap: 14)
     {
         (At, Width, Height, Pack, Align) = (Place.TopRight(48, 166), CardWidth, 866, Align.Start, Align.Stretch);
         Padding = new Edges(40, 70, 40, 38);
@@ -31,8 +31,7 @@ sealed class PlaceCard : Card
         });
         Children.Add(description);
         Children.Add(new Row(0) { Spread = true, Width = Inner, Children = { new Text("Fish here", 34), caught } });
-        Children.Add(new ScrollView(fish) { Height = FishHeight });
-        Children.Add(new Column { Grow = 1 });
+        Children.Add(new ScrollView(fish) { Height = FishHeight, Grow = 1 });
         Children.Add(actions);
     }
 
@@ -49,7 +48,7 @@ sealed class PlaceCard : Card
     {
         var (sky, condition) = (lake.GetWeather(day), lake.GetWaterCondition(day));
         weatherIcon.Sprite = sky switch { WeatherType.Sunny => Icons.Sun, WeatherType.LightRain => Icons.Rain, _ => Icons.HeavyRain };
-        weather.Value = sky.Description(day.DayOfYear + lake.SortOrder, includeTemperature: true);
+        weather.Value = sky.Description(lake.GetWeatherVariant(day), includeTemperature: true);
         waterIcon.Sprite = condition == WaterConditionType.Clear ? Icons.WaterClear : Icons.WaterMurky;
         water.Value = $"{condition.Description()} water";
     }
@@ -64,7 +63,7 @@ sealed class PlaceCard : Card
 
         public FishCell() : base(2)
         {
-            (Colour, Padding) = (Palette.PictureCell, (6, 6));
+            (Colour, Padding) = (Palette.PictureCell, (6, 3));
             Children.Add([picture, name]);
         }
 

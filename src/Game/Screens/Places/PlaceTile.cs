@@ -39,7 +39,7 @@ class PlaceTile : Button
 /// A spot of a lake with the fish that bite there.
 sealed class SpotTile : PlaceTile
 {
-    readonly Note description = new("", 28) { At = Place.TopLeft(228, 76), Width = 560, Align = TextAlign.Left };
+    readonly Note description = new("", 28) { At = Place.TopLeft(228, 76), Width = 540, Align = TextAlign.Left };
     readonly Row fish = new(8) { At = Place.Right(34) };
 
     public SpotTile()

@@ -31,7 +31,7 @@ public sealed class ShopController : OverlaySceneController
 
     public ShopController()
     {
-        scroll = new ScrollView(shelf) { At = Place.TopLeft(314, 136), Size = new(1062, 944) };
+        scroll = new ScrollView(shelf) { At = Place.FillLeft(new Edges(314, 136, 0, 0)), Width = 1062 };
         details = new WareDetails(Buy);
     }
 
@@ -60,7 +60,7 @@ public sealed class ShopController : OverlaySceneController
         shop ??= new(SaveGame);
         foreach (var (one, name, icon) in Pages)
             tabs.Add(new Tab(name, icon, choice, () => Open(one)) { Name = name });
-        Object.Scene!.Add(new Canvas(SceneName) { Children = { new Backdrop(), new TopBar("Tackle Shop"), tabs, scroll, details } });
+        Object.Scene!.Add(new Canvas(SceneName) { Children = { new Backdrop(), NavigationBar.MakeTitle("Tackle Shop"), new Page(isLong: true) { Children = { tabs, scroll, details } } } });
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true }));
         Open(page);
     }

@@ -7,22 +7,25 @@ public sealed class GearSlot : Button
 {
     readonly Picture picture = new(null, 92);
     readonly Text name = new("", 30) { ShrinkToFit = true, Wrap = false, Width = 206, Align = TextAlign.Left };
+    readonly Note kindName;
 
     public GearSlot(string kind, Action opened) : base("", Face.Cream, pressed: opened)
     {
         Name = kind;
         Size = new(352, 132);
+        kindName = new Note(kind, 26);
         Children.Add(new Row(16)
         {
             Width = 316,
             Pack = Align.Start,
-            Children = { new Inset(0) { Size = new(104, 104), Padding = 4, Colour = Palette.PictureCell, Children = { picture } }, new Column(0) { Align = Align.Start, Children = { new Note(kind, 26), name } } },
+            Children = { new Inset(0) { Size = new(104, 104), Padding = 4, Colour = Palette.PictureCell, Children = { picture } }, new Column(0) { Align = Align.Start, Children = { kindName, name } } },
         });
     }
 
     public void Show(InventoryItem? item, bool isOpen)
     {
         Face = isOpen ? Face.Orange : Face.Cream;
+        kindName.Colour = isOpen ? Palette.Ink : Palette.InkNote;
         name.Value = item?.Name ?? "None";
         item?.LoadIcon(picture.Await());
     }
