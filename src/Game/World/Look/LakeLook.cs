@@ -84,10 +84,10 @@ public static class LakeLook
         SceneLight.WaterLevel = 0;
         var dim = 1 - .30f * rain;
         var mud = murky ? .55f : 0;
-        SceneLight.WaterDeep = Mix(water.Under[0], new Vector3(.10f, .13f, .05f), mud) * dim;
-        SceneLight.WaterMiddle = Mix(water.Under[1], new Vector3(.36f, .42f, .19f), mud) * dim;
+        SceneLight.WaterDeep = Mix(water.Under[0], new Vector3(.17f, .22f, .10f), mud) * dim;
+        SceneLight.WaterMiddle = Mix(water.Under[1], new Vector3(.50f, .58f, .28f), mud) * dim;
         SceneLight.WaterLit = Mix(water.Under[2], new Vector3(.80f, .82f, .50f), mud) * (1 - .25f * rain) * Vector3.Lerp(Vector3.One, sky.SunColour, .25f);
-        SceneLight.WaterDensity = 1 / (water.Sight * (murky ? .52f : 1));
+        SceneLight.WaterDensity = 1 / (water.Sight * (murky ? .60f : 1));
         SceneLight.Caustics = (1 - rain * .9f) * (murky ? .5f : 1);
     }
 
