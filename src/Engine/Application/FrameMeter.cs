@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Vantor.Engine.Graphics;
+using Vantor.Engine.Interface;
 
 namespace Vantor.Engine;
 
@@ -48,5 +49,6 @@ sealed class FrameMeter
         Console.WriteLine(loading);
         Console.WriteLine($"{count} frames of {Window.Width} × {Window.Height}: mean {mean:0.0} ms ({1000 / mean:0} a second), middle {milliseconds[count / 2]:0.0}, 95 % below {milliseconds[count * 95 / 100]:0.0}, longest {milliseconds[^1]:0.0}");
         Console.WriteLine($"a frame: {drawCalls / count} draw calls, {triangles / count:#,0} triangles, {allocated / count:#,0} bytes allocated, {processor.TotalMilliseconds / count:0} ms of processor time on all cores");
+        Console.WriteLine($"the interface above it: {InterfaceLayer.Batches} draw calls, {InterfaceLayer.Quads:#,0} shapes");
     }
 }
