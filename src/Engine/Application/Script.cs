@@ -7,7 +7,9 @@ namespace Vantor.Engine;
 /// <code>
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · quit
+/// until "text or notification" SECONDS … again
 /// </code>
+/// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run.
 public sealed class Script : IInputSource
 {
@@ -18,8 +20,8 @@ public sealed class Script : IInputSource
     int next;
     Vector2 hand = new(.5f, .5f), from, to;
     bool held;
-    double stepBegan = -1, moveSeconds;
-    int phase;
+    double stepBegan = -1, moveSeconds, loopBegan;
+    int phase, loop = -1;
     string typed = "";
     string? picture, failure;
 
@@ -139,6 +141,20 @@ public sealed class Script : IInputSource
                 if (now - stepBegan > Number(seconds))
                     Fail("it did not come in time");
                 return false;
+            case ["until", var what, var seconds]:
+                if (loop != next)
+                    (loop, loopBegan) = (next, now);
+                if (HasHeard(what) || Find(what) != null)
+                    (loop, next) = (-1, Math.Max(next, steps.FindIndex(next, static step => step.Words is ["again"])));
+                else if (now - loopBegan > Number(seconds))
+                    Fail("it did not come in time");
+                return true;
+            case ["again"]:
+                // Not in the same frame: what is waited for needs time.
+                if (phase++ == 0)
+                    return false;
+                next = loop - 1;
+                return true;
             case ["expect", var what]:
                 if (Find(what) == null)
                     Fail("it is not on the screen");
