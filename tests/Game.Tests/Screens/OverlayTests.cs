@@ -53,7 +53,7 @@ public class OverlayTests : SavedGameTest
         OpenChart("first");
         World.Step(4);
         Assert.IsType<Chart>(Overlay.Owner);
-        Assert.Equal((true, false), (Overlay.Navigation.HasBack, Overlay.Navigation.HasShop));
+        Assert.Equal((true, false), (Overlay.BottomBar.HasBack, Overlay.BottomBar.HasShop));
         LevelUpController.DisplayIfNecessary(RaiseLevel(1));
         World.Step(4);
         Assert.IsType<LevelUpController>(Overlay.Owner);
@@ -64,7 +64,7 @@ public class OverlayTests : SavedGameTest
         Overlay.PressedBack();
         World.Step(4);
         Assert.IsType<Harbour>(Overlay.Owner);
-        Assert.Equal((false, true), (Overlay.Navigation.HasBack, Overlay.Navigation.HasShop));
+        Assert.Equal((false, true), (Overlay.BottomBar.HasBack, Overlay.BottomBar.HasShop));
         Overlay.DismissOverlay();
         World.Step(4);
         Assert.Equal(["harbour hidden", "chart hidden", "chart seen", "first left for Harbour", "harbour seen"], Told);

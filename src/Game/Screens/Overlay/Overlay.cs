@@ -38,7 +38,7 @@ public sealed class Overlay : Component
     public bool HasShop { get; init; }
 
     public HUDController HUD { get; private set; } = null!;
-    public NavigationBar Navigation { get; private set; } = null!;
+    public BottomBar BottomBar { get; private set; } = null!;
 
     /// The shop, while it is open.
     public ShopController? ActiveShop { get; private set; }
@@ -49,7 +49,7 @@ public sealed class Overlay : Component
         {
             ActiveOverlay = this;
             Object.KeepAcrossScenes();
-            canvas = new Canvas("Bars", Order) { Children = { (Navigation = new NavigationBar(this)), (HUD = new HUDController(this)) } };
+            canvas = new Canvas("Bars", Order) { Children = { (BottomBar = new BottomBar(this)), (HUD = new HUDController(this)) } };
             Object.Add(canvas.Object);
         }
         ActiveOverlay!.NewScene(this);
@@ -60,7 +60,7 @@ public sealed class Overlay : Component
     void NewScene(Overlay from)
     {
         Owner = from.Owner;
-        Navigation.Setup(from.HasBack, from.HasShop);
+        BottomBar.Setup(from.HasBack, from.HasShop);
         HUD.NewScene(from.HasHud);
     }
 
@@ -140,7 +140,7 @@ public sealed class Overlay : Component
     IEnumerator Open(string sceneName, string notificationName, ObjectDictionary? userInfo, Action<OverlaySceneController>? onLoaded, Action<SceneController?>? onDismiss)
     {
         var below = Owner.OrNull();
-        pushedStates.Push(new(below, HUD.Shown, Navigation.HasBack, Navigation.HasShop) { OnRestore = onDismiss });
+        pushedStates.Push(new(below, HUD.Shown, BottomBar.HasBack, BottomBar.HasShop) { OnRestore = onDismiss });
         SceneLoadHelper.RunOnLoad(notificationName, notification =>
         {
             var opened = (OverlaySceneController)notification.Sender!;
@@ -174,7 +174,7 @@ public sealed class Overlay : Component
         if (Owner != null)
             MusicManager.CurrentSituation = Owner.MusicSituation;
         HUD.Shown = state.HadHud;
-        Navigation.Setup(state.HadBack, state.HadShop);
+        BottomBar.Setup(state.HadBack, state.HadShop);
         state.OnRestore?.Invoke(Owner);
         Owner?.SetSceneContentVisible(true);
     }

@@ -35,7 +35,7 @@ public sealed class GlobeMapController : SceneController
         base.OnCreate();
         Object.Scene!.Add(new Canvas(SceneName)
         {
-            Children = { new Backdrop(), NavigationBar.MakeTitle("Where to?"), new Page { Children = { tiles, card } } },
+            Children = { new Backdrop(), BottomBar.MakeTitle("Where to?"), new Page { Children = { tiles, card } } },
         });
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true, HasShop = true }));
         Show();

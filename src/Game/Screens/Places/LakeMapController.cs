@@ -46,7 +46,7 @@ public sealed class LakeMapController : SceneController
             LoadScene(SaveGame, Settings(VeveduZoz.Instance.Lakes.First(lake => lake.MapScene == Object.Scene!.Name), GameTime.Now));
         Object.Scene!.Add(new Canvas(Lake!.MapScene)
         {
-            Children = { new Backdrop(), NavigationBar.MakeTitle(Lake.Name ?? ""), new Page { Children = { tiles, card } } },
+            Children = { new Backdrop(), BottomBar.MakeTitle(Lake.Name ?? ""), new Page { Children = { tiles, card } } },
         });
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true, HasShop = true }));
         chosen ??= Lake.GetLocations()[0];

@@ -60,7 +60,7 @@ public sealed class ShopController : OverlaySceneController
         shop ??= new(SaveGame);
         foreach (var (one, name, icon) in Pages)
             tabs.Add(new Tab(name, icon, choice, () => Open(one)) { Name = name });
-        Object.Scene!.Add(new Canvas(SceneName) { Children = { new Backdrop(), NavigationBar.MakeTitle("Tackle Shop"), new Page(isLong: true) { Children = { tabs, scroll, details } } } });
+        Object.Scene!.Add(new Canvas(SceneName) { Children = { new Backdrop(), BottomBar.MakeTitle("Tackle Shop"), new Page(isLong: true) { Children = { tabs, scroll, details } } } });
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true }));
         Open(page);
     }

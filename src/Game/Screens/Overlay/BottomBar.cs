@@ -1,11 +1,12 @@
 using Vantor.Engine.Interface;
 
-/// The ways back and to the shop, in the row of the HUD. Each scene says which of them it has.
-public sealed class NavigationBar : Column
+/// The ways back and to the shop. Each scene says which of them it has. On a phone they lie at the bottom of the screen; here they
+/// stand in the row of the HUD, where no thumb is in the way.
+public sealed class BottomBar : Column
 {
     readonly RoundButton backButton, shopButton;
 
-    public NavigationBar(Overlay overlay) : base(0)
+    public BottomBar(Overlay overlay) : base(0)
     {
         At = Place.Fill();
         Children.Add(backButton = new RoundButton(Icons.Back, Face.Blue, overlay.PressedBack, radius: 40) { Name = "Back", At = Place.TopLeft(446, 34) });
