@@ -18,6 +18,8 @@ public sealed class CompletedChallengeDialog : Dialog
         awards.Show(award);
         awards.Shown = Buttons[0].Shown = award != null;
         Buttons[1].Label = award != null ? "Later" : "OK";
+        // Nobody puts off what they could not come back to.
+        Buttons[1].Shown = award == null || PersistentStatusController.ShowClaimDialog != null;
         picture.Colour = award != null ? Palette.Gold : Palette.InkNote.WithAlpha(.5f);
     }
 

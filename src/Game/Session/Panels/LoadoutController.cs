@@ -11,6 +11,8 @@ public sealed class LoadoutController : Card
     readonly List<GearSlot> slots;
     readonly Grid choices = new(4, 20) { CellSize = new(238, 250) };
     readonly Text title = new("", 40);
+    readonly Text challenge = new("", 32) { Width = 350, Wrap = false, ShrinkToFit = true, Align = TextAlign.Left };
+    readonly Note goal = new("", 28) { Width = 350, Align = TextAlign.Left };
     TackleBox box = null!;
     GearKind shown;
 
@@ -31,8 +33,8 @@ public sealed class LoadoutController : Card
         Children.Add(new Row(28)
         {
             Width = 1420,
-            Pack = Align.End,
-            Children = { new Button("Shop", Face.Blue, Icons.Shop, () => Overlay.ActiveOverlay?.PressedShop()), new Button("Leave", Face.Blue, Icons.Exit, lake.Leave), new Button("Go fishing", Face.Orange, Icons.Hook, ready) },
+            Spread = true,
+            Children = { new Column(0) { Align = Align.Start, Children = { challenge, goal } }, new Button("Shop", Face.Blue, Icons.Shop, () => Overlay.ActiveOverlay?.PressedShop()), new Button("Leave", Face.Blue, Icons.Exit, lake.Leave), new Button("Go fishing", Face.Orange, Icons.Hook, ready) },
         });
     }
 
@@ -40,7 +42,15 @@ public sealed class LoadoutController : Card
     {
         box = tackle;
         Shown = true;
+        ShowChallenge();
         Open(GearKind.Lure);
+    }
+
+    void ShowChallenge()
+    {
+        var data = (lake.Game as SoloGame)?.CurrentChallenge;
+        challenge.Value = data?.Challenge is { } current ? $"Challenge: {current.Name}" : "";
+        goal.Value = data?.Challenge?.GetGoalText(data, lake.SaveGame) ?? "";
     }
 
     void Open(GearKind kind)
