@@ -6,7 +6,7 @@ namespace Vantor.Engine;
 /// Plays a text file of steps like a hand on the mouse and an eye on the screen. One step a line:
 /// <code>
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · key Escape · type "text" · wait SECONDS
-/// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · quit
+/// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · measure SECONDS · quit
 /// until "text or notification" SECONDS … again
 /// </code>
 /// What stands between `until` and `again` is done over and over until it has come.
@@ -20,8 +20,9 @@ public sealed class Script : IInputSource
     int next;
     Vector2 hand = new(.5f, .5f), from, to;
     bool held;
-    double stepBegan = -1, moveSeconds, loopBegan;
+    double stepBegan = -1, moveSeconds, loopBegan, milliseconds;
     int phase, loop = -1;
+    long bytes;
     string typed = "";
     string? picture, failure;
 
@@ -166,6 +167,8 @@ public sealed class Script : IInputSource
             case ["shot", var file]:
                 picture = file;
                 return true;
+            case ["measure", var seconds]:
+                return Measure(now - stepBegan >= Number(seconds));
             case ["quit"]:
                 next = steps.Count - 1;
                 return true;
@@ -173,6 +176,18 @@ public sealed class Script : IInputSource
                 Fail("there is no such step");
                 return true;
         }
+    }
+
+    /// Tells what the game's own code cost in the frames of the step, drawing aside.
+    bool Measure(bool isOver)
+    {
+        if (phase++ == 0)
+            (milliseconds, bytes) = (0, 0);
+        else
+            (milliseconds, bytes) = (milliseconds + GameLoop.LastFrameMilliseconds, bytes + GameLoop.LastFrameAllocations);
+        if (isOver)
+            Console.WriteLine($"{phase - 1} frames: {milliseconds / (phase - 1):0.00} ms and {bytes / (phase - 1):#,0} bytes each");
+        return isOver;
     }
 
     /// Goes there, presses, holds for a moment and lets go, each seen by the game in a frame of its own.

@@ -1,18 +1,14 @@
+using System.Collections.Concurrent;
 using Vantor.Engine;
 using Vantor.Engine.Audio;
 
 /// The game's finished sounds by name, read when they are first asked for.
 public static class SoundLibrary
 {
-    static readonly Dictionary<string, AudioClip?> Read = [];
+    static readonly ConcurrentDictionary<string, AudioClip?> Read = [];
 
     /// Null when there is no such sound.
-    public static AudioClip? Find(string name)
-    {
-        if (!Read.TryGetValue(name, out var clip))
-            Read[name] = clip = Load(name);
-        return clip;
-    }
+    public static AudioClip? Find(string name) => Read.GetOrAdd(name, Load);
 
     static AudioClip? Load(string name)
     {

@@ -8,6 +8,7 @@ using Vantor.Util;
 /// The fishing scene: the outing, its phases and panels, and what the place hands over.
 public sealed partial class LakeController : SceneController
 {
+    public const string SceneName = "FishingUI";
     public const string LoadedNotification = "GameSceneLoaded";
     public const string CreatedGameKey = "game";
     const int HotspotTries = 10;
@@ -55,8 +56,16 @@ public sealed partial class LakeController : SceneController
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
     {
-        base.LoadScene(saveGame, userInfo);
+        base.LoadScene(saveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame, userInfo);
         Game = userInfo.Get<Game>(CreatedGameKey) ?? MakeGame();
+        if (userInfo.Get<LocationContentController>(LocationContentController.ContentKey) is { } place)
+            TakeContent(place);
+    }
+
+    void TakeContent(LocationContentController place)
+    {
+        content = place;
+        place.FinishedLoading = true;
     }
 
     /// For a scene that was opened on its own. Who fishes without being taught has no lessons before them.
@@ -64,8 +73,8 @@ public sealed partial class LakeController : SceneController
     {
         EngineLog.Write(LogLevel.Info, "Fishing UI loaded without game. Starting custom game.");
         SaveGame.Tutorials.SkipTutorials();
-        var lake = VeveduZoz.Instance.Lakes.First();
-        return new SoloGame(SaveGame, lake, lake.GetLocations()[0], GameTime.Now);
+        var location = VeveduZoz.Instance.LakeLocations.FirstOrDefault(location => Scenes.IsLoaded(location.LocationScene)) ?? VeveduZoz.Instance.Lakes.First().GetLocations()[0];
+        return new SoloGame(SaveGame, location.Lake ?? VeveduZoz.Instance.Lakes.First(), location, GameTime.Now);
     }
 
     protected override void OnCreate()
@@ -141,19 +150,24 @@ public sealed partial class LakeController : SceneController
     IEnumerator Load()
     {
         SceneObject? angler = null;
-        var fishToCome = 0;
-        foreach (var id in Game.Location.GetFishInLocation())
-            if (VeveduZoz.Instance.Fish.Get(id) is { } species)
-            {
-                fishToCome++;
-                species.LoadPrefab(_ => fishToCome--);
-            }
-        GameTemplates.Load(PlayerLook.Template(SaveGame), template => angler = template?.Clone());
+        var toCome = 1;
+        GameTemplates.Load(PlayerLook.Template(SaveGame), template =>
+        {
+            angler = template?.Clone();
+            toCome--;
+        });
+        foreach (var species in Game.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>())
+        {
+            toCome++;
+            species.LoadPrefab(_ => toCome--);
+        }
         var clothes = PlayerLook.PaintClothes(SaveGame);
-        SceneLoadHelper.RunOnLoad(LocationContentController.LoadedNotification, notification => content = (LocationContentController)notification.Sender!);
-        var loading = Scenes.LoadAdditive(Game.Location.LocationScene);
-        yield return loading;
-        while ((angler == null || !clothes.IsCompleted || fishToCome > 0) && loading.Error == null)
+        if (content == null)
+        {
+            SceneLoadHelper.RunOnLoad(LocationContentController.LoadedNotification, notification => TakeContent((LocationContentController)notification.Sender!));
+            yield return Scenes.LoadAdditive(Game.Location.LocationScene);
+        }
+        while (content != null && (toCome > 0 || !clothes.IsCompleted))
             yield return null;
         if (content == null || angler == null)
         {

@@ -18,6 +18,7 @@ public sealed class LeapRoom : Component
     public static IEnumerator Build(Scene scene)
     {
         scene.Add(new SceneObject("Leaps", new LeapRoom()));
+        LocationContentController.ExpectNoFishing();
         return LakeWorld.Build(scene, LakePlaces.First);
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Ui;
 
 /// Short hints for players of the first two levels: how to cast, to hook, to reel, and to reel harder.
 public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDisplayer
@@ -38,10 +39,8 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         switch (next)
         {
             case CastLinePhase:
-                if (!showedCastMessage)
-                    Controller.Display(swipeUpToCast, duration: FirstHintTime);
-                showedCastMessage = true;
-                Invoke(ShowSwipeToCast, Reminder);
+                // After whatever else there is to say.
+                MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => TellHowToCast());
                 break;
             case HookPhase:
                 Controller.Display(swipeUpToSetHook);
@@ -51,6 +50,16 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
                 Controller.Display(holdToReel);
                 break;
         }
+    }
+
+    void TellHowToCast()
+    {
+        if (!this.Exists() || phase is not CastLinePhase { Enabled: true })
+            return;
+        if (!showedCastMessage)
+            Controller.Display(swipeUpToCast, duration: FirstHintTime);
+        showedCastMessage = true;
+        Invoke(ShowSwipeToCast, Reminder);
     }
 
     void ShowSwipeToCast()

@@ -42,20 +42,33 @@ public sealed class TutorialsController : Component
 
     public bool AnyShowing => Pieces.Any(piece => piece.Active);
 
-    /// Fades a piece in; with a duration it goes again by itself.
-    public void Display(SceneObject piece, float speed = .25f, float duration = 0)
+    /// Fades a piece in, and with a duration out again; then calls `after`. Null when it is there already.
+    public IAction? Display(SceneObject? piece, float speed = .25f, float duration = 0, Action? after = null)
     {
-        if (piece.Active)
-            return;
+        if (piece is not { Active: false })
+            return null;
         piece.Active = true;
-        var fade = piece.Fade(speed, 0, 1);
-        this.AddAction(duration > 0 ? fade.Then(new RunnableAction(null, duration)).Then(piece.FadeOut(speed)) : fade);
+        var course = piece.Fade(speed, 0, 1).Then(null);
+        if (duration > 0)
+            course.ThenWait(duration).Then(piece.FadeOut(speed));
+        this.AddAction(course.ThenRun(after));
+        return course;
     }
 
-    public void Hide(SceneObject piece, float speed = .25f)
+    public void Hide(SceneObject? piece, float speed = .25f, bool immediate = false)
     {
-        if (piece.Active)
+        if (piece is not { Active: true })
+            return;
+        if (immediate)
+            piece.Active = false;
+        else
             this.AddAction(piece.FadeOut(speed));
+    }
+
+    public void HideAll(bool immediate = false)
+    {
+        foreach (var piece in Pieces)
+            Hide(piece, immediate: immediate);
     }
 
     protected override void OnChildrenChanged() => displayers = [.. Object.GetAllBelow<AbstractTutorialsDisplayer>()];
@@ -68,8 +81,7 @@ public sealed class TutorialsController : Component
             return;
         }
         Clock.TimeScale = 1;
-        foreach (var piece in Pieces)
-            Hide(piece);
+        HideAll();
         foreach (var displayer in displayers)
             displayer.SwitchedToPhase(phase);
     }

@@ -180,6 +180,8 @@ public sealed class LakeWorld : Component
         var heaps = Place.SkyAt(Place.Hour).Heaps;
         if (heaps.X > 0)
             aboveWater.Add(new SceneObject("Clouds", Clouds.Around(heaps, Place.Seed)));
+        if (Place.Calls.Length > 0)
+            aboveWater.Add(new SceneObject("Calls", new RandomAudioEnvironmentEffect(14, 40) { Clips = [.. Place.Calls.Select(call => SoundLibrary.Find("AMB_Shot_" + call)).OfType<AudioClip>()] }));
         AddPlants(model, onFloor: false);
     }
 
@@ -234,6 +236,7 @@ public sealed class LakeWorld : Component
         WeatherSettings.WeatherPointer Weather(WeatherType type, float wind, int drops, params string[] sounds)
         {
             var ambience = Sounds(sounds);
+            ambience.Add(new MuffledUnderWater());
             var look = new SceneObject(type.ToString(), new WhenActive(() => { weather = type; Refresh(); }),
                 new RenderSettingsChanger { RenderSettings = airs[(int)type], MyCamera = camera },
                 new WindSettings { Strength = new Vector4(.4f * wind, .04f * wind, .4f * wind, .5f) })

@@ -11,6 +11,7 @@ public static class LakesideScene
     public static IEnumerator Build(Scene scene, LakePlace place)
     {
         scene.Add(new SceneObject("Guide", new Guide()));
+        LocationContentController.ExpectNoFishing();
         return LakeWorld.Build(scene, place);
     }
 

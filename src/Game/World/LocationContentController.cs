@@ -7,6 +7,7 @@ using Vantor.Util;
 public sealed class LocationContentController : SceneController, ITakesEscape
 {
     public const string LoadedNotification = "LocationContentSceneLoaded";
+    public const string ContentKey = "content";
 
     /// Everything 3D.
     public required SceneObject GameplayContent { get; init; }
@@ -30,13 +31,20 @@ public sealed class LocationContentController : SceneController, ITakesEscape
     public WeatherSettings? Weather { get; init; }
     public WaterConditionsSettings? WaterConditions { get; init; }
 
+    /// An outing has taken it over.
+    public bool FinishedLoading { get; set; }
+
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.Fishing;
 
     /// The key belongs to the outing's scene.
     bool ITakesEscape.TakeEscape() => false;
 
-    /// Only announces itself: the outing's own scene has set everything else.
+    /// For scenes that show a place without fishing: the next one to load brings no outing.
+    public static void ExpectNoFishing() =>
+        SceneLoadHelper.RunOnLoad(LoadedNotification, notification => ((LocationContentController)notification.Sender!).FinishedLoading = true);
+
+    /// Announces itself; an outing's own scene has set everything else. One that was opened alone brings an outing along.
     protected override void OnCreate()
     {
         WaterTransition.SupplementalAboveWater.Add(AboveWater);
@@ -45,6 +53,11 @@ public sealed class LocationContentController : SceneController, ITakesEscape
             WaterTransition.SupplementalBelowWater.Add(glow.Object);
         WaterTransition.PreloadUnderWater();
         NotificationCenter.DefaultCenter.PostNotification(LoadedNotification, this);
+        if (FinishedLoading)
+            return;
+        EngineLog.Write(LogLevel.Info, "Location content loaded before fishing UI. Loading UI manually");
+        SceneLoadHelper.RunOnLoad(LakeController.LoadedNotification, null, new() { [ContentKey] = this });
+        Scenes.LoadAdditive(LakeController.SceneName);
     }
 
     protected override void OnStart() => SoundManager.RemapAudioSources(GameplayContent);

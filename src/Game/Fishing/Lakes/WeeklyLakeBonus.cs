@@ -44,6 +44,7 @@ public sealed class WeeklyLakeBonusDatabase : ItemDatabase<WeeklyLakeBonus, Week
     public const DayOfWeek FirstDayOfWeeklyBonus = DayOfWeek.Thursday;
     internal const string WeekKey = "weekIndex";
 
+    (string LakeID, DateTime Date, WeeklyLakeBonus? Bonus) lastAsked;
     DateTime lastCheck;
     int lastWeekReturned;
 
@@ -70,7 +71,13 @@ public sealed class WeeklyLakeBonusDatabase : ItemDatabase<WeeklyLakeBonus, Week
 
     public static string IDForLake(string lakeID, int weekIndex) => string.Create(CultureInfo.InvariantCulture, $"{weekIndex}-{lakeID}");
 
-    public WeeklyLakeBonus? GetFromLake(string lakeID, DateTime date) => Get(IDForLake(lakeID, GetWeekIndex(date)));
+    public WeeklyLakeBonus? GetFromLake(string lakeID, DateTime date)
+    {
+        // Every fish asks in every frame, always for the same.
+        if (lakeID != lastAsked.LakeID || date != lastAsked.Date)
+            lastAsked = (lakeID, date, Get(IDForLake(lakeID, GetWeekIndex(date))));
+        return lastAsked.Bonus;
+    }
 
     /// A draw that all devices agree on. It changes every Thursday and on 1 January.
     public int GetWeekIndex(DateTime date)

@@ -49,6 +49,9 @@ public sealed record LakePlace
     /// Species of small fish that keep together where the lure is worked. The better the cast, the more of them show up.
     public string[] Schools { get; init; } = [];
 
+    /// What one hears now and then: the ends of names of sounds that begin with "AMB_Shot_".
+    public string[] Calls { get; init; } = ["FishRise", "Frog"];
+
     public Vessel Vessel { get; init; }
     public CastFan Cast { get; init; } = new();
     public Viewpoint Camera { get; init; } = new();

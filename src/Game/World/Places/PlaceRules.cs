@@ -13,6 +13,8 @@ public static class PlaceRules
             yield return $"{place.Id}: there are no plants called \"{kind}\"";
         foreach (var species in place.Schools.Where(species => !FishBodies.All.ContainsKey(species)))
             yield return $"{place.Id}: no fish is called \"{species}\"";
+        foreach (var call in place.Calls.Where(call => SoundLibrary.Find("AMB_Shot_" + call) == null))
+            yield return $"{place.Id}: nothing sounds like \"{call}\"";
         foreach (var thing in place.Things)
             if (thing.Kind != Landmark.RockGroup && !Landmark.All.ContainsKey(thing.Kind) && !Wildlife.Knows(thing.Kind) && !PlantKind.All.ContainsKey(thing.Kind))
                 yield return $"{place.Id}: there is no \"{thing.Kind}\"";

@@ -1,0 +1,22 @@
+using Vantor.Engine;
+using Vantor.Engine.Audio;
+
+/// Lets the sounds of its object fade while the eye is under water.
+public sealed class MuffledUnderWater : Component
+{
+    const float Muffled = .12f;
+
+    /// Of the full volume, a second.
+    const float FadeSpeed = 3;
+
+    AudioSource[] sources = [];
+
+    protected override void OnStart() => sources = [.. Object.GetAllBelow<AudioSource>()];
+
+    protected override void OnUpdate()
+    {
+        var wanted = Camera.Main is { Transform.Position.Y: < 0 } ? Muffled : 1;
+        foreach (var source in sources)
+            source.Volume = Maths.MoveTowards(source.Volume, wanted, FadeSpeed * Clock.UnscaledDeltaTime);
+    }
+}
