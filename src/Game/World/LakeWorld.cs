@@ -7,6 +7,9 @@ using Vantor.Engine.Graphics;
 /// A lake to fish at, built from its place's record, with its looks at every hour and in every weather.
 public sealed class LakeWorld : Component
 {
+    /// Metres. Below it there is no waterline in the picture, and there the eye stays while a lure is worked.
+    const float LowestWaterline = -2.2f;
+
     const DrawPass Seen = DrawPass.Picture | DrawPass.Reflection;
 
     /// Half the width of the water that a splash moves.
@@ -106,7 +109,7 @@ public sealed class LakeWorld : Component
         var (blur, depth, vignette, twirl, vortex) = (new Blur(), new DepthOfField(), new VignetteAndChromaticAberration(), new Twirl(), new Vortex());
         var camera = new SceneObject("Camera3D",
             new Camera { FieldOfView = view.Lens, Near = .12f, Far = 1000 },
-            new WaterTransitionDetector { TransitionEffectPrefab = WaterTransitionCamera.MakePrefab(), DepthOfField = depth },
+            new WaterTransitionDetector { TransitionBottomHeight = LowestWaterline, TransitionEffectPrefab = WaterTransitionCamera.MakePrefab(), DepthOfField = depth },
             Sway(Place.Water.Waves == Waves.Swell ? 1 : 0), new WaterMirror(this), new SunShadow { Centre = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f }, new WaterLens(this),
             blur, depth, vignette, twirl, vortex, new UnderwaterPicture(depth, blur, vignette, twirl, vortex), finish);
         camera.Transform.Position = new Vector3(view.Position);

@@ -52,6 +52,9 @@ public class FollowLureCameraController : CameraController
     protected virtual float HorizontalAngle => GameplayConfigurationConstants.Instance.CameraJiggingHorizontalAngle;
     protected virtual float VerticalAngle => GameplayConfigurationConstants.Instance.CameraCaughtVerticalAngle;
 
+    /// No waterline in the picture.
+    protected virtual float HighestUnderWater => Lake.WaterTransition.TransitionBottomHeight;
+
     protected override void OnLateUpdate()
     {
         if (!Target.Exists() || RealStep <= 0)
@@ -60,7 +63,7 @@ public class FollowLureCameraController : CameraController
         var (sin, cos) = MathF.SinCos(HorizontalAngle * Maths.ToRadians);
         var goal = FollowingTarget + new Vector3(sin, VerticalAngle, cos) * Distance;
         if (StayUnderWater)
-            goal.Y = MathF.Min(goal.Y, Lake.WaterTransition.TransitionBottomHeight);
+            goal.Y = MathF.Min(goal.Y, HighestUnderWater);
         Eye.Position = Maths.MoveTowards(Eye.Position, goal, FollowSpeed * RealStep);
         Eye.Rotation = Maths.RotateTowards(Eye.Rotation, Maths.LookRotation(FollowingTarget - Eye.Position), RotateSpeed * RealStep);
         if (shakeTimeRemaining > 0)

@@ -10,9 +10,12 @@ public sealed class JiggingCameraController : FollowLureCameraController
     const float HighestRest = -2.2f;
     const float NearestShare = .9f;
 
+    /// A lure near the surface is seen from its own height, a deeper one from above, but never from above this.
+    const float HighestEye = -3;
+
     Vector3 followingTargetVelocity;
     bool surfaceLure;
-    float restHeight;
+    float restHeight, ownDepth;
 
     static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
 
@@ -29,7 +32,8 @@ public sealed class JiggingCameraController : FollowLureCameraController
         base.LureCreated(lure);
         var depth = lure.ReferenceLure.BuoyantDepth;
         surfaceLure = Tuning.CameraJiggingSurfaceDepth <= -depth;
-        restHeight = MathF.Min(HighestRest, -depth);
+        ownDepth = -depth;
+        restHeight = MathF.Min(HighestRest, ownDepth);
         followingTargetVelocity = Vector3.Zero;
     }
 
@@ -58,6 +62,7 @@ public sealed class JiggingCameraController : FollowLureCameraController
         }
     }
 
+    protected override float HighestUnderWater => MathF.Min(base.HighestUnderWater, MathF.Max(ownDepth, HighestEye));
     protected override float VerticalAngle => surfaceLure ? Tuning.CameraJiggingSurfaceVerticalAngle : Tuning.CameraJiggingVerticalAngle;
 
     /// A jig brings the lure nearer faster than the camera follows.

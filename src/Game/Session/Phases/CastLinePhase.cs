@@ -20,6 +20,9 @@ public sealed class CastLinePhase : InputPhase
     /// Around the reticle, where a touch takes hold of it.
     static readonly Vector2 ReticleTouchArea = new(.06f, .09f);
 
+    /// Lures are shown larger than life, or one would not see them work.
+    const float LureSize = 1.6f;
+
     const float HotspotArc = 16;
     const float LongArc = 11.5f;
     const float ShortArc = 8.5f;
@@ -222,6 +225,7 @@ public sealed class CastLinePhase : InputPhase
         (lure.CastResult, lure.AttachedLine) = (cast, Lake.FishingLine);
         Lake.Game.Player.FinalLure = chosenLure;
         thrown.Transform.Position = start;
+        thrown.Transform.LocalScale = new(LureSize);
         thrown.Transform.LookAt(landing with { Y = start.Y });
         Lake.GameplayContent.Add(thrown);
         Lake.FishingLine.AttatchedTo = thrown;
@@ -248,8 +252,9 @@ public sealed class CastLinePhase : InputPhase
 /// trail: one wants to see where it goes.
 public sealed class LureFlight : Component
 {
-    const float SizeInAir = 5;
+    const float SizeInAir = 3;
 
+    Vector3 size;
     SceneObject? trail;
     float time;
 
@@ -260,13 +265,13 @@ public sealed class LureFlight : Component
     public required float FlightTime { get; init; }
     public required float SinkTime { get; init; }
 
-    protected override void OnStart() => trail = FishingEffects.Flight.Clone(Object);
+    protected override void OnStart() => (size, trail) = (Transform.LocalScale, FishingEffects.Flight.Clone(Object));
 
     protected override void OnUpdate()
     {
         time += Clock.DeltaTime;
         var inAir = Maths.Clamp01(MathF.Min(time * 4, (FlightTime - time) * 8));
-        Transform.LocalScale = new(1 + (SizeInAir - 1) * inAir);
+        Transform.LocalScale = size * (1 + (SizeInAir - 1) * inAir);
         if (time >= FlightTime)
             trail?.Active = false;
         Transform.Position = time < FlightTime

@@ -46,6 +46,10 @@ void main() {
     // Small ones grow out of the ground as one comes near, none is suddenly there.
     vec3 foot = instanceToWorld[3].xyz;
     at.xyz = mix(foot, at.xyz, smoothstep(sight, sight * 0.82, length(foot - eye.xyz)));
+#ifdef UNDER_WATER
+    // Weeds duck where they would stand between the eye and the lure.
+    at.y = mix(foot.y, at.y, smoothstep(1.0, 3.2, length(foot.xz - eye.xz)));
+#endif
 #endif
 #endif
 #ifdef WINGS
