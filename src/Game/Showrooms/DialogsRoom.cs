@@ -33,7 +33,7 @@ public sealed class DialogsRoom : Component
     System.Collections.IEnumerator WaitForIt()
     {
         var isTired = false;
-        using (WaitDialog.During("Asking the harbour master...", "Licence", cancelled: () => isTired = true))
+        using (WaitDialog.During("Asking the harbor master...", "License", cancelled: () => isTired = true))
             for (var left = 3f; left > 0 && !isTired; left -= Clock.UnscaledDeltaTime)
                 yield return null;
         Tell(isTired ? "Got tired of waiting" : "He says yes");

@@ -25,7 +25,7 @@ public static class WidgetsRoom
         var now = GameTime.Now;
         (string Name, TimeSpan Left, string Format, string Expired)[] timers =
         [
-            ("Licence", new(1, 1, 1, 1), "{0}:{1:D2}:{2:D2}", ""),
+            ("License", new(1, 1, 1, 1), "{0}:{1:D2}:{2:D2}", ""),
             ("Early Bird Cup", new(0, 2, 30), "Starts in {0}:{1:D2}:{2:D2}", ""),
             ("Next surprise", TimeSpan.FromSeconds(3), "{0}:{1:D2}:{2:D2}", "Ready!"),
             ("Now", TimeSpan.Zero, "{0}:{1:D2}:{2:D2}", "Over"),

@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// Short hints for players of the first two levels: how to cast, to hook, to reel, and to reel harder.
+/// Short hints for players of the first two levels: how to cast, to work the lure, to hook, to reel, and to reel harder.
 public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
     const float FirstHintTime = 2;
@@ -11,10 +11,11 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     const float FightReminder = 5;
 
     readonly SceneObject swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast");
+    readonly SceneObject swipeToJig = Hint(Icons.Swipe, "Swipe to make the lure dance");
     readonly SceneObject swipeUpToSetHook = Hint(Icons.ArrowUp, "Swipe up to set the hook!");
     readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in");
     readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster");
-    bool showedCastMessage, pulledDownInFight;
+    bool showedCastMessage, hasJigged, pulledDownInFight;
     float lastFightInputTime;
     GenericPhase? phase;
 
@@ -25,7 +26,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         {
             At = Place.Fill(),
             Components = { hints },
-            Children = { hints.swipeUpToCast, hints.swipeUpToSetHook, hints.holdToReel, hints.pullDownToReelFaster },
+            Children = { hints.swipeUpToCast, hints.swipeToJig, hints.swipeUpToSetHook, hints.holdToReel, hints.pullDownToReelFaster },
         };
     }
 
@@ -41,6 +42,10 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
             case CastLinePhase:
                 // After whatever else there is to say.
                 MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => TellHowToCast());
+                break;
+            case JiggingPhase:
+                if (!hasJigged)
+                    Controller.Display(swipeToJig);
                 break;
             case HookPhase:
                 Controller.Display(swipeUpToSetHook);
@@ -66,6 +71,12 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     {
         if (!Controller.AnyShowing)
             Controller.Display(swipeUpToCast);
+    }
+
+    public override void Jigged()
+    {
+        hasJigged = true;
+        Controller.Hide(swipeToJig);
     }
 
     public override Vector2 SetFightingPosition(Vector2 deltaPos)

@@ -31,7 +31,7 @@ static class ShopOfferDialogs
                 Ware(Icons.SilverJar, "Silver", 118),
                 Ware(Icons.Pearls, "Pearls", 118),
                 Ware(Icons.TackleBox, "Lures", 104, Palette.Rust),
-                Ware(Icons.Ticket, "Licence", 104, Palette.Blue),
+                Ware(Icons.Ticket, "License", 104, Palette.Blue),
             },
             buttons: [new Button("Buy", Face.Orange, Icons.Bundle, dialog.Yes), new Button("Not now", Face.Blue, pressed: dialog.No)]);
     }

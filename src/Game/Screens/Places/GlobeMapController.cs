@@ -80,7 +80,7 @@ public sealed class GlobeMapController : SceneController
         }
         else
         {
-            yield return PlaceOffers.Sell(lake.License?.GetStoreItem(), SaveGame, Face.Orange, "Licence", "worldMap", () => GoTo(lake));
+            yield return PlaceOffers.Sell(lake.License?.GetStoreItem(), SaveGame, Face.Orange, "License", "worldMap", () => GoTo(lake));
         }
     }
 

@@ -89,7 +89,7 @@ public sealed class LakeMapController : SceneController
     /// What is given and dated now must not be dated 1970.
     IEnumerator GoFish(LakeLocation spot)
     {
-        using (TimeUtil.HasServerTime ? null : WaitDialog.During("Asking the harbour clock for the time..."))
+        using (TimeUtil.HasServerTime ? null : WaitDialog.During("Asking the harbor clock for the time..."))
             while (!TimeUtil.HasServerTime)
                 yield return null;
         if (!SaveGame.Tutorials.TutorialLakeFinished())

@@ -1,5 +1,6 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using Vantor.Ui;
 
 /// What has to be paid before a place can be fished.
@@ -11,9 +12,10 @@ static class PlaceOffers
 
     public static Button? Sell(IStoreItem? item, SaveGame saveGame, Face face, string label, string source, Action bought) =>
         item == null || !item.GetUnlocked(saveGame) || item.GetHidden(saveGame) ? null
-            : Make($"{label}  {item.DisplayPrice}", face, null, () => item.Purchase(saveGame, source).HandlePurchaseResult(saveGame, bought, TellOfEmptyPurse, null));
+            : Make($"{label}  {item.DisplayPrice}", face, null, () => item.Purchase(saveGame, source).HandlePurchaseResult(saveGame, bought, () => TellOfEmptyPurse(item), null));
 
-    static void TellOfEmptyPurse() => MessageQueueManager.Instance.GameMessages.QueueAlert("Your purse is too light for that. Sell a few more fish.", "");
+    static void TellOfEmptyPurse(IStoreItem item) => MessageQueueManager.Instance.GameMessages.QueueAlert(
+        $"Your purse is too light: that costs {item.DisplayPrice}. {(item.VirtualCurrency == CurrencyType.Premium ? "New levels bring pearls." : "Sell a few more fish.")}", "");
 
     public static Button Make(string label, Face face, Sprite? icon, Action pressed) => new(label, face, icon, pressed) { Height = 92, LabelSize = 46 };
 
