@@ -4,6 +4,9 @@ using Vantor.Engine;
 /// Looks over the water as the place wants it, and turns around the angler while the player aims at the edges.
 public sealed class StaticCameraController : CameraController
 {
+    /// In a window that is narrower for its height the lens is wider: angler and boat stay in the picture.
+    const float NarrowestAspect = 4f / 3;
+
     Pose? pose;
     float fieldOfView;
 
@@ -35,7 +38,7 @@ public sealed class StaticCameraController : CameraController
             (pose, fieldOfView) = (Eye.WorldPose, Camera.FieldOfView);
         }
         Place();
-        Camera.FieldOfView = fieldOfView;
+        Camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(fieldOfView / 2 * Maths.ToRadians) * MathF.Max(1, NarrowestAspect / Window.Aspect)) / Maths.ToRadians;
         Sway.Enabled = true;
     }
 
