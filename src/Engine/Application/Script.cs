@@ -7,7 +7,7 @@ namespace Vantor.Engine;
 /// <code>
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · measure SECONDS · quit
-/// until "text or notification" SECONDS … again
+/// until "text or notification" SECONDS … again · resize WIDTH HEIGHT
 /// </code>
 /// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run.
@@ -169,6 +169,9 @@ public sealed class Script : IInputSource
                 return true;
             case ["measure", var seconds]:
                 return Measure(now - stepBegan >= Number(seconds));
+            case ["resize", var width, var height]:
+                Window.Resize((int)Number(width), (int)Number(height));
+                return true;
             case ["quit"]:
                 next = steps.Count - 1;
                 return true;

@@ -36,6 +36,8 @@ public static class Window
         ReadSize();
     }
 
+    internal static void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
+
     internal static void ReadSize()
     {
         var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());

@@ -38,9 +38,12 @@ public sealed class StaticCameraController : CameraController
             (pose, fieldOfView) = (Eye.WorldPose, Camera.FieldOfView);
         }
         Place();
-        Camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(fieldOfView / 2 * Maths.ToRadians) * MathF.Max(1, NarrowestAspect / Window.Aspect)) / Maths.ToRadians;
+        OnUpdate();
         Sway.Enabled = true;
     }
+
+    protected override void OnUpdate() =>
+        Camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(fieldOfView / 2 * Maths.ToRadians) * MathF.Max(1, NarrowestAspect / Window.Aspect)) / Maths.ToRadians;
 
     protected override void OnDisable() => Sway.Enabled = false;
 
