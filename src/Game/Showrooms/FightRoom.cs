@@ -34,12 +34,13 @@ public sealed class FightRoom : Component
         if (lake.Input?.Get<FightingPhase>() is not { Enabled: true, HookedFish: { } fish })
             return;
         if (Keys.WentDown(Key.L))
-            fish.Transform.Position = lake.Boat.Transform.Position + new Vector3(0, -1.2f, .2f);
+            fish.Transform.Position += lake.Boat.Transform.Position - new Vector3(0, 1.2f, 0) - fish.Mouth.Transform.Position;
     }
 
     void Hook()
     {
         var (game, area) = (lake.Game, lake.LakeCastArea);
+        lake.Input.Get<CastLinePhase>()!.DepopulateLake();
         SceneObject? thrown = null, fish = null;
         game.Player.SelectedLure!.LoadPrefab(template => thrown = template!.Clone());
         species[chosen].LoadPrefab(template => fish = template!.Clone(), asynchronous: false);

@@ -13,8 +13,8 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     readonly SceneObject swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast");
     readonly SceneObject swipeToJig = Hint(Icons.Swipe, "Swipe to make the lure dance");
     readonly SceneObject swipeUpToSetHook = Hint(Icons.ArrowUp, "Swipe up to set the hook!");
-    readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in");
-    readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster");
+    readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in", up: 40);
+    readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster", up: 40);
     bool showedCastMessage, hasJigged, pulledDownInFight;
     float lastFightInputTime;
     GenericPhase? phase;
@@ -30,8 +30,8 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
         };
     }
 
-    static SceneObject Hint(Sprite icon, string text) =>
-        new Pill(text, icon, Palette.Cream, Palette.Ink, 84) { At = Place.Bottom(196), Shown = false };
+    static SceneObject Hint(Sprite icon, string text, float up = 196) =>
+        new Pill(text, icon, Palette.Cream, Palette.Ink, 84) { At = Place.Bottom(up), Shown = false };
 
     public override void SwitchedToPhase(GenericPhase next)
     {

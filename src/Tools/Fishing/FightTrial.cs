@@ -5,11 +5,12 @@ namespace Halvik.Tools;
 
 /// Fights one fish the way that a player of that skill would.
 [LateOrder(-35)]
-sealed class FightTrial(LineFight fight, Skill skill) : Component
+sealed class FightTrial(LineFight fight, Skill skill, int seed) : Component
 {
+    readonly Random chance = new(seed);
     Vector2 drag;
     FishPull seenPull;
-    float sinceSeen, sinceDart;
+    float sinceSeen, sinceDart, sinceTight, surprise;
     bool letsGo;
 
     public FightOutcome Outcome { get; private set; }
@@ -28,17 +29,20 @@ sealed class FightTrial(LineFight fight, Skill skill) : Component
 
     FightInput Decide(float dt)
     {
-        sinceDart = fight.DartActive ? sinceDart + dt : 0;
+        if (!fight.DartActive)
+            (sinceDart, surprise) = (0, skill.Reaction * (1 + skill.ReactionSpread * (chance.NextSingle() * 2 - 1)));
+        sinceDart += dt;
         if (fight.Pull != seenPull)
             (seenPull, sinceSeen) = (fight.Pull, 0);
         sinceSeen += dt;
 
         // Eyes on the line: let go near its limit, pull again when it has eased.
-        if (fight.TensionPercent > skill.LetsGoAt)
+        sinceTight = fight.TensionPercent > skill.LetsGoAt ? sinceTight + dt : 0;
+        if (sinceTight > skill.Reaction)
             letsGo = true;
         else if (fight.TensionPercent < skill.PullsAgainAt)
             letsGo = false;
-        if (fight.DartActive && sinceDart > skill.Reaction)
+        if (fight.DartActive && sinceDart > surprise)
             return Pull(new(-fight.Ring.DartSide * LineFight.MaxRadialDistance / 2, 1), dt);
         if (letsGo && !fight.DartActive)
         {

@@ -8,7 +8,10 @@ public sealed record Skill(string Name)
     public float PowerError { get; init; } = .06f;
     public float SwipePause { get; init; } = .42f;
     public float WrongSwipes { get; init; } = .03f;
-    public float Reaction { get; init; } = .35f;
+    public float Reaction { get; init; } = .38f;
+
+    /// Sometimes they are quicker, sometimes slower by this part of it.
+    public float ReactionSpread { get; init; } = .45f;
     public float HandSpeed { get; init; } = 24;
 
     /// Shares of the greatest tension.
@@ -24,7 +27,7 @@ public sealed record Skill(string Name)
         new("clumsy")
         {
             AimError = 18, PowerError = .2f, SwipePause = .65f, WrongSwipes = .25f,
-            Reaction = .8f, HandSpeed = 12, LetsGoAt = .97f, PullsAgainAt = .6f, Steers = false,
+            Reaction = .75f, HandSpeed = 12, LetsGoAt = .97f, PullsAgainAt = .6f, Steers = false,
         },
     ];
 

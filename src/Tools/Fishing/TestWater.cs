@@ -115,7 +115,7 @@ sealed class TestWater : IDisposable
         castArea.PopulationArea!.Object.Add(fish);
         var fight = new LineFight(game, hook, castArea, reel, line.ReferenceLine!);
         fight.Hook(swimming, seed);
-        var trial = new FightTrial(fight, skill);
+        var trial = new FightTrial(fight, skill, seed);
         scene.Add(new SceneObject("Fight", trial));
         var frames = 0;
         while (trial.Outcome == FightOutcome.None && frames < longest * FramesPerSecond)

@@ -17,6 +17,7 @@ public sealed class FishFightBehavior : Component
     const float UnbeatableForce = 1e30f;
     const float UnbeatableSpeed = 5;
     const float TurnSpeed = 180;
+    const float LeapRoll = 55;
 
     /// How long a fish rests after the player answered its dart: by size, a factor, and seconds for each wind and each panic.
     static readonly (float Factor, float Wind, float Panic)[] RestsAfterDart = [(1, .25f, 1), (.66f, .25f, 1), (.5f, .5f, .75f), (.33f, 0, .25f)];
@@ -275,7 +276,9 @@ public sealed class FishFightBehavior : Component
             heading = new(sin, 0, cos);
         }
         ChooseRise(dt);
-        return Maths.LookRotation(heading with { Y = rise });
+        var look = Maths.LookRotation(heading with { Y = rise });
+        // In a leap it shows its flank to the boat.
+        return Jumping ? look * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.CopySign(LeapRoll * Maths.ToRadians, heading.X)) : look;
     }
 
     Quaternion ShakeHead(float dt)

@@ -56,6 +56,7 @@ public sealed class LineFight
 
     /// The line's hit points.
     public float HPLeft { get; private set; }
+    public float LinePercent => HPLeft / line.HP;
     public bool DartActive => Ring.DartSide != 0;
     public float DartShareLeft { get; private set; }
 

@@ -17,7 +17,7 @@ public abstract class CameraController : Component
 /// One that goes through the surface at any moment: the waterline on the lens stays with the water.
 public abstract class SurfaceCameraController : CameraController
 {
-    const float TransitionHeight = .2f;
+    protected const float TransitionHeight = .2f;
 
     (float Top, float Bottom) savedBand;
 

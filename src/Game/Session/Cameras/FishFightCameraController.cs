@@ -4,6 +4,9 @@ using Vantor.Engine;
 /// Follows the hooked fish from the boat's side, keeps it inside a band of the picture, and comes up with its leaps.
 public sealed class FishFightCameraController : SurfaceCameraController
 {
+    /// Metres over the ground where it goes to, and where it may be on its way.
+    const float AboveWeeds = 1.3f, AboveFloor = .5f;
+
     const float ShakeRoll = 10, ShakePitch = 4;
     const float RollSpeed = 50, PitchSpeed = 25;
 
@@ -26,7 +29,8 @@ public sealed class FishFightCameraController : SurfaceCameraController
 
     protected override void OnLateUpdate()
     {
-        var dt = Clock.DeltaTime;
+        // Slow motion slows the fish, not the eye.
+        var dt = RealStep;
         if (!Target.Exists() || dt <= 0)
             return;
         Zoom(dt);
@@ -38,8 +42,8 @@ public sealed class FishFightCameraController : SurfaceCameraController
             if (Eye.Position.Y > 0)
                 distance = Target.BigJump ? Tuning.CameraFightingDistanceBigJump : Tuning.CameraFightingDistanceLittleJump;
         }
-        Eye.Position = Maths.SmoothDamp(Eye.Position, new(fish.X, height, fish.Z - distance), ref positionVelocity,
-            Tuning.CameraFightingPositionSmoothTime, float.PositiveInfinity, dt);
+        var goal = AboveGround(new(fish.X, height, fish.Z - distance), AboveWeeds);
+        Eye.Position = AboveGround(Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, Tuning.CameraFightingPositionSmoothTime, float.PositiveInfinity, dt), AboveFloor);
 
         var seen = Camera.WorldToViewport(fish);
         var aim = Camera.ViewportToWorld(new(KeepInBand(seen.X, vertical: false), KeepInBand(seen.Y, vertical: true), MathF.Max(seen.Z, .1f)));
@@ -48,6 +52,9 @@ public sealed class FishFightCameraController : SurfaceCameraController
         yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, Tuning.CameraFightingRotationSmoothTime, float.PositiveInfinity, dt);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0) * ShakeNow(dt);
     }
+
+    Vector3 AboveGround(Vector3 place, float by) =>
+        Lake.LakeCastArea.Floor is { } floor ? place with { Y = MathF.Max(place.Y, MathF.Min(floor(place.X, place.Z) + by, -TransitionHeight)) } : place;
 
     /// Near while it swims away, wide when it comes.
     void Zoom(float dt)

@@ -13,9 +13,15 @@ public sealed class FightingRing : Graphic
     const int Parts = 28;
     const float GaugeShare = .75f;
 
+    /// Share of the greatest tension at which the player is told to let go.
+    const float Danger = .85f;
+
     static readonly Colour Off = "#0A2A3D";
 
+    readonly Text cue = new("", 56) { At = Place.Top(-80), Wrap = false, OutlineColour = Palette.Night, OutlineWidth = 10 };
     LineFight? fight;
+    string shownCue = "";
+    float cueTime, shownLine = 1;
     float handle, shownTension, flash;
     bool lastWon;
 
@@ -23,12 +29,16 @@ public sealed class FightingRing : Graphic
     {
         (At, Size, Shown) = (Place.Bottom(330), new(Radius * 2), false);
         Name = "Ring";
+        Children.Add(cue);
     }
 
     public void Show(LineFight next)
     {
         if (fight != next)
+        {
             next.DartEnded += won => (flash, lastWon) = (1, won);
+            (shownTension, shownLine, flash) = (0, 1, 0);
+        }
         fight = next;
         Shown = true;
     }
@@ -45,6 +55,29 @@ public sealed class FightingRing : Graphic
         handle = (handle + speed * dt) % 1;
         shownTension += (Maths.Clamp01(fight.TensionPercent) - shownTension) * Maths.Clamp01(dt * 14);
         flash = MathF.Max(0, flash - dt * 2.5f);
+        shownLine += (Maths.Clamp01(fight.LinePercent) - shownLine) * Maths.Clamp01(dt * 10);
+        GiveCue(dt);
+    }
+
+    /// The one thing to do now.
+    (string Text, Colour Colour) Cue =>
+        fight!.DartActive ? (fight.Ring.DartSide < 0 ? "Pull left!" : "Pull right!", Palette.Amount)
+        : shownTension > Danger && fight.Fish.Fighting ? ("Ease off!", "#FF8463")
+        : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")
+        : ("", Colour.Clear);
+
+    void GiveCue(float dt)
+    {
+        var (text, colour) = Cue;
+        cueTime += dt;
+        if (text != shownCue)
+        {
+            (shownCue, cueTime) = (text, 0);
+            if (text != "")
+                (cue.Value, cue.Colour) = (text, colour);
+        }
+        cue.Opacity = text == "" ? Maths.Clamp01(1 - cueTime * 6) : 1;
+        cue.Scale = 1 + .3f * MathF.Max(0, 1 - cueTime * 6);
     }
 
     protected override void Paint(Painter painter, Area area)
@@ -53,6 +86,8 @@ public sealed class FightingRing : Graphic
             return;
         var rest = area.Centre;
         var centre = rest + fight.Ring.Position * StrokeUnit;
+        if (shownTension > Danger)
+            centre += new Vector2(MathF.Sin(Clock.UnscaledTime * 71), MathF.Sin(Clock.UnscaledTime * 83)) * 5;
         if (fight.DartActive)
             PaintDart(painter, rest);
         PaintBand(painter, rest, centre);
@@ -93,6 +128,11 @@ public sealed class FightingRing : Graphic
             var from = (1 - GaugeShare) / 2 + .5f + GaugeShare * i / Parts;
             painter.Arc(centre, Radius - 4, 15, from % 1, GaugeShare / Parts * .72f, share <= shownTension ? face.Colours : Off);
         }
+        // What is left of the line, once it has suffered.
+        if (shownLine > .99f)
+            return;
+        painter.Arc(centre, Radius + 16, 11, 0, 1, Palette.Night.WithAlpha(.7f));
+        painter.Arc(centre, Radius + 14, 7, 0, shownLine, shownLine < .4f ? Face.Red.Colours : Face.Cream.Colours, roundEnds: true);
     }
 
     void PaintDart(Painter painter, Vector2 rest)

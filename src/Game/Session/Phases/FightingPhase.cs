@@ -198,7 +198,7 @@ public sealed class FightingPhase : InputPhase
     void SetPanelsVisible(bool visible)
     {
         Lake.Status.PauseButtonVisible = visible && Enabled && Lake.Tutorials.CanPause;
-        Lake.Status.Object.Active = Findicator.Object.Active = visible;
+        Lake.Status.Object.Active = Findicator.Object.Active = Lake.Tutorials.Object.Active = visible;
         Lake.Ring.Shown = visible && Enabled;
     }
 

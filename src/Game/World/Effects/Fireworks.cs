@@ -6,7 +6,7 @@ using Vantor.Engine.Graphics;
 public sealed class Fireworks : Component
 {
     const float Pause = .55f;
-    static readonly Colour[] Colours = ["#ffd36a", "#ff8a4a", "#8fe8ff", "#ff7aa8", "#a8f08a"];
+    static readonly Colour[] Colours = ["#ffc62e", "#ff5f2e", "#2fb4ff", "#ff3f86", "#5fd33a"];
     static readonly Vector3 Middle = new(-1, 7, 26), Reach = new(9, 3, 3);
 
     readonly Random chance = new(GlobalRandom.NewSeed());
@@ -24,14 +24,13 @@ public sealed class Fireworks : Component
         var stars = Object.Add(new SceneObject("Burst", new ParticleSystem(ParticleKind.Star, 110)
         {
             Burst = 110,
-            Speed = (3.2f, 4.6f),
+            Speed = (3.5f, 7.5f),
             Drag = 1.6f,
             Gravity = new Vector3(0, -1.1f, 0),
             Lifetime = (1, 1.9f),
-            Size = (.07f, .16f),
+            Size = (.12f, .26f),
             Growth = .4f,
             FadeIn = .02f,
-            Shines = true,
             Colour = colour,
             EndColour = colour,
         }));

@@ -20,7 +20,7 @@ public sealed class CatchDecision : Column
     readonly Note bestWeight = new("", 26), bestLength = new("", 26);
     readonly List<ClaimDialogTidehaulCell> cells;
     readonly Note freeSlots = new("", 28);
-    readonly AwardRow releaseAward = new(44), maximumAward = new(44);
+    readonly AwardRow releaseAward = new(32), maximumAward = new(32);
     readonly Column continueButtons = new(22);
     readonly Button keep;
     int firstFree = -1;
@@ -115,8 +115,12 @@ public sealed class CatchDecision : Column
 
     public void ShowPayouts(AwardData? release, AwardData maximum)
     {
-        releaseAward.Show(release);
-        maximumAward.Show(maximum);
+        foreach (var (row, award) in new[] { (releaseAward, release), (maximumAward, maximum) })
+        {
+            row.Show(award);
+            foreach (var price in row.Children)
+                price.Get<Price>()?.Amount.UseSurfaceColours();
+        }
     }
 
     public void ShowSlots(SaveGame saveGame)

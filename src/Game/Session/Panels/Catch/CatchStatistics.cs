@@ -9,10 +9,10 @@ public sealed class CatchStatistics : Column
 
     readonly Group group = new();
     readonly Ribbon normalBanner = new("", Face.Gold, 64) { At = Place.TopLeft(110, 134) };
-    readonly Text legendaryTitle = new("", 38) { OutlineColour = Palette.Night, OutlineWidth = 8 };
-    readonly Ribbon legendaryName = new("", Face.Orange, 76);
-    readonly Column legendaryBanner = new(12) { At = Place.TopLeft(90, 128) };
-    readonly Ribbon newRecord = new("New record!", Face.Gold, 56) { At = Place.BottomLeft(300, 738), Shown = false };
+    readonly Text legendaryTitle = new("", 34) { OutlineColour = Palette.Night, OutlineWidth = 8 };
+    readonly Ribbon legendaryName = new("", Face.Orange, 64);
+    readonly Column legendaryBanner = new(10) { At = Place.TopLeft(110, 134) };
+    readonly Ribbon newRecord = new("New record!", Face.Gold, 56) { At = Place.BottomLeft(480, 716), Shown = false };
     readonly Particles confetti = new("shapes/strip", Icons.Star)
     {
         At = Place.BottomLeft(300, 790),
