@@ -31,7 +31,7 @@ sealed class TestWater : IDisposable
         scene = Scenes.Persistent;
         var place = LakePlaces.All.GetValueOrDefault(location.LocationScene) ?? LakePlaces.All.Values.First();
         var box = place.Cast.Population;
-        castArea = LakeCastArea.At(place);
+        castArea = LakeCastArea.At(place, new LakeGround(place).HeightAt);
         castArea.PopulationArea = new FishPopulationArea { Size = new(box[1], box[2], box[3]) };
         scene.Add(new SceneObject("Fish", castArea.PopulationArea) { Transform = { Position = new(0, box[0], 0) } });
         boat = scene.Add(new SceneObject("Boat", castArea));
@@ -113,6 +113,8 @@ sealed class TestWater : IDisposable
         var swimming = fish.Require<FishSwimBehavior>();
         swimming.SetFishEntry(entry);
         castArea.PopulationArea!.Object.Add(fish);
+        swimming.SetActiveLure(hook);
+        swimming.SetLake(castArea, game);
         var fight = new LineFight(game, hook, castArea, reel, line.ReferenceLine!);
         fight.Hook(swimming, seed);
         var trial = new FightTrial(fight, skill, seed);
@@ -146,7 +148,7 @@ sealed class TestWater : IDisposable
 
     static SceneObject FishWithoutPicture(Fish species)
     {
-        var mouth = new SceneObject("Mouth") { Transform = { LocalPosition = new(0, 0, FishBodies.Find(species.ResourceName).Length / 2) } };
+        var mouth = new SceneObject("Mouth") { Transform = { LocalPosition = new(0, 0, (FishBodies.FindTemplate(species.ResourceName)?.Length ?? 0) / 2) } };
         return new SceneObject(species.ID, new FishSwimBehavior { LureAttach = mouth }, new FishFightBehavior { Enabled = false }) { mouth };
     }
 }

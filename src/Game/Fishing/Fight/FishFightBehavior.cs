@@ -35,7 +35,7 @@ public sealed class FishFightBehavior : Component
     Vector3 heading;
     float rise, pullTime, riseTime;
     Vector3 velocity, velocityChange;
-    float height;
+    float height, noseAhead;
 
     float referenceRestTime, referenceExhaustionTime, referenceFightSpeed, referenceFightForce;
     float exhaustion, windMultiplier = 1, fightMultiplier;
@@ -57,6 +57,9 @@ public sealed class FishFightBehavior : Component
 
     /// Where lure and line hang.
     public SceneObject Mouth => Swimming.LureAttach ?? Object;
+
+    /// Where the line pulls: a fight must not hang on how the fish bends while it is drawn.
+    public Vector3 Nose => Transform.TransformPoint(new(0, 0, noseAhead));
 
     /// Seconds until it fights again.
     public float RestTimeRemaining { get; private set; }
@@ -110,6 +113,7 @@ public sealed class FishFightBehavior : Component
     public void Meet(LureBehavior activeLure, LakeCastArea castArea, int seed)
     {
         (lure, lakeArea, boat, chance) = (activeLure, castArea, activeLure.AttachedLine!.Boat, new Random(seed));
+        noseAhead = (FishBodies.FindTemplate(ReferenceFish!.ResourceName)?.Length ?? 0) / 2;
         leftEdge = castArea.GetMaxLeftEdge() - boat.Transform.Position;
         rightEdge = castArea.GetMaxRightEdge() - boat.Transform.Position;
     }

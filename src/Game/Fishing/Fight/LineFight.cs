@@ -184,7 +184,7 @@ public sealed class LineFight
         }
         TightenLine(dt);
 
-        var place = Fish.Mouth.Transform.Position;
+        var place = Fish.Nose;
         var distance = ((place - boat.Transform.Position) with { Y = 0 }).Length();
         if (Flees(dt))
             return FightOutcome.Spat;
