@@ -195,11 +195,8 @@ public sealed class FishFightBehavior : Component
         jumpIndex++;
     }
 
-    protected override void OnUpdate()
+    void Think(float dt)
     {
-        var dt = Clock.DeltaTime;
-        if (PositionLocked || dt <= 0)
-            return;
         var strength = Tire(dt);
         Transform.Rotation = Maths.RotateTowards(Transform.Rotation, ChooseHeading(dt), TurnSpeed * dt);
         // The more tired, the more desperate.
@@ -393,11 +390,13 @@ public sealed class FishFightBehavior : Component
 
     void ChangeRise(float from, float to) => (riseTime, rise) = (Uniform(1, 2), Uniform(from, to));
 
+    /// All of it when everybody else has had their turn: so it makes no difference who comes first in a frame.
     protected override void OnLateUpdate()
     {
         var dt = Clock.DeltaTime;
         if (PositionLocked || dt <= 0)
             return;
+        Think(dt);
         velocity = Maths.SmoothDamp(velocity, Contest(), ref velocityChange, SmoothTime, float.PositiveInfinity, dt);
         var place = Transform.Position + velocity * dt;
         var offset = (place - lakeArea.Transform.Position) with { Y = 0 };
