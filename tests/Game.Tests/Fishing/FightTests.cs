@@ -1,0 +1,240 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Halvik.Tests.Fishing;
+
+public class FightTests : CleanTest
+{
+    const float Unbeatable = 1e9f;
+
+    /// An outing in which nothing can go wrong.
+    sealed class Practice() : SoloGame(null, Lake.DefaultLake, LakeLocation.DefaultLocation, new DateTime(2026, 6, 1))
+    {
+        public override bool CanFail => false;
+    }
+
+    /// Steps a fight with what a hand does, and keeps how it ended.
+    [LateOrder(-35)]
+    sealed class Hand(LineFight fight) : Component
+    {
+        public Func<FightInput> Does { get; set; } = static () => default;
+        public FightOutcome Outcome { get; private set; }
+
+        protected override void OnUpdate() => Outcome = Outcome == FightOutcome.None ? fight.Update(Does()) : Outcome;
+        protected override void OnLateUpdate() => Outcome = Outcome == FightOutcome.None ? fight.LateUpdate() : Outcome;
+    }
+
+    readonly LakeCastArea water = new() { CastAreas = [new(0, 1, 30)], PopulationArea = new FishPopulationArea { Size = new(30, 10, 40) } };
+    readonly SceneObject boat;
+    readonly LureBehavior lure;
+    LineFight fight = null!;
+    Hand hand = null!;
+
+    public FightTests()
+    {
+        Scenes.Persistent.Add(new SceneObject("Area", water.PopulationArea!) { Transform = { Position = new(0, -4, 20) } });
+        boat = Scenes.Persistent.Add(new SceneObject("Boat", water));
+        lure = new LureBehavior { AttachedLine = new FishingLineBehavior { Boat = boat } };
+        Scenes.Persistent.Add(new SceneObject("Lure", lure, lure.AttachedLine) { Transform = { Position = new(0, -3, 20) } });
+    }
+
+    FishSwimBehavior Fish(string changes = "")
+    {
+        var source = new ObjectDictionary { ["id"] = "fish", ["gameResources"] = "x", ["exhaustionTime"] = "5", ["fightForce"] = "9", ["jumpCount"] = 0 };
+        foreach (var change in changes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(change => change.Split('=')))
+            source[change[0]] = change[1];
+        var swimming = new FishSwimBehavior { Enabled = false };
+        water.PopulationArea!.Object.Add(new SceneObject("Fish", swimming, new FishFightBehavior { Enabled = false }));
+        swimming.SetFishEntry(new(new Fish(source, 0), new FishSize(FishSize.Level.Medium, .5f)));
+        return swimming;
+    }
+
+    void Hook(FishSwimBehavior fish, Game? game = null, float lineHP = 100, int seed = 3)
+    {
+        game ??= new SoloGame(null, Lake.DefaultLake, LakeLocation.DefaultLocation, new DateTime(2026, 6, 1));
+        var line = new FishingLine(new ObjectDictionary { ["id"] = "line", ["name"] = "4 Pound", ["hp"] = lineHP }, 0);
+        fight = new LineFight(game, lure, water, Reel.DefaultReel, line);
+        fight.Hook(fish, seed);
+        hand = new Hand(fight);
+        Scenes.Persistent.Add(new SceneObject("Hand", hand));
+    }
+
+    FightInput Pull(float left, float down) => new(true, new(left, down));
+
+    bool Until(Func<bool> done, float seconds)
+    {
+        for (var i = 0; i < seconds * 60 && !done(); i++)
+            World.Step();
+        return done();
+    }
+
+    [Theory]
+    [InlineData(.1f, 3, null)]
+    [InlineData(.3f, 3, true)]
+    [InlineData(.1f, -3, false)]
+    [InlineData(.3f, 0, null)]
+    public void The_ring_wins_on_the_side_of_the_dart_once_its_target_is_there(float seconds, float left, bool? outcome)
+    {
+        var ring = new FightRing();
+        ring.StartDart(left: true);
+        for (var time = 0f; time < seconds; time += 1 / 60f)
+            ring.Step(true, new Vector2(left, 0), 1 / 60f);
+        Assert.Equal(outcome, ring.Outcome);
+    }
+
+    [Fact]
+    public void Line_that_runs_out_does_not_tighten_and_a_fish_that_is_held_snaps_it()
+    {
+        Hook(Fish());
+        hand.Does = () => Pull(0, 0);
+        Until(() => fight.Fish.FightingForce < Unbeatable, 20);
+        Assert.Equal(0, fight.Tension);
+        Assert.True(Until(() => hand.Outcome != FightOutcome.None, 60));
+        Assert.Equal(FightOutcome.Snapped, hand.Outcome);
+        Assert.True(fight.HPLeft <= 0);
+    }
+
+    [Fact]
+    public void Who_cannot_fail_never_loses_the_line()
+    {
+        Hook(Fish("fightForce=40"), new Practice());
+        hand.Does = () => Pull(0, 0);
+        Until(() => false, 30);
+        Assert.Equal((FightOutcome.None, 0f), (hand.Outcome, fight.Tension));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Letting_go_during_a_dart_loses_it(bool practice)
+    {
+        Hook(Fish(), practice ? new Practice() : null);
+        bool? won = null;
+        fight.DartEnded += success => won = success;
+        hand.Does = () => Pull(0, 0);
+        Assert.True(Until(() => fight.DartActive, 60));
+        fight.CheckDart(forceEnd: true);
+        // Practising, one may try until the target is there.
+        Assert.Equal(practice ? null : false, won);
+        Assert.Equal(practice ? 0 : fight.MaxTension, fight.Tension);
+    }
+
+    [Fact]
+    public void A_won_dart_lets_the_fish_rest()
+    {
+        Hook(Fish());
+        var wins = 0;
+        fight.DartEnded += success => wins += success ? 1 : 0;
+        hand.Does = () => Pull(-fight.Ring.DartSide * 3, 0);
+        Assert.True(Until(() => wins > 0, 60));
+        Assert.True(fight.Fish.Resting);
+    }
+
+    [Fact]
+    public void A_fish_that_nobody_holds_spits_the_lure_at_the_far_edge()
+    {
+        Hook(Fish("fightSpeed=12"));
+        Assert.True(Until(() => fight.FleePercent > .5f, 120));
+        hand.Does = () => Pull(0, 0);
+        World.Step(2);
+        Assert.Equal(0, fight.FleePercent);
+        hand.Does = static () => default;
+        Assert.True(Until(() => hand.Outcome != FightOutcome.None, 120));
+        Assert.Equal(FightOutcome.Spat, hand.Outcome);
+    }
+
+    [Fact]
+    public void A_weak_fish_panics_near_the_boat_and_is_landed_in_its_long_rest()
+    {
+        Hook(Fish("fightForce=1 panickyExhaustionTime=2"), lineHP: Unbeatable);
+        hand.Does = () => Pull(-fight.Ring.DartSide * 3, 6);
+        var hasPanicked = false;
+        Assert.True(Until(() =>
+        {
+            hasPanicked |= fight.Fish.Panicky;
+            return hand.Outcome != FightOutcome.None;
+        }, 120));
+        Assert.Equal((FightOutcome.Landed, true), (hand.Outcome, hasPanicked));
+    }
+
+    [Fact]
+    public void A_larger_fish_takes_the_place_of_the_hooked_one()
+    {
+        var (small, large) = (Fish(), Fish("fightForce=20"));
+        Hook(small);
+        World.Step(30);
+        fight.Hook(large, 5);
+        World.Step();
+        Assert.False(small.Exists());
+        Assert.Same(large.Get<FishFightBehavior>(), fight.Fish);
+        Assert.Same(fight.Fish, lure.HookedFish);
+    }
+
+    [Theory]
+    [InlineData(false, FightOutcome.Snapped)]
+    [InlineData(true, FightOutcome.None)]
+    public void Behind_the_boat_a_fish_breaks_the_line_or_is_put_back(bool practice, FightOutcome outcome)
+    {
+        Hook(Fish("fightStart=0 fightSpeed=0"), practice ? new Practice() : null);
+        World.Step(30);
+        fight.Fish.Transform.Position = new(0, -3, -12);
+        Until(() => hand.Outcome != FightOutcome.None || fight.Fish.Transform.Position.Z > 0, 4);
+        Assert.Equal(outcome, hand.Outcome);
+        Assert.Equal(practice, fight.Fish.Transform.Position.Z > 0);
+        Assert.True(float.IsFinite(fight.Tension));
+    }
+
+    [Theory]
+    [InlineData(.3f, 0)]
+    [InlineData(.5f, 1)]
+    public void Fish_leap_only_far_enough_from_the_boat(float maxJumpDistance, int leastLeaps)
+    {
+        var near = new LakeCastArea { CastAreas = [new(0, 1, 30)], PopulationArea = water.PopulationArea, MaxJumpDistance = maxJumpDistance };
+        boat.Add(near);
+        var leaps = new List<float>();
+        for (var seed = 0; seed < 6; seed++)
+        {
+            var fish = Fish("jumpCount=4 fightForce=1").Get<FishFightBehavior>()!;
+            fish.Meet(lure, near, seed);
+            fish.Enabled = true;
+            (fish.ReelForce, fish.ReelSpeed) = (8, 8);
+            var wasJumping = false;
+            for (var i = 0; i < 60 * 20; i++)
+            {
+                fish.ReelPull = (boat.Transform.Position - fish.Transform.Position) with { Y = 0 };
+                World.Step();
+                if (fish.Jumping && !wasJumping)
+                    leaps.Add((fish.Transform.Position with { Y = 0 }).Length());
+                wasJumping = fish.Jumping;
+            }
+            fish.Object.Destroy();
+        }
+        Assert.True(leaps.Count >= leastLeaps && (leastLeaps > 0 || leaps.Count == 0));
+        Assert.All(leaps, static distance => Assert.InRange(distance, 11.8f, 20));
+    }
+
+    [Fact]
+    public void The_same_number_gives_the_same_fight_whatever_else_happens()
+    {
+        Vector3 Fight(int others)
+        {
+            GlobalRandom.SeedEverything(others);
+            lure.Transform.Position = new(0, -3, 20);
+            Hook(Fish(), lineHP: Unbeatable, seed: 11);
+            hand.Does = () => Pull(2.5f, 3);
+            for (var i = 0; i < 600; i++)
+            {
+                for (var draw = 0; draw < others; draw++)
+                    _ = GlobalRandom.Value;
+                World.Step();
+            }
+            var place = fight.Fish.Transform.Position;
+            hand.Object.Destroy();
+            fight.Fish.Object.Destroy();
+            World.Step();
+            return place;
+        }
+        Assert.Equal(Fight(0), Fight(3));
+    }
+}
