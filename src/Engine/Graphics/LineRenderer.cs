@@ -22,6 +22,9 @@ public sealed class LineRenderer : Renderer
     /// The thinnest that is drawn, in pixels.
     public float LeastPixels { get; set; } = 1.4f;
 
+    /// The thickest, for lines that may pass close to the eye.
+    public float MostPixels { get; set; } = float.PositiveInfinity;
+
     public LineRenderer(int mostPoints)
     {
         points = new Vector3[mostPoints];
@@ -76,8 +79,8 @@ public sealed class LineRenderer : Renderer
             var side = Vector3.Cross(along, toEye);
             side = side.LengthSquared() < 1e-12f ? view.Right : Vector3.Normalize(side);
             var share = i / (Count - 1f);
-            var width = float.Lerp(StartWidth, EndWidth, share);
             var least = LeastPixels * pixel * toEye.Length();
+            var width = MathF.Min(float.Lerp(StartWidth, EndWidth, share), least * (MostPixels / LeastPixels));
             // The soft edge lies outside the line's own width.
             var drawn = MathF.Max(width, least) + least * .5f;
             // A ribbon that runs past the eye would cover the picture.

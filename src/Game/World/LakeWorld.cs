@@ -82,7 +82,7 @@ public sealed class LakeWorld : Component
         var weathers = MakeWeathers(camera.Require<Camera>());
         splasher = MakeSplasher();
         var castArea = MakeCastArea();
-        var (line, glow) = (new LineRenderer(24), new LineRenderer(24) { Material = Material.Plain(lit: false, state: RenderState.Glow) });
+        var (line, glow) = (new LineRenderer(24), new LineRenderer(24) { MostPixels = 8, Material = Material.Plain(lit: false, state: RenderState.Glow) });
         var fishingLine = new SceneObject("FishingLine", line, new FishingLineBehavior { Boat = boat, Line = line, Glow = glow }) { new SceneObject("Glow", glow) };
         var content = new SceneObject("GameplayContent", this) { camera, boat, castArea, fishingLine, splasher.Object, aboveWater, underWater, weathers.Object, conditions.Object };
         Location = new LocationContentController
