@@ -96,9 +96,6 @@ public sealed class Lake : Item
     public WaterConditionType GetWaterCondition(DateTime day) => GetWeather(day).WaterCondition(
         DrawOfTheDay(unchecked((day.DayOfYear * 127) ^ (day.Year * 379) ^ (SortOrder * 31 + 31))));
 
-    /// Chooses the words and the degrees of a day's weather, so that every screen tells the same.
-    public int GetWeatherVariant(DateTime day) => day.DayOfYear + SortOrder;
-
     /// Leaves the shared generator as it was.
     static float DrawOfTheDay(int seed)
     {

@@ -48,7 +48,7 @@ sealed class PlaceCard : Card
     {
         var (sky, condition) = (lake.GetWeather(day), lake.GetWaterCondition(day));
         weatherIcon.Sprite = sky switch { WeatherType.Sunny => Icons.Sun, WeatherType.LightRain => Icons.Rain, _ => Icons.HeavyRain };
-        weather.Value = sky.Description(lake.GetWeatherVariant(day), includeTemperature: true);
+        weather.Value = sky.Description(0, includeTemperature: false);
         waterIcon.Sprite = condition == WaterConditionType.Clear ? Icons.WaterClear : Icons.WaterMurky;
         water.Value = $"{condition.Description()} water";
     }

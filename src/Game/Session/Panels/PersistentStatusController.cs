@@ -117,7 +117,7 @@ public sealed class PersistentStatusController : Component
         Lake.DisableHUD();
         Lake.Game.Lake.LoadIcon(lakeIcon, activate: true);
         lakeName.Text.Value = Lake.Game.Location.Name ?? "";
-        weather.Text.Value = Lake.Game.Weather.Description(Lake.Game.Lake.GetWeatherVariant(Lake.Game.ReferenceTime), includeTemperature: true);
+        weather.Text.Value = Lake.Game.Weather.Description(GlobalRandom.Range(0, int.MaxValue), includeTemperature: true);
         weather.Icon!.Sprite = weatherIcon.Sprite;
         welcome.Shown = true;
         welcome.Object.AddAction(welcome.Object.Fade(.35f, 0, 1));
