@@ -27,7 +27,8 @@ public sealed class FishAnimator : Component
     protected override void OnCreate()
     {
         body = Object.Get<FishRenderer>() ?? Object.GetBelow<FishRenderer>() ?? throw new InvalidOperationException("There is no fish to move.");
-        phase = (Object.Name.GetHashCode() & 255) * .05f;
+        // Neighbours beat their tails each in its own moment.
+        phase = MathF.Abs(Transform.Position.X * 7 + Transform.Position.Z * 3) % (MathF.Tau * 2);
     }
 
     protected override void OnEnable() => (lastPlace, lastTurn) = (Transform.Position, Transform.Rotation);
