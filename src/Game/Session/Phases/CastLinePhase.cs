@@ -229,6 +229,7 @@ public sealed class CastLinePhase : InputPhase
         thrown.Transform.LookAt(landing with { Y = start.Y });
         Lake.GameplayContent.Add(thrown);
         Lake.FishingLine.AttatchedTo = thrown;
+        Lake.WaterTransition.DepthOfField?.FocusTarget = thrown;
         Lake.FishingLine.Cast(cast);
         Findicator.SetFishPosition(0, 0);
         Lake.LureCreated(lure);

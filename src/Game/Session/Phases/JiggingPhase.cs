@@ -124,10 +124,12 @@ public sealed class JiggingPhase : InputPhase
         base.OnUpdate();
         if (!Enabled || !Lure.Exists() || Clock.DeltaTime <= 0)
             return;
+        var wasFinished = sequence.CorrectSwipeCount == Pattern.Length;
         if (sequence.TimesOut(Clock.Time))
         {
             Lake.JigDisplayer.TimeoutJig();
-            Post(JigPatternFailedNotification);
+            if (!wasFinished)
+                Post(JigPatternFailedNotification);
         }
         Lure.Rings = Maths.MoveTowards(Lure.Rings, sequence.CorrectSwipeCount, RingSpeed * Clock.DeltaTime);
         if (InputBegan)
