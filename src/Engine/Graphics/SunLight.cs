@@ -6,6 +6,8 @@ public sealed class SunLight : Component
     static readonly SharedTexture Pattern = new("lightPattern"), Next = new("nextLightPattern");
     double changed;
 
+    static SunLight() => FreshStart.Add(static () => Pattern.Texture = Next.Texture = null);
+
     /// The pattern of light that falls on whatever lies under water: red is bright. A new one takes the last one's place softly.
     public Texture? Cookie
     {
