@@ -29,12 +29,12 @@ public sealed class FightRoom : Component
             chosen = (chosen + 1) % species.Length;
         if (grow)
             size = (FishSize.Level)(((int)size + 1) % 4);
-        if (lake.Input?.CurrentPhase is CastLinePhase { Enabled: true } && lake.Fisherman.Rod != null || (next || grow) && lake.Input?.CurrentPhase is FightingPhase)
+        if (lake.Input?.CurrentPhase is CastLinePhase { Enabled: true } && lake.Fisherman.Rod != null && lake.WaterTransition.CenterAboveWater || (next || grow) && lake.Input?.CurrentPhase is FightingPhase)
             Hook();
         if (lake.Input?.Get<FightingPhase>() is not { Enabled: true, HookedFish: { } fish })
             return;
         if (Keys.WentDown(Key.L))
-            fish.Transform.Position += lake.Boat.Transform.Position - new Vector3(0, 1.2f, 0) - fish.Mouth.Transform.Position;
+            fish.Transform.Position += lake.Boat.Transform.Position - new Vector3(0, 1.2f, 0) - fish.Nose;
     }
 
     void Hook()

@@ -200,7 +200,7 @@ public sealed class FishCaughtController : Column
         lake.Input.Get<FishCaughtPhase>()!.LetGo();
         if (SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish) is { } award)
             CurrencyFlights.Pay(SaveGame, award, decision.ReleaseButton, () => SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish));
-        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(SaveGame, _ => Invoke(PressNext, 0)));
+        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(SaveGame, _ => Later(PressNext, 0)));
     }
 
     /// Nothing happens when the slot is not free.
@@ -234,8 +234,15 @@ public sealed class FishCaughtController : Column
     {
         Fish = null;
         group.Interactable = false;
-        Invoke(DoPressNext, TimeToSeeItKept);
+        Later(DoPressNext, TimeToSeeItKept);
     }
+
+    /// Also while a screen lies over this one, when it has no time of its own.
+    void Later(Action action, float seconds) => ThreadingUtil.Instance.RunLater(() =>
+    {
+        if (this.Exists())
+            action();
+    }, seconds);
 
     /// Whatever lies over the catch is looked at first.
     public void DoPressNext()
