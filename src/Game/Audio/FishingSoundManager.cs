@@ -37,6 +37,9 @@ public sealed class FishingSoundManager : Component
         }
     }
 
+    /// Seconds.
+    const float BeginningOfTournament = .5f;
+
     readonly ManagedSound casting = new(typeof(BeforeJiggingPhase));
     readonly ManagedSound highTension = new(typeof(JiggingPhase), typeof(HookPhase));
     GamePhaseController controller = null!;
@@ -89,12 +92,14 @@ public sealed class FishingSoundManager : Component
         MusicManager.CurrentSituation = phase.MusicSituation;
         switch (phase)
         {
+            case CastLinePhase when before is ChooseEquipmentPhase && controller.LakeController.Game is { TimedGame: true, TimeElapsed: <= BeginningOfTournament }:
+                SoundManager.PlaySound(SoundEffect.TournamentStart);
+                break;
             case BeforeJiggingPhase:
                 casting.Play(controller.LakeController.Game.LastCastResult?.Hotspot is HotspotType.Normal or HotspotType.Secret
                     ? SoundEffect.PerfectCast : SoundEffect.Casting);
                 break;
             case JiggingPhase when before is BeforeJiggingPhase:
-                SoundManager.PlaySound(SoundEffect.LureSplash1 + GlobalRandom.Range(0, 3));
                 AnnounceSpecialFish();
                 break;
             case HookPhase { AttackingFish: { } fish } when before is JiggingPhase:
@@ -107,6 +112,9 @@ public sealed class FishingSoundManager : Component
                 break;
         }
     }
+
+    /// The lure falls into the water.
+    public static void Splash() => SoundManager.PlaySound(SoundEffect.LureSplash1 + GlobalRandom.Range(0, 3));
 
     void AnnounceSpecialFish()
     {

@@ -134,5 +134,9 @@ void main() {
     float hidden = air.a;
 #endif
     result = vec4(mix(colour, air.rgb, hidden), fin ? mix(1.0, kind.a * paint.a, look.y) : 1.0);
+#ifdef UNDER_WATER
+    // One that swims past the eye must not hide the lure.
+    result.a *= smoothstep(0.35, 1.0, length(eye.xyz - point));
+#endif
 }
 #endif
