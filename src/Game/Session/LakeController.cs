@@ -50,6 +50,8 @@ public sealed partial class LakeController : SceneController
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.Fishing;
 
+    protected override string SceneOfGuideMessages => "Lake";
+
     public static ObjectDictionary Settings(Game game) => new() { [CreatedGameKey] = game };
 
     public static void Build(Scene scene) => scene.Add(new SceneObject("FishingScene", new LakeController()));
@@ -87,6 +89,14 @@ public sealed partial class LakeController : SceneController
         BuildPhases();
         Object.Scene!.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasHud = false }));
         StartRoutine(Load());
+    }
+
+    protected override void OnStart()
+    {
+        if (Game is TutorialGame)
+            DisableHUD();
+        else if (!Game.TimedGame)
+            CheckRemoteConfigMessages();
     }
 
     void BuildPanels()
