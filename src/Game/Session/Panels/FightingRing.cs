@@ -15,13 +15,15 @@ public sealed class FightingRing : Graphic
 
     /// Share of the greatest tension at which the player is told to let go.
     const float Danger = .85f;
+    const float NewsTime = 2;
 
     static readonly Colour Off = "#0A2A3D";
 
     readonly Text cue = new("", 56) { At = Place.Top(-80), Wrap = false, OutlineColour = Palette.Night, OutlineWidth = 10 };
     LineFight? fight;
     string shownCue = "";
-    float cueTime, shownLine = 1;
+    string news = "";
+    float newsTime, cueTime, shownLine = 1;
     float handle, shownTension, flash;
     bool lastWon;
 
@@ -37,7 +39,7 @@ public sealed class FightingRing : Graphic
         if (fight != next)
         {
             next.DartEnded += won => (flash, lastWon) = (1, won);
-            (shownTension, shownLine, flash) = (0, 1, 0);
+            (shownTension, shownLine, flash, newsTime) = (0, 1, 0, 0);
         }
         fight = next;
         Shown = true;
@@ -59,8 +61,12 @@ public sealed class FightingRing : Graphic
         GiveCue(dt);
     }
 
+    /// News of the fight, for a moment.
+    public void Tell(string what) => (news, newsTime) = (what, NewsTime);
+
     /// The one thing to do now.
     (string Text, Colour Colour) Cue =>
+        newsTime > 0 ? (news, Palette.Amount) :
         fight!.DartActive ? (fight.Ring.DartSide < 0 ? "Pull left!" : "Pull right!", Palette.Amount)
         : shownTension > Danger && fight.Fish.Fighting ? ("Ease off!", "#FF8463")
         : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")
@@ -68,6 +74,7 @@ public sealed class FightingRing : Graphic
 
     void GiveCue(float dt)
     {
+        newsTime -= dt;
         var (text, colour) = Cue;
         cueTime += dt;
         if (text != shownCue)
@@ -77,7 +84,7 @@ public sealed class FightingRing : Graphic
                 (cue.Value, cue.Colour) = (text, colour);
         }
         cue.Opacity = text == "" ? Maths.Clamp01(1 - cueTime * 6) : 1;
-        cue.Scale = 1 + .3f * MathF.Max(0, 1 - cueTime * 6);
+        cue.Scale = text == "" ? 1 : 1 + .3f * MathF.Max(0, 1 - cueTime * 6);
     }
 
     protected override void Paint(Painter painter, Area area)

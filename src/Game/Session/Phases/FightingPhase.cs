@@ -30,6 +30,7 @@ public sealed class FightingPhase : InputPhase
     {
         var player = Lake.Game.Player;
         Lure!.Hidden = true;
+        splashes = 0;
         fight = new LineFight(Lake.Game, Lure, Lake.LakeCastArea, player.SelectedReel ?? Reel.DefaultReel, Lake.FishingLine.ReferenceLine ?? FishingLine.DefaultLine);
         fight.DartEnded += DartEnded;
         fight.AboutToFlee += () => Lake.SaveGame.Tutorials.Step(TutorialStep.AboutToFlee);
@@ -54,7 +55,6 @@ public sealed class FightingPhase : InputPhase
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CutLineVisible = Lake.Game.CanFail;
         Lake.Fisherman.Animator.Fighting = true;
-        splashes = 0;
         NotificationCenter.DefaultCenter.AddObserver(FishBitMidFight, FishSwimBehavior.FishBitLureNotification);
     }
 
@@ -79,7 +79,9 @@ public sealed class FightingPhase : InputPhase
             return;
         SoundManager.PlaySound(SoundEffect.SecondaryFishStrike);
         Lake.Game.Player.FinalLure = Lure!.ReferenceLure;
-        Hook((FishSwimBehavior)notification.Sender!);
+        var hunter = (FishSwimBehavior)notification.Sender!;
+        Hook(hunter);
+        Lake.Ring.Tell($"A {hunter.ReferenceFish!.Name} took it!");
     }
 
     void DartEnded(bool success)
