@@ -78,6 +78,15 @@ public class OutingTests : DeviceTest
     }
 
     [Fact]
+    public void Who_comes_to_a_place_that_is_gone_finds_a_way_back()
+    {
+        Open(() => Scenes.Register(LakePlaces.First.Id, _ => throw new FileNotFoundException()));
+        Play("wait .5", "press OK", "wait 1");
+        Assert.False(lake.Exists());
+        Assert.Equal(lake.Game.Lake.MapScene, Scenes.Active!.Name);
+    }
+
+    [Fact]
     public void Who_lost_the_last_lure_is_sent_to_the_tackle_box()
     {
         Open();

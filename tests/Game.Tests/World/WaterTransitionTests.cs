@@ -5,7 +5,7 @@ namespace Halvik.Tests;
 
 public class WaterTransitionTests : CleanTest
 {
-    readonly SceneObject camera, above = new("Above"), below = new("Below");
+    readonly SceneObject camera, above = new("Above"), below = new("Below"), tagged = new("Buoy") { Tag = "AboveWater" };
     readonly WaterTransitionDetector detector = new() { TransitionEffectPrefab = WaterTransitionCamera.MakePrefab() };
     readonly List<object?> told = [];
 
@@ -13,7 +13,7 @@ public class WaterTransitionTests : CleanTest
     {
         detector.SupplementalAboveWater.Add(above);
         detector.SupplementalBelowWater.Add(below);
-        foreach (var root in (SceneObject[])[camera = new SceneObject("Camera", detector), above, below])
+        foreach (var root in (SceneObject[])[camera = new SceneObject("Camera", detector), above, below, tagged])
             Scenes.Persistent.Add(root);
         NotificationCenter.DefaultCenter.AddObserver(Hear, WaterTransitionDetector.WaterTransitionNotification);
         GoTo(5);
@@ -38,7 +38,7 @@ public class WaterTransitionTests : CleanTest
         Assert.True(above.Active);
         Assert.Equal(0, overlay.TransitionBase.Transform.Position.Y, .1f);
         GoTo(0);
-        Assert.True(!above.Active && below.Active);
+        Assert.True(!above.Active && !tagged.Active && below.Active);
         GoTo(-3);
         Assert.True(overlay.IsDestroyed && !detector.IsAboveWater);
         Assert.Equal([true], told);
@@ -53,6 +53,7 @@ public class WaterTransitionTests : CleanTest
         var overlay = detector.ActiveTransition!;
         Assert.False(overlay.Bubbles.Object.Active || overlay.Droplets.Object.Active);
         GoTo(1);
+        Assert.True(above.Active && tagged.Active);
         Assert.True(overlay.Droplets is { Object.Active: true, Speed: 0 });
         GoTo(3);
         Assert.Equal(1, overlay.Droplets.Speed);

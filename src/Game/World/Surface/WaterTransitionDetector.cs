@@ -31,11 +31,14 @@ public sealed class WaterTransitionDetector : Component
     public required SceneObject TransitionEffectPrefab { get; init; }
     public WaterTransitionCamera? ActiveTransition { get; private set; }
 
+    /// What is there at the beginning. Later some of it sleeps, and must still be found.
+    (SceneObject Thing, bool Below)[]? tagged;
+
     public void SetSideOfWater(bool under)
     {
-        // Looked for first: a tag is only found on active objects, and switching one may hide another.
-        foreach (var (thing, below) in Tagged("AboveWater", false).Concat(Tagged("UnderWater", true)).ToArray())
-            thing.Active = under == below;
+        foreach (var (thing, below) in tagged ??= [.. Tagged("AboveWater", false), .. Tagged("UnderWater", true)])
+            if (thing.Exists())
+                thing.Active = under == below;
         foreach (var thing in SupplementalAboveWater)
             thing.Active = !under;
         foreach (var thing in SupplementalBelowWater)
@@ -49,7 +52,7 @@ public sealed class WaterTransitionDetector : Component
     }
 
     static IEnumerable<(SceneObject, bool)> Tagged(string tag, bool below) =>
-        Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => ActiveBelow(root)).Where(thing => thing.Tag == tag).Select(thing => (thing, below));
+        Scenes.Loaded.Prepend(Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => ActiveBelow(root)).Where(thing => thing.Tag == tag).Select(thing => (thing, below));
 
     static IEnumerable<SceneObject> ActiveBelow(SceneObject top) =>
         top.Active ? top.Children.SelectMany(ActiveBelow).Prepend(top) : [];
