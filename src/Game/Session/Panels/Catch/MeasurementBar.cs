@@ -38,6 +38,9 @@ public sealed class MeasurementBar : Graphic
     public float WeightPercent { get; private set; }
     public float RecordPercent { get; private set; }
 
+    /// Not once it is beaten.
+    public bool ShowsRecord => record.Shown;
+
     public string RecordName { set => recordName.Value = value; }
 
     public void Initialize(FishEntry currentCatch, FishEntry? recordCatch)
@@ -102,7 +105,7 @@ public sealed class MeasurementBar : Graphic
         }
         for (var i = 1; i < 40; i++)
             painter.Fill(new Area(area.Left, area.Bottom + area.Height * i / 40 - 1.5f, i % 5 == 0 ? 30 : 16, 3), 1.5f, Palette.Cream.WithAlpha(.75f));
-        if (record.Shown)
+        if (ShowsRecord)
             Mark(painter, area, RecordPercent, Palette.Gold);
         Mark(painter, area, filled, Palette.Cream);
     }
