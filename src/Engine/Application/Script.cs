@@ -19,7 +19,7 @@ public sealed class Script : IInputSource
     readonly List<Key> keys = [];
     int next;
     Vector2 hand = new(.5f, .5f), from, to;
-    bool held;
+    bool held, resized;
     double stepBegan = -1, moveSeconds, loopBegan, milliseconds;
     int phase, loop = -1;
     long bytes;
@@ -50,7 +50,8 @@ public sealed class Script : IInputSource
     }
 
     public bool IsOver => failure != null || next >= steps.Count;
-    public bool WantsPicture => picture != null;
+    /// Also once after a change of size: only drawing gives the window its new one.
+    public bool WantsPicture => picture != null || resized;
 
     /// Something happened that `wait-for` may wait for. Any thread.
     public void Hear(string notification)
@@ -70,7 +71,7 @@ public sealed class Script : IInputSource
         keys.Clear();
         typed = "";
         // Steps that take no time share a frame, apart from those that must be seen by the game one by one.
-        while (!IsOver && picture == null && Do(steps[next].Words))
+        while (!IsOver && !WantsPicture && Do(steps[next].Words))
         {
             next++;
             phase = 0;
@@ -84,6 +85,7 @@ public sealed class Script : IInputSource
 
     public void TakePicture()
     {
+        resized = false;
         if (picture == null)
             return;
         try
@@ -171,6 +173,7 @@ public sealed class Script : IInputSource
                 return Measure(now - stepBegan >= Number(seconds));
             case ["resize", var width, var height]:
                 Window.Resize((int)Number(width), (int)Number(height));
+                resized = true;
                 return true;
             case ["quit"]:
                 next = steps.Count - 1;

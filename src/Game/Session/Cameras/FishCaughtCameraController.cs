@@ -6,7 +6,6 @@ using Vantor.Engine.Interface;
 /// Comes up before a catch and stops where the fish fills its part of the picture.
 public sealed class FishCaughtCameraController : SurfaceCameraController
 {
-
     /// Metres a second.
     const float MoveSpeed = 1.9f;
 
@@ -22,7 +21,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     public float FieldOfView { get; init; } = 42;
 
     /// So that the angler is in the picture too.
-    public float MinDistance { get; init; } = .85f;
+    public float MinDistance { get; init; } = 1.15f;
 
     public Vector3 IdealPosition { get; private set; }
     public Vector3 IdealTarget { get; private set; }
