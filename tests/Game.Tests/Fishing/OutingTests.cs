@@ -105,6 +105,26 @@ public class OutingTests : DeviceTest
     }
 
     [Theory]
+    [InlineData(GameFishingEndReason.LineSpit, 0, 0)]
+    [InlineData(GameFishingEndReason.LineSnapped, 1, 3)]
+    [InlineData(GameFishingEndReason.LineCut, 1, 3)]
+    public void A_lost_fish_takes_gear_with_it_unless_it_was_bored(GameFishingEndReason loss, int lures, int lines)
+    {
+        Open();
+        Play(GoFishing, "press \"Go fishing\"", "wait .5");
+        var (inventory, lure, line) = (Game.Inventory, lake.Game.Player.SelectedLure!.ID, lake.Game.Player.SelectedLine!.ID);
+        var before = (inventory[lure], inventory[line]);
+        Action lose = loss switch
+        {
+            GameFishingEndReason.LineSpit => lake.FishSpatLine,
+            GameFishingEndReason.LineSnapped => lake.FishEscaped,
+            _ => lake.CutLine,
+        };
+        lose();
+        Assert.Equal((before.Item1 - lures, before.Item2 - lines), (inventory[lure], inventory[line]));
+    }
+
+    [Theory]
     [InlineData(IncentivizedAdResult.Completed, true)]
     [InlineData(IncentivizedAdResult.ContentUnavailable, false)]
     public void A_secret_spot_is_kept_for_a_video(IncentivizedAdResult video, bool keeps)
