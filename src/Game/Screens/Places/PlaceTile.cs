@@ -12,7 +12,11 @@ class PlaceTile : Button
     protected Picture Picture { get; } = new() { Size = new(178, 178), At = Place.Top(14) };
     protected Text Title { get; } = new("", 36) { At = Place.FillBottom(new Edges(14, 0, 14, 16)), Height = 46, ShrinkToFit = true, Wrap = false };
 
-    public PlaceTile() : base("", Face.Cream) => Children.Add([Picture, Title, Level, New]);
+    public PlaceTile() : base("", Face.Cream)
+    {
+        Children.Add([Picture, Title, Level, New]);
+        New.Object.Add(new LakeSpotShakeController());
+    }
 
     protected void ShowPlace(Item place, LakeData.LocationStatus status, int unlockLevel, bool chosen, Action pressed)
     {
