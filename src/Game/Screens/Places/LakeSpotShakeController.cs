@@ -27,10 +27,15 @@ public sealed class LakeSpotShakeController : Component
             shakeTimer = 0;
             isShaking = !isShaking;
             if (!isShaking)
+            {
                 randomRestPeriod = GlobalRandom.Range(RestPeriod * (1 - RestPeriodRandomness), RestPeriod * (1 + RestPeriodRandomness));
+                Transform.LocalRotation = rest;
+            }
         }
+        if (!isShaking)
+            return;
         // It swells and fades: no jump at either end.
-        var strength = isShaking ? MathF.Sin(MathF.PI * MathF.Min(1, shakeTimer / ShakePeriod)) : 0;
+        var strength = MathF.Sin(MathF.PI * shakeTimer / ShakePeriod);
         var degrees = Degrees * strength * MathF.Sin(shakeTimer * ShakesPerSecond * MathF.Tau);
         Transform.LocalRotation = rest * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * Maths.ToRadians);
     }
