@@ -8,6 +8,8 @@ namespace Halvik.Desktop;
 /// It knows what the catalogue knows, and keeps progress and best scores among the preferences.
 public sealed class LocalGamePlatform : IGamePlatform
 {
+    public static readonly StandIn StandIn = new(static _ => GameServices.Connect(new LocalGamePlatform()));
+
     public string PlayerID => "player";
 
     public AchievementMetadata? GetAchievement(string id) =>

@@ -11,53 +11,54 @@ Script? script;
 try
 {
     options = Options.Parse(args);
-    script = options.Script == null ? null : new Script(options.Script);
+    script = options.Get(Options.Script) is { } file ? new Script(file) : null;
 }
 catch (Exception e) when (e is FormatException or IOException)
 {
     Console.Error.WriteLine(e.Message);
     return 2;
 }
-if (options.WantsHelp)
+if (options.Get(Options.WantsHelp))
 {
     Console.WriteLine(Options.Help);
     return 0;
 }
 
-if (options.DataFolder != null)
-    DataFolder.Path = options.DataFolder;
+if (options.Get(Options.DataFolder) is { } dataFolder)
+    DataFolder.Path = dataFolder;
 DataFolder.Prepare();
-if (options.Now is { } now)
+if (options.Get(Options.Now) is { } now)
     Clock.StartAt(now);
-if (options.Seed is { } seed)
+if (options.Get(Options.Seed) is { } seed)
     GlobalRandom.SeedEverything(seed);
 
-if (options.TimeServer is { } timeServer)
+if (options.Get(Options.TimeServer) is { } timeServer)
     TimeManager.TimeServers = [timeServer];
 
 var settings = new LoopSettings
 {
     Title = "Halvik Fishing",
-    Width = options.Size.Width,
-    Height = options.Size.Height,
-    Stepped = options.Stepped,
+    Width = options.Get(Options.Size).Width,
+    Height = options.Get(Options.Size).Height,
+    Stepped = options.Get(Options.Stepped),
     Script = script,
-    Measures = options.Measures,
+    Measures = options.Get(Options.Measures),
 };
 var nothingToOpen = false;
 var exitCode = GameLoop.Run(settings, () =>
 {
-    OutsideWorld.Connect(options.CloudFolder, launchLink: options.LaunchLink, notification: options.Notification, isTestDevice: options.IsTestDevice, ads: options.Ads);
+    OutsideWorld.Connect(options);
     // Created here, on the main thread, before any worker needs them.
     _ = ThreadingUtil.Instance;
     _ = Zereze.Instance;
-    if (options.IsFine is { } fine)
+    if (options.Get(Options.IsFine) is { } fine)
         WorldLayer.IsFine = fine;
-    GameScenes.Register();
+    GameFeatures.Register();
+    Showrooms.Register();
     Dialogs.Open();
-    if (options.Open is not { } name)
+    if (options.Get(Options.Open) is not { } name)
     {
-        Scenes.Load(GameScenes.First);
+        Scenes.Load(StartupFeature.FirstScene);
         return;
     }
     if (!Scenes.Exists(name) && !TemplateRoom.Register(name))
@@ -71,5 +72,5 @@ var exitCode = GameLoop.Run(settings, () =>
 });
 if (!nothingToOpen)
     return exitCode;
-Console.Error.WriteLine($"There is nothing called \"{options.Open}\" to open.");
+Console.Error.WriteLine($"There is nothing called \"{options.Get(Options.Open)}\" to open.");
 return 2;

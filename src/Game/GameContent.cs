@@ -7,7 +7,7 @@ public static class GameContent
 {
     public static void Register()
     {
-        PrefabLoader.AddAssetBundle(ScreenTemplates.MakeBundle());
+        PrefabLoader.AddAssetBundle(ScreenTemplates.Bundle);
         PrefabLoader.AddAssetBundle(new ModelBundle());
         PrefabLoader.AddAssetBundle(new SceneTableBundle("scenes"));
         BuiltInResources.Add(SoundLibrary.Find);

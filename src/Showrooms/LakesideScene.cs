@@ -8,7 +8,15 @@ using Vantor.Util;
 /// D dive and surface · Space splash · M marks · A and S look around, Up and Down look up and down.
 public static class LakesideScene
 {
-    public static IEnumerator Build(Scene scene, LakePlace place)
+    /// "Lakeside" is the first place, "Lakeside/ID" any other.
+    public static void Register()
+    {
+        Scenes.RegisterGradual("Lakeside", static scene => Build(scene, LakePlaces.First));
+        foreach (var (id, place) in LakePlaces.All)
+            Scenes.RegisterGradual("Lakeside/" + id, scene => Build(scene, place));
+    }
+
+    static IEnumerator Build(Scene scene, LakePlace place)
     {
         scene.Add(new SceneObject("Guide", new Guide()));
         LocationContentController.ExpectNoFishing();

@@ -3,7 +3,6 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
-using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 using Picture = Vantor.Engine.Interface.Picture;
@@ -11,18 +10,6 @@ using Picture = Vantor.Engine.Interface.Picture;
 /// One template of the game alone, as `./play --open WaitDialog` shows it. A dialog comes back whenever it is answered.
 public static class TemplateRoom
 {
-    /// What templates that wait for data are filled in with here.
-    static readonly Dictionary<string, Action<SceneObject>> Samples = new()
-    {
-        ["WaitDialog"] = made => (made.Require<WaitDialog>().TitleText, made.Require<WaitDialog>().Message) = ("Early Bird Cup", "Registering entry with tournament officials..."),
-        ["ConfirmDialog"] = made => (made.Require<ConfirmDialog>().CriticalMessage, made.Require<ConfirmDialog>().Message) = ("Your unsaved progress will be lost.", "Are you sure you want to switch accounts?"),
-        ["SignBackInDialog"] = made => (made.Require<SignInErrorDialog>().ProfileName, made.Require<SignInErrorDialog>().LastSynced, made.Require<SignInErrorDialog>().DontLoginOptionTitle) = ("Runa Halvik", new DateTime(2026, 12, 24, 18, 30, 0), "Continue without saving"),
-        ["CurrencyInfo"] = made => made.Require<CurrencyInfoDialog>().Show(3250, 5000, 6000, 42),
-        ["LureWonDialog"] = made => made.Require<LureWonDialog>().Initialize(new Lure(new ObjectDictionary { ["id"] = "sample", ["name"] = "Slate Fin", ["icon"] = "lure_SlateFin", ["gameResources"] = "LureSlateFin" }, 0)),
-        [CompletedChallengeDialog.Template] = made => made.Require<CompletedChallengeDialog>().Initialize("Challenge Complete!", "A bucket of bass", new AwardData().AddBasicCurrency(45).AddPrestor(20)),
-        ["StoreOfferDialog"] = made => made.Require<Dialog>().Buttons[0].Label = "$4.99",
-    };
-
     /// Makes the template a scene of the same name. False when there is none.
     public static bool Register(string template)
     {
@@ -56,7 +43,7 @@ public static class TemplateRoom
         if (PrefabLoader.LoadObject<SceneObject>(template) is { } made && made.Get<AbstractDialog>() == null)
         {
             stage.Add(made);
-            FillIn(template, made);
+            ScreenTemplates.FillWithSample(template, made);
             return;
         }
         ShowAgain(template);
@@ -65,7 +52,5 @@ public static class TemplateRoom
     static void ShowAgain(string template) => QueueDialog(template, _ => ThreadingUtil.Instance.RunLater(() => ShowAgain(template), 1));
 
     public static void QueueDialog(string template, MessageQueue.MessageCallback answered) =>
-        MessageQueueManager.Instance.GameMessages.QueueMessage(new PrefabDialogMessage(template, made => FillIn(template, made)), answered);
-
-    static void FillIn(string template, SceneObject made) => Samples.GetValueOrDefault(template)?.Invoke(made);
+        MessageQueueManager.Instance.GameMessages.QueueMessage(new PrefabDialogMessage(template, made => ScreenTemplates.FillWithSample(template, made)), answered);
 }

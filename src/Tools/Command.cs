@@ -6,20 +6,20 @@ public sealed class UsageException(string message) : Exception(message);
 /// A developer command: `./tool NAME ARGUMENTS`.
 public sealed record Command(string Name, string Arguments, string Summary, Func<string[], int> Body)
 {
-    /// All commands, in the order that `--help` shows them.
+    /// All commands, sorted by name.
     public static readonly Command[] All =
     [
-        new("check", "", "find mistakes in the content", _ => ContentCheck.Run(ContentCheck.All)),
         new("catalogue", "build|list|show|lakes|balance ...", "pack the catalogue, or look into it", CatalogueCommand.Run),
+        new("check", "", "find mistakes in the content", _ => ContentCheck.Run(ContentCheck.All)),
+        new("codec", "ascii85|base116 encode|decode [FILE]", "bytes to text and back, from standard input or a file", CodecCommand.Run),
         new("expr", "\"INFIX\" [NAME=VALUE ...]", "the postfix text and the value of an expression", ExprCommand.Run),
         new("fish", "cast | bites | fights | models ...", "what flicks do, when fish bite, how fights end, how models are built", FishingCommand.Run),
-        new("save", "new|dump|award|spend|buy|sync|export|open ...", "make, show and change a save game", SaveCommand.Run),
-        new("progress", "[FILE]", "what a list of catches is worth to a player", ProgressCommand.Run),
-        new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
         new("plist", "dump FILE | make FILE.json OUT", "read or write a binary property list as JSON", PlistCommand.Run),
-        new("codec", "ascii85|base116 encode|decode [FILE]", "bytes to text and back, from standard input or a file", CodecCommand.Run),
+        new("progress", "[FILE]", "what a list of catches is worth to a player", ProgressCommand.Run),
         new("random", "java|platform SEED COUNT", "draws of the two seeded generators, one a line", RandomCommand.Run),
+        new("save", "new|dump|award|spend|buy|sync|export|open ...", "make, show and change a save game", SaveCommand.Run),
         new("sound", "list | render | measure | ...", "the game's sounds as files, numbers and pictures", SoundCommand.Run),
+        new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
     ];
 
     public static int Run(string[] args)

@@ -13,7 +13,7 @@ public class DialogTests : CleanTest
 
     public DialogTests()
     {
-        GameScenes.Register();
+        GameFeatures.Register();
         Dialogs.Open();
     }
 
@@ -37,7 +37,11 @@ public class DialogTests : CleanTest
 
     static float Opacity(Dialog dialog) => dialog.DialogBox!.Require<Group>().Opacity;
 
-    public static TheoryData<string> Templates => [.. ScreenTemplates.Names];
+    public static TheoryData<string> Templates()
+    {
+        DialogsFeature.Register();
+        return [.. ScreenTemplates.Names];
+    }
 
     [Theory]
     [MemberData(nameof(Templates))]

@@ -68,7 +68,7 @@ public class ScreenWidgetTests : CleanTest
     [Fact]
     public void Names_with_bad_words_are_refused_and_fish_are_not()
     {
-        GameContent.Register();
+        GameFeatures.Register();
         Assert.NotEmpty(SwearFilter.BadWords);
         Assert.All(SwearFilter.BadWords, word => Assert.False(SwearFilter.CheckIfAllowed($"Old{word.ToUpper()}y")));
         Assert.All(FishBodies.All.Values, fish => Assert.True(SwearFilter.CheckIfAllowed(fish.Name), fish.Name));

@@ -13,7 +13,20 @@ namespace Halvik.Desktop;
 ///     identities/ID/DATASET/   its records, each a sync count and a text
 public sealed class FolderCloud(string folder) : ICloudSync
 {
+    /// Without it the game is kept on this device only.
+    public static readonly Option<string?> Folder = Option.Text("--cloud", "DIR", "a folder that stands for the cloud; several data folders can share it");
+    public static readonly StandIn StandIn = new(Connect, Folder);
+
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10);
+
+    static void Connect(Options options)
+    {
+        if (options.Get(Folder) is not { } folder)
+            return;
+        Directory.CreateDirectory(folder);
+        SaveDoors.Cloud = new FolderCloud(folder);
+        SaveDoors.Transfer = new FolderTransfer(Path.Combine(folder, "transfers"));
+    }
 
     readonly Lock gate = new();
     readonly SortedDictionary<string, string> logins = new(StringComparer.Ordinal);

@@ -7,6 +7,10 @@ namespace Halvik.Desktop;
 /// Stands in for the social network: an account is a name, and everybody is who they say. It is kept with the device's preferences.
 public sealed class LocalAccounts(string? account = null) : ISocialSignIn
 {
+    /// For the developer commands only.
+    public static readonly Option<string?> Account = Option.Text("--account", "NAME", "the account that a sign-in chooses");
+    public static readonly StandIn StandIn = new(static options => SaveDoors.SignIn = new LocalAccounts(options.Get(Account)));
+
     const string Preference = "Account";
 
     public void Initialize(Action finished) => finished();

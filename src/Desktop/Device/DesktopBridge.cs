@@ -10,6 +10,10 @@ namespace Halvik.Desktop;
 /// This computer as the device that the game runs on.
 sealed class DesktopBridge(string? launchLink, string? answeredNotification, bool isTestDevice) : INativeBridge
 {
+    public static readonly Option<string?> Notification = Option.Text("--notification", "ID", "start as if the player had answered this notification");
+    public static readonly Option<bool> TestDevice = Option.Switch("--test-device", "switch on what only test devices may use");
+    public static readonly StandIn StandIn = new(static options => NativeBridge.Instance = new DesktopBridge(options.LaunchLink, options.Get(Notification), options.Get(TestDevice)), Notification, TestDevice);
+
     readonly NotificationTray notifications = new();
     string? answeredNotification = answeredNotification;
 

@@ -6,6 +6,8 @@ namespace Halvik.Desktop;
 /// Is always there, and collects nothing.
 sealed class LocalPlatform : IMobilePlatform
 {
+    public static readonly StandIn StandIn = new(static _ => FirebaseInitialization.Platform = new LocalPlatform());
+
     public void CheckDependencies(Action<string> answered) => Task.Run(() => answered(IMobilePlatform.Available));
 
     public void RequestMessagingToken(Action<string?> answered) =>

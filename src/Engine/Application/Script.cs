@@ -1,7 +1,11 @@
+using System.Collections;
 using System.Globalization;
 using System.Numerics;
 
 namespace Vantor.Engine;
+
+/// A step that is added to the scripts' language. It runs like a routine, one frame for each `yield`, and gets the words after its name.
+public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 
 /// Plays a text file of steps like a hand on the mouse and an eye on the screen. One step a line:
 /// <code>
@@ -11,20 +15,24 @@ namespace Vantor.Engine;
 /// </code>
 /// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run.
+/// The game and the desktop add steps of their own with `AddStep`.
 public sealed class Script : IInputSource
 {
+    static readonly Dictionary<string, ScriptStep> AddedSteps = [];
+
     readonly List<(int Line, string[] Words)> steps = [];
     readonly string fileName;
     readonly HashSet<string> heard = [];
     readonly List<Key> keys = [];
     int next;
-    Vector2 hand = new(.5f, .5f), from, to;
-    bool held, resized;
+    Vector2 from, to;
+    bool resized;
     double stepBegan = -1, moveSeconds, loopBegan, milliseconds;
     int phase, loop = -1;
     long bytes;
     string typed = "";
     string? picture, failure;
+    IEnumerator? addedStep;
 
     /// Ways to find something on the screen by its text or name; the answer is where to press. Interface code adds them.
     public static List<Func<string, Vector2?>> Finders { get; } = [];
@@ -48,6 +56,21 @@ public sealed class Script : IInputSource
         Current = this;
         World.Failed += (exception, where) => Fail($"{where}: {exception.GetType().Name}: {exception.Message}");
     }
+
+    public static void AddStep(string name, ScriptStep step) => AddedSteps[name] = step;
+
+    /// For a step that takes no time.
+    public static void AddInstantStep(string name, Action<Script, string[]> step) => AddStep(name, (script, arguments) =>
+    {
+        step(script, arguments);
+        return Array.Empty<object>().GetEnumerator();
+    });
+
+    /// Where the pointer is, in 0..1 of the window.
+    public Vector2 Hand { get; set; } = new(.5f, .5f);
+
+    /// Whether its button is down.
+    public bool IsHeld { get; set; }
 
     public bool IsOver => failure != null || next >= steps.Count;
     /// Also once after a change of size: only drawing gives the window its new one.
@@ -76,10 +99,10 @@ public sealed class Script : IInputSource
             next++;
             phase = 0;
             stepBegan = -1;
-            if (held || typed.Length > 0 || keys.Count > 0 || Pointer.IsHeld)
+            if (IsHeld || typed.Length > 0 || keys.Count > 0 || Pointer.IsHeld)
                 break;
         }
-        Pointer.Feed(hand, held);
+        Pointer.Feed(Hand, IsHeld);
         Keys.Feed([.. keys], typed);
     }
 
@@ -109,7 +132,8 @@ public sealed class Script : IInputSource
         return 1;
     }
 
-    void Fail(string why) =>
+    /// Ends the run at the step that is being done.
+    public void Fail(string why) =>
         failure ??= $"{fileName}:{(next < steps.Count ? steps[next].Line : 0)}: {(next < steps.Count ? string.Join(' ', steps[next].Words) + ": " : "")}{why}";
 
     /// Does the step, or the part of it that belongs to this frame. True when it is finished.
@@ -123,13 +147,13 @@ public sealed class Script : IInputSource
             case ["press", var what]:
                 return Press(what, now);
             case ["down", var x, var y]:
-                hand = Place(x, y);
-                held = true;
+                Hand = Place(x, y);
+                IsHeld = true;
                 return true;
             case ["move", var x, var y, var seconds]:
                 return Move(Place(x, y), Number(seconds), now);
             case ["up"]:
-                held = false;
+                IsHeld = false;
                 return true;
             case ["key", var name]:
                 return PressKey(name);
@@ -179,9 +203,18 @@ public sealed class Script : IInputSource
                 next = steps.Count - 1;
                 return true;
             default:
-                Fail("there is no such step");
-                return true;
+                return DoAddedStep(words);
         }
+    }
+
+    bool DoAddedStep(string[] words)
+    {
+        addedStep ??= AddedSteps.GetValueOrDefault(words[0])?.Invoke(this, words[1..]);
+        if (addedStep == null)
+            Fail("there is no such step");
+        else if (!addedStep.MoveNext())
+            addedStep = null;
+        return addedStep == null;
     }
 
     /// Tells what the game's own code cost in the frames of the step, drawing aside.
@@ -209,18 +242,18 @@ public sealed class Script : IInputSource
                         Fail("it is not on the screen");
                     return false;
                 }
-                hand = place;
+                Hand = place;
                 phase = 1;
                 return false;
             case 1:
-                held = true;
+                IsHeld = true;
                 phase = 2;
                 return false;
             case 2 or 3:
                 phase++;
                 return false;
             default:
-                held = false;
+                IsHeld = false;
                 return true;
         }
     }
@@ -245,14 +278,15 @@ public sealed class Script : IInputSource
         if (phase == 0)
         {
             phase = 1;
-            (from, to, moveSeconds) = (hand, target, seconds);
+            (from, to, moveSeconds) = (Hand, target, seconds);
         }
         var t = moveSeconds <= 0 ? 1 : (float)Math.Min(1, (now - stepBegan) / moveSeconds);
-        hand = Vector2.Lerp(from, to, t);
+        Hand = Vector2.Lerp(from, to, t);
         return t >= 1;
     }
 
-    static Vector2? Find(string what)
+    /// Where something with this text or name is on the screen.
+    public static Vector2? Find(string what)
     {
         foreach (var finder in Finders)
             if (finder(what) is { } place)
@@ -262,7 +296,7 @@ public sealed class Script : IInputSource
 
     Vector2 Place(string x, string y) => new(Number(x), Number(y));
 
-    float Number(string text)
+    public float Number(string text)
     {
         if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
             return value;

@@ -40,15 +40,23 @@ public sealed class InitializationScript : Component
     {
         Run("IssueManager", IssueManager.Instance.Initialize);
         Run("CrashlyticsReporter", CrashlyticsReporter.Initialize, "Crashlytics Reporter initialized");
-        StartUpLog.Note("DesignConsoleLoggingScreen", "there is no design console yet");
+
+        Unbuilt.Call("DesignConsoleLoggingScreen.InitializeReadingLogs");
+
         Run("Metadata", Metadata.SignSaves);
         Run("ThreadingUtil, Zereze", static () => _ = (ThreadingUtil.Instance, Zereze.Instance), "Framework classes initialized");
-        StartUpLog.Note("DesignConsoleToggler", "there is no design console yet");
+
+        Unbuilt.Call("DesignConsoleToggler.Initialize");
+
         Run("AudioUtil", AudioUtil.Initialize, "AudioUtil initialized");
-        StartUpLog.Note("WWWCache", "nothing is downloaded yet");
-        StartUpLog.Note("ReachabilityChecker", "nothing needs the internet yet");
+
+        Unbuilt.Call("WWWCache.Initialize");
+
+        Unbuilt.Call("ReachabilityChecker.Initialize");
+
         Run("InventoryManager, CurrencyManager", RegisterSaveGameRules, "InventoryManager and CurrencyManager initialized");
-        StartUpLog.Note("Bundle cache", "nothing is downloaded yet");
+
+        Unbuilt.Call("BundleCache.Initialize");
     }
 
     static void Run(string step, Action run, string? issue = null)

@@ -28,7 +28,9 @@ public sealed class LoadMainScreen : Component
     IEnumerator StartLoad()
     {
         StartUpLog.Run("DeviceUID", DeviceUID.CacheDeviceUIDNow);
-        StartUpLog.Note("UserFunnelLogger", "nobody counts launches yet");
+
+        Unbuilt.Call("UserFunnelLogger.AppLaunch");
+
         SlowStartupDetection.EndSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchStart);
         SlowStartupDetection.BeginSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchSuccessful);
         yield return LoadContent();

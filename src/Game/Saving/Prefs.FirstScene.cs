@@ -8,14 +8,19 @@ public sealed partial class Prefs
     {
         if (!SaveGame.Tutorials.TutorialLakeFinished())
         {
-            StartUpLog.Note("TutorialGame", "there are no lessons yet");
+            Unbuilt.Call("Prefs.GotoFirstTutorial");
+
             GotoMainMenu();
             return;
         }
         StartUpLog.Run("PlayAwardManager", () => SaveGame.PlayAwards.CheckAwards());
-        StartUpLog.Note("RewardNotificationDialog", "nobody tells of free gifts yet");
+
+        Unbuilt.Call("RewardNotificationDialog.DisplayIfNecessary");
+
         StartUpLog.Run("PrestorManager", SaveGame.Prestor.UnlockOnStart);
-        StartUpLog.Note("HalvikLocalNotifications", "there are no reminders yet");
+
+        Unbuilt.Call("HalvikLocalNotifications.HandleLaunchNotification");
+
         if (!GotoLastPlace())
             GotoMainMenu();
     }

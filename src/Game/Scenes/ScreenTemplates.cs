@@ -2,32 +2,22 @@ using Vantor.Engine;
 using Vantor.Util;
 
 /// Every dialog and other part of a screen that is loaded by its name: `PrefabLoader.Load(name, …)`, `new PrefabDialogMessage(name)`.
+/// Features add their own.
 public static class ScreenTemplates
 {
-    static readonly (string Name, Func<SceneObject> Build)[] All =
-    [
-        (WaitDialog.Template, WaitDialog.Build),
-        ("ConfirmDialog", ConfirmDialog.Build),
-        ("SignBackInDialog", SignInErrorDialog.Build),
-        ("TutorialOrLogin", StartDialog.Build),
-        ("CloudSavingDialog", StartDialog.BuildCloudSaving),
-        ("CurrencyInfo", CurrencyInfoDialog.Build),
-        ("NotEnoughPremiumDialog", ShopOfferDialogs.BuildNotEnoughPremium),
-        ("NotEnoughBasicDialog", ShopOfferDialogs.BuildNotEnoughBasic),
-        ("StoreOfferDialog", ShopOfferDialogs.BuildStoreOffer),
-        ("StaticAd", StaticAd.Build),
-        ("LureWonDialog", LureWonDialog.Build),
-        (CompletedChallengeDialog.Template, CompletedChallengeDialog.Build),
-        (KeepHotspotDialog.Template, KeepHotspotDialog.Build),
-    ];
+    static readonly Dictionary<string, Action<SceneObject>> Samples = [];
 
-    public static IEnumerable<string> Names => All.Select(static template => template.Name);
+    public static TemplateBundle Bundle { get; } = new("screens");
+    public static IEnumerable<string> Names => Bundle.TemplateNames;
 
-    public static AssetBundle MakeBundle()
+    public static void Add(string name, Func<SceneObject> build) => Bundle.Add(name, build);
+
+    /// For a template that waits for data: `sample` fills it in where it is shown alone, by `./play --open NAME` and by the checks.
+    public static void Add<T>(string name, Func<SceneObject> build, Action<T> sample) where T : Component
     {
-        var bundle = new TemplateBundle("screens");
-        foreach (var (name, build) in All)
-            bundle.Add(name, build);
-        return bundle;
+        Add(name, build);
+        Samples[name] = made => sample(made.Require<T>());
     }
+
+    public static void FillWithSample(string name, SceneObject made) => Samples.GetValueOrDefault(name)?.Invoke(made);
 }

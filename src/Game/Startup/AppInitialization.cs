@@ -14,7 +14,9 @@ public sealed class AppInitialization : Component
     {
         StartUpLog.Run("FirebaseInitialization", FirebaseInitialization.InitializeFirebase);
         StartUpLog.Run("TimeUtil", TimeUtil.NeedAccurateTime);
-        StartUpLog.Note("AppAdManager", "there are no advertisements yet");
+
+        Unbuilt.Call("AppAdManager.Initialize");
+
         StartUpLog.Run("HalvikAwardDataParser", static () => AwardDataParser.Instance = new HalvikAwardDataParser());
         StartUpLog.Run("VeveduZoz", VeveduZoz.Reinitialize);
         if (VeveduZoz.Current != null)
@@ -27,16 +29,24 @@ public sealed class AppInitialization : Component
     void CatalogueLoaded(Notification? note)
     {
         NotificationCenter.DefaultCenter.RemoveObserver(this);
-        StartUpLog.Note("DesignConsoleDisplayer", "there is no design console yet");
-        StartUpLog.Note("RemoteBundleManager", "nothing is downloaded yet");
+
+        Unbuilt.Call("DesignConsoleDisplayer.Initialize");
+
+        Unbuilt.Call("RemoteBundleManager.Initialize");
+
         StartUpLog.Note("AmazonCognito", "the cloud needs no preparation here");
         StartUpLog.Run("HalvikSaveManager", static () => new HalvikSaveManager { PresentConflict = ConflictSceneController.Present });
         StartUpLog.Run("Frame rate", static () => (App.TargetFrameRate, App.VerticalSync) = (60, true));
         StartUpLog.Note("GameServices", GameServices.IsLoggedIn() ? "signed in" : "signed out");
-        StartUpLog.Note("HalvikLocalNotifications", "there are no reminders yet");
-        StartUpLog.Note("RemoteConfigFetcher", "there are no remote values yet");
-        StartUpLog.Note("TeamPlay", "there is no team play yet");
-        StartUpLog.Note("RatingsPromptManager", "nobody asks for ratings yet");
-        StartUpLog.Note("IronSourceManager", "there are no advertisements yet");
+
+        Unbuilt.Call("HalvikLocalNotifications.Initialize");
+
+        Unbuilt.Call("RemoteConfigFetcher.Initialize");
+
+        Unbuilt.Call("TeamPlay.Login");
+
+        Unbuilt.Call("RatingsPromptManager.Initialize");
+
+        Unbuilt.Call("IronSourceManager.Initialize");
     }
 }

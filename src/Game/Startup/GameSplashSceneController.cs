@@ -41,7 +41,9 @@ public sealed class GameSplashSceneController : Component
     IEnumerator Run()
     {
         StartUpLog.Run("GameplayConfigurationConstants", GameplayConfigurationConstants.Initialize);
-        StartUpLog.Note("ConsentManager", "nobody has to consent to anything yet");
+
+        Unbuilt.Call("ConsentManager.FetchConsentInfo");
+
         yield return Wait.Seconds(InitializationDelayTime);
         InitializationScript?.Initialize();
         // The player has been told that there is no catalogue, and can try again.

@@ -22,7 +22,8 @@ public sealed class OrvaneBehaviour : Component
 
     public void DoInitialization()
     {
-        StartUpLog.Note("Orvane", "there is no backend client yet");
+        Unbuilt.Call("Orvane.Initialize");
+
         var nobodyToAsk = TimeManager.TimeServers.Count == 0 || ApplicationUtils.InternetReachability == Reachability.None;
         if (nobodyToAsk)
             TrustDeviceClock();

@@ -45,7 +45,7 @@ sealed class SaveSession
             DataFolder.Path = folder;
         DataFolder.Prepare();
         TrustDeviceClock();
-        OutsideWorld.Connect(CloudFolder, Option("account"), launchLink);
+        OutsideWorld.Connect(new Options { LaunchLink = launchLink }.With(FolderCloud.Folder, CloudFolder).With(LocalAccounts.Account, Option("account")));
         Metadata.SignSaves();
         SaveDoors.ShowAlert = Show;
         Manager = new();

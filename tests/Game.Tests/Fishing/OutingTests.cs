@@ -21,7 +21,7 @@ public class OutingTests : DeviceTest
         Start();
         Clock.IsStepped = true;
         GlobalRandom.SeedEverything(1);
-        GameScenes.Register();
+        GameFeatures.Register();
         var catalogue = CatalogueSources.Merge(ContentFolder.Path);
         if (depthOfShallowLure is { } depth)
             catalogue["inventory"]!.AsArray().Single(item => (string?)item!["id"] == ShallowLure)!["buoyantDepth"] = depth;

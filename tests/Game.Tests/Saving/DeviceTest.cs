@@ -30,7 +30,7 @@ public abstract class DeviceTest : SavedGameTest
         Now = Noon;
         Alerts.Clear();
         Conflicts.Clear();
-        OutsideWorld.Connect(account == null ? null : Cloud, account);
+        OutsideWorld.Connect(new Options().With(FolderCloud.Folder, account == null ? null : Cloud).With(LocalAccounts.Account, account));
         Metadata.SignSaves();
         SaveDoors.ShowAlert = alert =>
         {

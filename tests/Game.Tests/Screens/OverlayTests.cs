@@ -27,7 +27,7 @@ public class OverlayTests : SavedGameTest
     public OverlayTests()
     {
         Told.Clear();
-        GameScenes.Register();
+        GameFeatures.Register();
         SoundManager.Initialize(InitializeSounds.CreateGameMixer());
         Scenes.Register("Chart", scene => scene.Add(new SceneObject("Controller", new Chart())));
         Scenes.Register("Harbour", scene =>

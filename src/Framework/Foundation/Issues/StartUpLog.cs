@@ -24,6 +24,6 @@ public static class StartUpLog
             Note(step, $"{Stopwatch.GetElapsedTime(began).TotalMilliseconds:0} ms");
     }
 
-    /// For what takes several frames, and for the place of a step whose part of the game is still to come.
+    /// For what takes several frames.
     public static void Note(string step, string outcome) => EngineLog.Write(LogLevel.Info, $"Start-up {SinceStart,6:0.000} s  {step}: {outcome}");
 }

@@ -60,7 +60,13 @@ public static class FirebaseInitialization
     {
         Log.CrashlyticsLog("On Firebase Initialization");
         FirebaseInitialized = true;
-        StartUpLog.Note("ConsentManager, RemoteConfigFetcher, PushManager", "there are none yet");
+
+        Unbuilt.Call("ConsentManager.OnFirebaseInitialized");
+
+        Unbuilt.Call("RemoteConfigFetcher.OnFirebaseInitialized");
+
+        Unbuilt.Call("PushManager.OnFirebaseInitialized");
+
         Platform!.RequestMessagingToken(static token =>
         {
             // The whole of it is a secret.

@@ -10,15 +10,11 @@ public static class LakePlaces
     /// Where everybody begins.
     public static LakePlace First => All["MinnetonkaLocation1"];
 
-    /// Each place as the fishing loads it, and as `Lakeside/…` alone with keys to look around.
+    /// Each place as the fishing loads it.
     public static void RegisterScenes()
     {
-        Scenes.RegisterGradual("Lakeside", scene => LakesideScene.Build(scene, First));
         foreach (var (id, place) in All)
-        {
             Scenes.RegisterGradual(id, scene => LakeWorld.Build(scene, place));
-            Scenes.RegisterGradual("Lakeside/" + id, scene => LakesideScene.Build(scene, place));
-        }
     }
 
     static LakePlaces() => FreshStart.Add(static () => all = null);

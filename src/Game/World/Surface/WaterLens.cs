@@ -4,7 +4,7 @@ using Vantor.Engine.Graphics;
 
 /// The camera's lens at the water: keeps the eye out of the waves, and while a waterline passes over the lens shows the
 /// other side of the surface beyond it, with bubbles or drops.
-sealed class WaterLens(LakeWorld lake) : CameraEffect
+public sealed class WaterLens(LakeWorld lake) : CameraEffect
 {
     /// How far the eye stays from the surface.
     const float Above = .17f, Below = .13f;

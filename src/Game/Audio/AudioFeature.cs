@@ -1,0 +1,4 @@
+public static class AudioFeature
+{
+    public static void Register() => UIButtonAudioTrigger.Register();
+}

@@ -1,0 +1,20 @@
+/// The features of the game, sorted by name. Each registers its own scenes, dialogs and script steps.
+public static class GameFeatures
+{
+    public static void Register()
+    {
+        GameContent.Register();
+
+        AudioFeature.Register();
+        ConflictFeature.Register();
+        DialogsFeature.Register();
+        LevelUpFeature.Register();
+        LookFeature.Register();
+        PlacesFeature.Register();
+        ScenesFeature.Register();
+        SessionFeature.Register();
+        ShopFeature.Register();
+        StartupFeature.Register();
+        WorldFeature.Register();
+    }
+}

@@ -1,0 +1,4 @@
+public static class LookFeature
+{
+    public static void Register() => TextSigns.Register();
+}

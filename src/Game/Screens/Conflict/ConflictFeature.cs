@@ -1,0 +1,6 @@
+using Vantor.Engine;
+
+public static class ConflictFeature
+{
+    public static void Register() => Scenes.Register(ConflictSceneController.SceneName, ConflictSceneController.Build);
+}

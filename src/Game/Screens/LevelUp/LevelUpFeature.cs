@@ -1,0 +1,6 @@
+using Vantor.Engine;
+
+public static class LevelUpFeature
+{
+    public static void Register() => Scenes.Register(LevelUpController.SceneName, LevelUpController.Build);
+}

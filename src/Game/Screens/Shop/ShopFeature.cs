@@ -1,0 +1,6 @@
+using Vantor.Engine;
+
+public static class ShopFeature
+{
+    public static void Register() => Scenes.Register(ShopController.SceneName, ShopController.Build);
+}

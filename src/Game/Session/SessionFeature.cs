@@ -1,0 +1,6 @@
+using Vantor.Engine;
+
+public static class SessionFeature
+{
+    public static void Register() => Scenes.Register("FishingUI", LakeController.Build);
+}

@@ -1,0 +1,10 @@
+using Vantor.Engine;
+
+public static class WorldFeature
+{
+    public static void Register()
+    {
+        LakePlaces.RegisterScenes();
+        Scenes.Register("Pictures", ModelPictures.Build);
+    }
+}

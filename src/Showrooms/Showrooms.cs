@@ -1,0 +1,23 @@
+using Vantor.Engine;
+
+/// Models, widgets and effects alone, for `./play --open NAME`; sorted by name.
+public static class Showrooms
+{
+    public static void Register()
+    {
+        Scenes.Register("Anglers", AnglersRoom.Build);
+        Scenes.Register("Aquarium", Aquarium.Build);
+        Scenes.Register("Dialogs", DialogsRoom.Build);
+        Scenes.Register("Effects", EffectsRoom.Build);
+        Scenes.Register("Engine", EngineRoom.Build);
+        Scenes.Register("Fight", FightRoom.Build);
+        Scenes.Register("Gallery", Gallery.Build);
+        Scenes.Register("Gear", GearRoom.Build);
+        LakesideScene.Register();
+        Scenes.RegisterGradual("Leap", LeapRoom.Build);
+        Scenes.Register("Motion", MotionRoom.Build);
+        Scenes.Register("Shapes", ShapesScene.Build);
+        Scenes.Register("Sounds", SoundRoom.Build);
+        Scenes.Register("Widgets", WidgetsRoom.Build);
+    }
+}
