@@ -22,8 +22,10 @@ public class ExpressionBenchmark
 
     readonly IEvaluatorExpression<double> price = ExpressionParser.ParseInfixToExpression<double>(Price);
     readonly IEvaluatorExpression<double> condition = ExpressionParser.ParseInfixToExpression<double>(Condition);
-    readonly EvaluatorVariables context = new(), half = new();
-    readonly Expression ncalcPrice = new(Price, ExpressionOptions.NoCache), ncalcCondition = new(OthersCondition, ExpressionOptions.NoCache);
+    readonly EvaluatorVariables context = new(),
+        half = new();
+    readonly Expression ncalcPrice = new(Price, ExpressionOptions.NoCache),
+        ncalcCondition = new(OthersCondition, ExpressionOptions.NoCache);
     readonly Interpreter interpreter = new();
     Func<double, double, double, double, double> compiledPrice = null!;
     Func<double, double, double, double> compiledCondition = null!;
@@ -41,7 +43,9 @@ public class ExpressionBenchmark
         interpreter.SetFunction("Max", (Func<double, double, double>)Math.Max);
         compiledPrice = CompilePrice();
         compiledCondition = CompileCondition();
-        Console.WriteLine($"// {price.GetValue(context)} {ncalcPrice.Evaluate()} {DelegatePrice()}, {condition.GetValue(half)} {ncalcCondition.Evaluate()} {DelegateCondition()}");
+        Console.WriteLine(
+            $"// {price.GetValue(context)} {ncalcPrice.Evaluate()} {DelegatePrice()}, {condition.GetValue(half)} {ncalcCondition.Evaluate()} {DelegateCondition()}"
+        );
     }
 
     [Benchmark(OperationsPerInvoke = Times), BenchmarkCategory("price")]

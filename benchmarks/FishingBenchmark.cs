@@ -23,7 +23,12 @@ public class FishingBenchmark
         var water = LakeCastArea.At(LakePlaces.All.Values.First());
         water.PopulationArea = area;
         var boat = new SceneObject("Boat", water);
-        var line = new FishingLineBehavior { Boat = boat, Rod = boat, AttatchedTo = hook };
+        var line = new FishingLineBehavior
+        {
+            Boat = boat,
+            Rod = boat,
+            AttatchedTo = hook,
+        };
         (lure.CurrentGame, lure.AttachedLine) = (game, line);
         lure.CastResult = new(default, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.Normal, 20);
         Scenes.Persistent.Add(boat).Add(line);

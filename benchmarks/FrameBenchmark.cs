@@ -10,6 +10,7 @@ public class FrameBenchmark
     sealed class Busy : Component
     {
         int frames;
+
         protected override void OnUpdate() => frames++;
     }
 

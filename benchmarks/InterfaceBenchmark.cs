@@ -20,11 +20,18 @@ public class InterfaceBenchmark
         EngineLog.PrintFrom = LogLevel.Warning;
         var grid = new Grid(10, 6) { At = Place.Fill(20) };
         for (var i = 0; i < 80; i++)
-            grid.Add(new Card(4)
-            {
-                Padding = 8,
-                Children = { new Picture(Icons.Lure, 40), new Text($"Lure {i}", 26), new Button($"Buy {i}") { LabelSize = 20 } },
-            });
+            grid.Add(
+                new Card(4)
+                {
+                    Padding = 8,
+                    Children =
+                    {
+                        new Picture(Icons.Lure, 40),
+                        new Text($"Lure {i}", 26),
+                        new Button($"Buy {i}") { LabelSize = 20 },
+                    },
+                }
+            );
         Scenes.Persistent.Add(new Canvas { Children = { grid, clock } });
         World.Step();
         layer.Gather();

@@ -18,16 +18,18 @@ public class JsonBenchmark
     {
         var items = new List<object?>();
         for (var i = 0; i < 4500; i++)
-            items.Add(new ObjectDictionary
-            {
-                ["ID"] = $"lure_{i}",
-                ["Name"] = $"Spinner \"No. {i}\"",
-                ["Description"] = "Runs shallow and flashes in clear water. Perch and trout love it.",
-                ["Price"] = i * 25L,
-                ["Weight"] = i / 8.0 + 0.3,
-                ["Tags"] = new List<object?> { "lure", "spinner", i % 2 == 0 },
-                ["Requirements"] = new ObjectDictionary { ["Level"] = (long)(i % 60), ["evaluator"] = "Level >= 5 && Lake == 2" },
-            });
+            items.Add(
+                new ObjectDictionary
+                {
+                    ["ID"] = $"lure_{i}",
+                    ["Name"] = $"Spinner \"No. {i}\"",
+                    ["Description"] = "Runs shallow and flashes in clear water. Perch and trout love it.",
+                    ["Price"] = i * 25L,
+                    ["Weight"] = i / 8.0 + 0.3,
+                    ["Tags"] = new List<object?> { "lure", "spinner", i % 2 == 0 },
+                    ["Requirements"] = new ObjectDictionary { ["Level"] = (long)(i % 60), ["evaluator"] = "Level >= 5 && Lake == 2" },
+                }
+            );
         tree = new ObjectDictionary { ["Items"] = items };
         text = tree.ToJson();
         document = JsonDocument.Parse(text);

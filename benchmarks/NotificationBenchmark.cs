@@ -10,6 +10,7 @@ public class NotificationBenchmark
     sealed class Listener
     {
         int heard;
+
         public void Hear(Notification note) => heard++;
     }
 

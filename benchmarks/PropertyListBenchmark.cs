@@ -14,7 +14,15 @@ public class PropertyListBenchmark
     public void Fill()
     {
         for (long i = 0; i < 20_000; i++)
-            tree.Add(new ObjectDictionary { ["id"] = i, ["name"] = $"fish {i}", ["weight"] = i / 7.0, ["caught"] = PropertyList.Epoch.AddMinutes(i) });
+            tree.Add(
+                new ObjectDictionary
+                {
+                    ["id"] = i,
+                    ["name"] = $"fish {i}",
+                    ["weight"] = i / 7.0,
+                    ["caught"] = PropertyList.Epoch.AddMinutes(i),
+                }
+            );
         var output = new MemoryStream();
         PropertyListWriter.WriteObjectToStream(tree, output);
         file = output.ToArray();

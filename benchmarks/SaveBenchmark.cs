@@ -8,7 +8,8 @@ namespace Halvik.Benchmarks;
 [MemoryDiagnoser]
 public class SaveBenchmark
 {
-    const int Catches = 2000, Purchases = 500;
+    const int Catches = 2000,
+        Purchases = 500;
 
     SaveGame game = null!;
     MainData stored = null!;
@@ -25,23 +26,29 @@ public class SaveBenchmark
         for (var i = 0; i < Catches; i++)
         {
             var fish = new FishEntry(species[i % species.Length], new FishSize((FishSize.Level)(i % 3), i / (float)Catches));
-            game.GameData.Fish.InterestingFish.Add(new(fish, null, date.AddMinutes(i * 7))
-            {
-                Lure = "lure_SlateFin",
-                Rod = "rod_spinner1",
-                Reel = "reel_spinner1",
-                Line = "line_strandix4",
-                Location = places[i % places.Length].ID,
-            });
+            game.GameData.Fish.InterestingFish.Add(
+                new(fish, null, date.AddMinutes(i * 7))
+                {
+                    Lure = "lure_SlateFin",
+                    Rod = "rod_spinner1",
+                    Reel = "reel_spinner1",
+                    Line = "line_strandix4",
+                    Location = places[i % places.Length].ID,
+                }
+            );
         }
         for (var i = 0; i < Purchases; i++)
-            game.Transactions.AddTransaction(new(game, $"sale-{i:0000000000}", date.AddHours(i))
-            {
-                Contents = new AwardData().AddCurrency(CurrencyType.Premium, 5).AddInventory("lure_SlateFin", 1 + i % 4),
-            });
+            game.Transactions.AddTransaction(
+                new(game, $"sale-{i:0000000000}", date.AddHours(i))
+                {
+                    Contents = new AwardData().AddCurrency(CurrencyType.Premium, 5).AddInventory("lure_SlateFin", 1 + i % 4),
+                }
+            );
         stored = new(game, SaveRecords.NewMetadata());
         record = SaveRecords.Write(stored);
-        Console.WriteLine($"// {stored.Entries.Sum(entry => entry.Value.Length):N0} bytes of JSON, {record.Length:N0} characters in the record");
+        Console.WriteLine(
+            $"// {stored.Entries.Sum(entry => entry.Value.Length):N0} bytes of JSON, {record.Length:N0} characters in the record"
+        );
     }
 
     [Benchmark]

@@ -13,7 +13,8 @@ public static class CatalogueSources
         var (folder, models) = (Path.Combine(content, "catalogue"), new ModelTexts(content));
         var index = new SourceFile(Path.Combine(folder, IndexFile));
         var names = (index.Root["sources"] as JsonArray ?? throw index.Mistake(null, "\"sources\" must list the files of the catalogue."))
-            .Select(name => (string)name!).ToArray();
+            .Select(name => (string)name!)
+            .ToArray();
         foreach (var path in Directory.GetFiles(folder, "*.json", SearchOption.AllDirectories))
             if (Path.GetRelativePath(folder, path).Replace('\\', '/') is var name && name != IndexFile && !names.Contains(name))
                 throw index.Mistake(null, $"\"sources\" leaves out {name}.");

@@ -45,7 +45,10 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
     string BySize(string key, JsonArray borders)
     {
         if (borders.Count != 5)
-            throw source.Mistake(id, $"\"{key}\" needs five numbers: where medium, large, monster and legendary fish begin, and the largest of all.");
+            throw source.Mistake(
+                id,
+                $"\"{key}\" needs five numbers: where medium, large, monster and legendary fish begin, and the largest of all."
+            );
         var texts = borders.Select(border => ((double)border!).ToString(CultureInfo.InvariantCulture)).ToArray();
         return $"@lerp(@switch(FishSize, {string.Join(", ", texts[..4])}), @switch(FishSize, {string.Join(", ", texts[1..])}), FishScale)";
     }
@@ -56,27 +59,36 @@ sealed partial class FishRecord(SourceReader source, ModelTexts models, JsonObje
         var words = new HashSet<string>();
         foreach (var (key, value) in fish.ToArray())
             if (value is JsonValue text && text.TryGetValue(out string? rule) && rule.Contains('{'))
-                fish[key] = Word().Replace(rule, match =>
-                {
-                    var word = match.Groups[1].Value;
-                    words.Add(word);
-                    return fish[word]?.ToString() ?? throw source.Mistake(id, $"\"{key}\" asks for \"{word}\", which the species does not name.");
-                });
+                fish[key] = Word()
+                    .Replace(
+                        rule,
+                        match =>
+                        {
+                            var word = match.Groups[1].Value;
+                            words.Add(word);
+                            return fish[word]?.ToString()
+                                ?? throw source.Mistake(id, $"\"{key}\" asks for \"{word}\", which the species does not name.");
+                        }
+                    );
         foreach (var word in words)
             fish.Remove(word);
     }
 
     /// The lure that it becomes when hooked.
-    void AddBait(JsonObject hunters) => source.Add("inventory", new JsonObject
-    {
-        ["id"] = "lure_" + id,
-        ["type"] = "lure",
-        ["name"] = fish["name"]?.DeepClone(),
-        ["icon"] = fish["icon"]?.DeepClone(),
-        ["gameResources"] = fish["gameResources"]?.DeepClone(),
-        ["fishAttraction"] = hunters,
-        ["pattern"] = "udud",
-    });
+    void AddBait(JsonObject hunters) =>
+        source.Add(
+            "inventory",
+            new JsonObject
+            {
+                ["id"] = "lure_" + id,
+                ["type"] = "lure",
+                ["name"] = fish["name"]?.DeepClone(),
+                ["icon"] = fish["icon"]?.DeepClone(),
+                ["gameResources"] = fish["gameResources"]?.DeepClone(),
+                ["fishAttraction"] = hunters,
+                ["pattern"] = "udud",
+            }
+        );
 
     [GeneratedRegex(@"\{(\w+)\}")]
     private static partial Regex Word();

@@ -79,9 +79,15 @@ sealed class LakeRecord(SourceReader source, ModelTexts models, JsonObject lake)
         source.Add("locations", spot);
 
         // "pike": 2 is a weight; "pike": [2, 1.3] adds how much larger than usual they run here.
-        static JsonNode Population(KeyValuePair<string, JsonNode?> entry) => entry.Value is JsonArray pair
-            ? new JsonObject { ["fishType"] = entry.Key, ["weight"] = pair[0]!.DeepClone(), ["sizeMultiplier"] = pair[1]!.DeepClone() }
-            : new JsonObject { ["fishType"] = entry.Key, ["weight"] = entry.Value?.DeepClone() };
+        static JsonNode Population(KeyValuePair<string, JsonNode?> entry) =>
+            entry.Value is JsonArray pair
+                ? new JsonObject
+                {
+                    ["fishType"] = entry.Key,
+                    ["weight"] = pair[0]!.DeepClone(),
+                    ["sizeMultiplier"] = pair[1]!.DeepClone(),
+                }
+                : new JsonObject { ["fishType"] = entry.Key, ["weight"] = entry.Value?.DeepClone() };
     }
 
     void AddTimed(string key, JsonObject sale, string defaultName, int defaultDays)

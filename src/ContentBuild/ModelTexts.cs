@@ -17,8 +17,8 @@ public sealed class ModelTexts
             for (var step = 0; step < (family["steps"] as JsonArray)?.Count; step++)
                 byId[$"{id}{step + 1}"] = ($"{Text(family, "name")} - {Roman(step + 1)}", Text(family["steps"]![step]!.AsObject(), "text"));
         foreach (var (id, family) in Records(content, "gear/lines"))
-            foreach (var pounds in Text(family, "strengths").Split(' ', StringSplitOptions.RemoveEmptyEntries))
-                byId[id + pounds] = ($"{Text(family, "name")} {pounds} Pound", Text(family, "text"));
+        foreach (var pounds in Text(family, "strengths").Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            byId[id + pounds] = ($"{Text(family, "name")} {pounds} Pound", Text(family, "text"));
     }
 
     /// Fills in what the catalogue's entry leaves out.

@@ -17,7 +17,9 @@ try
             SoundBuild.Run(recipes, output, synthesisCode);
             return 0;
         default:
-            Console.Error.WriteLine("HalvikContentBuild catalogue CONTENT OUT | art SVG-FOLDER OUT-FILE | sounds RECIPES OUT SYNTHESIS-CODE");
+            Console.Error.WriteLine(
+                "HalvikContentBuild catalogue CONTENT OUT | art SVG-FOLDER OUT-FILE | sounds RECIPES OUT SYNTHESIS-CODE"
+            );
             return 2;
     }
 }

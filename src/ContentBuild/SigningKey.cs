@@ -30,7 +30,8 @@ public static class SigningKey
     }
 
     static string? DefaultPath =>
-        Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } settings
+        Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify)
+            is { Length: > 0 } settings
             ? Path.Combine(settings, "HalvikSigning", "catalogue.pem")
             : null;
 

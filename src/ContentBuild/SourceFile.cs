@@ -24,7 +24,8 @@ public sealed class SourceFile
         try
         {
             text = File.ReadAllText(path);
-            Root = JsonNode.Parse(text, documentOptions: Reading) as JsonObject
+            Root =
+                JsonNode.Parse(text, documentOptions: Reading) as JsonObject
                 ?? throw new ContentException(path, 1, "The file must hold one object in braces.");
         }
         catch (JsonException e)

@@ -62,8 +62,8 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
                     break;
                 case "actions":
                     foreach (var (occasion, actions) in (JsonObject)value!)
-                        foreach (var action in Items(occasion, actions).SelectMany(action => new ActionRecord(this, action).Steps()))
-                            AddAction(occasion, action);
+                    foreach (var action in Items(occasion, actions).SelectMany(action => new ActionRecord(this, action).Steps()))
+                        AddAction(occasion, action);
                     break;
                 case "tips":
                     result["halvikReport"] = WeeklyReport.Make(this, (JsonObject)value!);
@@ -93,7 +93,8 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
     }
 
     /// To the rules that run after a catch, an outing or a tournament.
-    internal void AddAction(string occasion, JsonObject action) => ((JsonArray)(Child(result, "actions")[occasion] ??= new JsonArray())).Add((JsonNode)action);
+    internal void AddAction(string occasion, JsonObject action) =>
+        ((JsonArray)(Child(result, "actions")[occasion] ??= new JsonArray())).Add((JsonNode)action);
 
     /// Adds to an expression that others can name.
     internal void ExtendValue(string group, string name, string join, string rule)
@@ -110,8 +111,9 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
     IEnumerable<JsonObject> Items(string key) => Items(key, file.Root[key]);
 
     IEnumerable<JsonObject> Items(string key, JsonNode? list) =>
-        (list as JsonArray ?? throw file.Mistake(key, "This must be a list."))
-            .Select(item => item?.DeepClone() as JsonObject ?? throw file.Mistake(key, "Every entry must be an object."));
+        (list as JsonArray ?? throw file.Mistake(key, "This must be a list.")).Select(item =>
+            item?.DeepClone() as JsonObject ?? throw file.Mistake(key, "Every entry must be an object.")
+        );
 
     void AddChallenges(JsonObject ladder)
     {
@@ -144,23 +146,34 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         var amount = Take(gear["sale"] as JsonObject, "amount");
         JsonNode goods = amount == null ? id : new JsonObject { ["id"] = id, ["amt"] = amount };
         // A spool is topped up, everything else is added.
-        AddWithSale("inventory", gear, new JsonObject { [type == "line" ? "dur" : "inv"] = new JsonArray(goods) }, type == "generic" ? [] : [type]);
+        AddWithSale(
+            "inventory",
+            gear,
+            new JsonObject { [type == "line" ? "dur" : "inv"] = new JsonArray(goods) },
+            type == "generic" ? [] : [type]
+        );
     }
 
     /// What the game calls the model of a thing.
-    internal static string Template(string kind, JsonObject item) => kind + string.Concat(((string?)item["name"] ?? "").Where(char.IsLetterOrDigit));
+    internal static string Template(string kind, JsonObject item) =>
+        kind + string.Concat(((string?)item["name"] ?? "").Where(char.IsLetterOrDigit));
 
     /// How a line of so many pounds fares against fish up to a multiple of its strength.
     JsonArray LineBands(string id, JsonArray holds, double pounds)
     {
         if (Shared("bands") is not JsonArray bands || bands.Count != holds.Count)
             throw Mistake(id, "\"holds\" needs a number for each of the shared \"bands\".");
-        return [.. bands.Select((band, at) =>
-        {
-            var copy = band!.DeepClone();
-            copy["MaxWeight"] = Math.Max(1, (int)Math.Round((double)holds[at]! * pounds));
-            return copy;
-        })];
+        return
+        [
+            .. bands.Select(
+                (band, at) =>
+                {
+                    var copy = band!.DeepClone();
+                    copy["MaxWeight"] = Math.Max(1, (int)Math.Round((double)holds[at]! * pounds));
+                    return copy;
+                }
+            ),
+        ];
     }
 
     void AddWithSale(string list, JsonObject item, JsonObject contents, string[] tags)
@@ -199,8 +212,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
                 Child(Child(Child(result, "values"), "StoreItem"), id)[rule] = value;
     }
 
-    static JsonObject Child(JsonObject parent, string key) =>
-        (JsonObject)(parent[key] ??= new JsonObject());
+    static JsonObject Child(JsonObject parent, string key) => (JsonObject)(parent[key] ??= new JsonObject());
 
     internal static JsonNode? Take(JsonObject? from, string key)
     {

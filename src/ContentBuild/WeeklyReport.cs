@@ -9,13 +9,30 @@ static class WeeklyReport
 
     public static JsonArray Make(SourceReader source, JsonObject tipsByLake)
     {
-        var lakes = tipsByLake.Select((lake, at) => (ID: lake.Key, At: at, Tips: lake.Value as JsonArray is { Count: > 0 } tips
-            ? tips : throw source.Mistake(lake.Key, "A lake needs a list of tips."))).ToArray();
-        return [.. Enumerable.Range(0, Weeks).Select(week => new JsonArray([.. lakes.Select(lake =>
-        {
-            var round = week / lake.Tips.Count;
-            return Bonus(source, lake.ID, (JsonObject)lake.Tips[(week + round * lake.At) % lake.Tips.Count]!);
-        })]))];
+        var lakes = tipsByLake
+            .Select(
+                (lake, at) =>
+                    (
+                        ID: lake.Key,
+                        At: at,
+                        Tips: lake.Value as JsonArray is { Count: > 0 } tips
+                            ? tips
+                            : throw source.Mistake(lake.Key, "A lake needs a list of tips.")
+                    )
+            )
+            .ToArray();
+        return
+        [
+            .. Enumerable
+                .Range(0, Weeks)
+                .Select(week => new JsonArray([
+                    .. lakes.Select(lake =>
+                    {
+                        var round = week / lake.Tips.Count;
+                        return Bonus(source, lake.ID, (JsonObject)lake.Tips[(week + round * lake.At) % lake.Tips.Count]!);
+                    }),
+                ])),
+        ];
     }
 
     /// The strength of a bonus is the same in all weeks, unless the tip says otherwise.

@@ -13,7 +13,8 @@ public sealed class LocalGamePlatform : IGamePlatform
     public string PlayerID => "player";
 
     public AchievementMetadata? GetAchievement(string id) =>
-        VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>().FirstOrDefault(achievement => achievement.AchievementID == id) is { } known
+        VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>().FirstOrDefault(achievement => achievement.AchievementID == id)
+            is { } known
             ? new(id, known.Name ?? id, known.Description, known.Description, 0, Preferences.GetFloat(ProgressKey(id)))
             : null;
 
@@ -30,7 +31,13 @@ public sealed class LocalGamePlatform : IGamePlatform
     }
 
     /// There is nobody to be compared with.
-    public void LoadScores(string leaderboardID, LeaderboardScope scope, bool friendsOnly, int max, Action<IReadOnlyList<LeaderboardScore?>?> callback) => callback(null);
+    public void LoadScores(
+        string leaderboardID,
+        LeaderboardScope scope,
+        bool friendsOnly,
+        int max,
+        Action<IReadOnlyList<LeaderboardScore?>?> callback
+    ) => callback(null);
 
     static string ProgressKey(string achievementID) => $"Achievement.{achievementID}";
 }

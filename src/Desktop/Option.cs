@@ -12,17 +12,25 @@ public abstract class Option(string name, string? valueName, string help)
     public static Option<string?> Text(string name, string valueName, string help) => new(name, valueName, help, static text => text);
 
     /// One of an enumeration's names, in small letters.
-    public static Option<T> Choice<T>(string name, string help, T usual = default) where T : struct, Enum
+    public static Option<T> Choice<T>(string name, string help, T usual = default)
+        where T : struct, Enum
     {
         var choices = Enum.GetValues<T>().ToDictionary(static choice => choice.ToString().ToLowerInvariant());
-        return new(name, string.Join('|', choices.Keys), help, text => choices.TryGetValue(text, out var choice) ? choice : throw new FormatException(), usual);
+        return new(
+            name,
+            string.Join('|', choices.Keys),
+            help,
+            text => choices.TryGetValue(text, out var choice) ? choice : throw new FormatException(),
+            usual
+        );
     }
 
     /// Throws `FormatException` or `OverflowException` for a text that is no such value.
     internal abstract object? Parse(string text);
 }
 
-public sealed class Option<T>(string name, string? valueName, string help, Func<string, T> parse, T usual = default!) : Option(name, valueName, help)
+public sealed class Option<T>(string name, string? valueName, string help, Func<string, T> parse, T usual = default!)
+    : Option(name, valueName, help)
 {
     /// What counts when the option is not given.
     public T Usual => usual;

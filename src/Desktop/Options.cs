@@ -6,19 +6,55 @@ namespace Halvik.Desktop;
 /// What the program was started with. The options of the window and the run stand here; each stand-in brings its own.
 public sealed class Options
 {
-    public static readonly Option<string?> DataFolder = Option.Text("--data-dir", "DIR", "keep preferences, saves and caches in this folder and nowhere else");
+    public static readonly Option<string?> DataFolder = Option.Text(
+        "--data-dir",
+        "DIR",
+        "keep preferences, saves and caches in this folder and nowhere else"
+    );
     public static readonly Option<int?> Seed = new("--seed", "N", "seed all shared random generators", static text => ParseNumber(text));
-    public static readonly Option<DateTime?> Now = new("--now", "DATE", "the date and time the game starts at, as 2026-12-26T14:00", static text => ParseDate(text));
-    public static readonly Option<bool> Stepped = Option.Switch("--step", "compute fixed 1/60 s steps as fast as possible and draw only what a picture needs");
-    public static readonly Option<(int Width, int Height)> Size = new("--size", "WxH", "size of the window, as 1280x720", ParseSize, (1280, 720));
+    public static readonly Option<DateTime?> Now = new(
+        "--now",
+        "DATE",
+        "the date and time the game starts at, as 2026-12-26T14:00",
+        static text => ParseDate(text)
+    );
+    public static readonly Option<bool> Stepped = Option.Switch(
+        "--step",
+        "compute fixed 1/60 s steps as fast as possible and draw only what a picture needs"
+    );
+    public static readonly Option<(int Width, int Height)> Size = new(
+        "--size",
+        "WxH",
+        "size of the window, as 1280x720",
+        ParseSize,
+        (1280, 720)
+    );
     public static readonly Option<string?> Open = Option.Text("--open", "NAME", "open a scene, dialog or showroom alone");
     public static readonly Option<string?> Script = Option.Text("--script", "FILE", "play the steps in this file like a hand, then end");
-    public static readonly Option<bool> Measures = Option.Switch("--benchmark", "measure the loading and the frames of what is opened, print the result and end");
+    public static readonly Option<bool> Measures = Option.Switch(
+        "--benchmark",
+        "measure the loading and the frames of what is opened, print the result and end"
+    );
 
     /// Null leaves it to the machine.
-    public static readonly Option<bool?> IsFine = new("--quality", "plain|fine", "draw as for a machine without a graphics card or with one",
-        static text => text switch { "fine" => true, "plain" => false, _ => throw new FormatException() });
-    public static readonly Option<string?> TimeServer = new("--time-server", "HOST:PORT", "ask this server for the time", static text => RemoteSNTPServer.Parse(text).ToString());
+    public static readonly Option<bool?> IsFine = new(
+        "--quality",
+        "plain|fine",
+        "draw as for a machine without a graphics card or with one",
+        static text =>
+            text switch
+            {
+                "fine" => true,
+                "plain" => false,
+                _ => throw new FormatException(),
+            }
+    );
+    public static readonly Option<string?> TimeServer = new(
+        "--time-server",
+        "HOST:PORT",
+        "ask this server for the time",
+        static text => RemoteSNTPServer.Parse(text).ToString()
+    );
     public static readonly Option<bool> WantsHelp = Option.Switch("--help", "show this list");
 
     readonly Dictionary<Option, object?> given = [];
@@ -26,11 +62,12 @@ public sealed class Options
     /// A link that launched the game, such as mvhalvik://codes?WELCOME.
     public string? LaunchLink { get; set; }
 
-    static IEnumerable<Option> Known => [DataFolder, Seed, Now, Stepped, Size, Open, Script, Measures, IsFine, TimeServer, .. OutsideWorld.Options, WantsHelp];
+    static IEnumerable<Option> Known =>
+        [DataFolder, Seed, Now, Stepped, Size, Open, Script, Measures, IsFine, TimeServer, .. OutsideWorld.Options, WantsHelp];
 
     public static string Help =>
-        "Halvik Fishing: ./play [options] [mvhalvik://link]\n\n" +
-        string.Join('\n', Known.Select(option => $"  {option.Name + " " + option.ValueName,-32} {option.Help}"));
+        "Halvik Fishing: ./play [options] [mvhalvik://link]\n\n"
+        + string.Join('\n', Known.Select(option => $"  {option.Name + " " + option.ValueName, -32} {option.Help}"));
 
     public T Get<T>(Option<T> option) => given.TryGetValue(option, out var value) ? (T)value! : option.Usual;
 
@@ -79,7 +116,8 @@ public sealed class Options
 
     static int ParseNumber(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
-    static DateTime ParseDate(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal | DateTimeStyles.AdjustToUniversal);
+    static DateTime ParseDate(string text) =>
+        DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal | DateTimeStyles.AdjustToUniversal);
 
     static (int, int) ParseSize(string text) =>
         text.Split('x') is [var width, var height] ? (ParseNumber(width), ParseNumber(height)) : throw new FormatException();

@@ -45,31 +45,34 @@ var settings = new LoopSettings
     Measures = options.Get(Options.Measures),
 };
 var nothingToOpen = false;
-var exitCode = GameLoop.Run(settings, () =>
-{
-    OutsideWorld.Connect(options);
-    // Created here, on the main thread, before any worker needs them.
-    _ = ThreadingUtil.Instance;
-    _ = Zereze.Instance;
-    if (options.Get(Options.IsFine) is { } fine)
-        WorldLayer.IsFine = fine;
-    GameFeatures.Register();
-    Showrooms.Register();
-    Dialogs.Open();
-    if (options.Get(Options.Open) is not { } name)
+var exitCode = GameLoop.Run(
+    settings,
+    () =>
     {
-        Scenes.Load(StartupFeature.FirstScene);
-        return;
+        OutsideWorld.Connect(options);
+        // Created here, on the main thread, before any worker needs them.
+        _ = ThreadingUtil.Instance;
+        _ = Zereze.Instance;
+        if (options.Get(Options.IsFine) is { } fine)
+            WorldLayer.IsFine = fine;
+        GameFeatures.Register();
+        Showrooms.Register();
+        Dialogs.Open();
+        if (options.Get(Options.Open) is not { } name)
+        {
+            Scenes.Load(StartupFeature.FirstScene);
+            return;
+        }
+        if (!Scenes.Exists(name) && !TemplateRoom.Register(name))
+        {
+            nothingToOpen = true;
+            App.Quit();
+            return;
+        }
+        Scenes.Persistent.Add(StartUpObject.Make(now: true));
+        Scenes.Load(name);
     }
-    if (!Scenes.Exists(name) && !TemplateRoom.Register(name))
-    {
-        nothingToOpen = true;
-        App.Quit();
-        return;
-    }
-    Scenes.Persistent.Add(StartUpObject.Make(now: true));
-    Scenes.Load(name);
-});
+);
 if (!nothingToOpen)
     return exitCode;
 Console.Error.WriteLine($"There is nothing called \"{options.Get(Options.Open)}\" to open.");

@@ -8,16 +8,34 @@ using Vantor.Engine.Interface;
 public sealed class AnglersRoom : Component
 {
     /// Seconds of each act.
-    static readonly (string Name, float Length)[] Acts = [("Waiting", 2.5f), ("Drawing back", .9f), ("Casting", 2.6f), ("Winding in", 2.5f), ("Fighting", 5), ("Showing off", 3.5f)];
+    static readonly (string Name, float Length)[] Acts =
+    [
+        ("Waiting", 2.5f),
+        ("Drawing back", .9f),
+        ("Casting", 2.6f),
+        ("Winding in", 2.5f),
+        ("Fighting", 5),
+        ("Showing off", 3.5f),
+    ];
 
     static readonly string[] Catches = ["FishLargemouthBass", "FishNorthernPike", "FishBluegillSunfish", "FishMahiMahi"];
 
-    static readonly string[] Badges = ["sponsors/loudwater", "sponsors/heronhall", "sponsors/bobber", "sponsors/doorstop", "sponsors/plumbob", "sponsors/firstlight"];
+    static readonly string[] Badges =
+    [
+        "sponsors/loudwater",
+        "sponsors/heronhall",
+        "sponsors/bobber",
+        "sponsors/doorstop",
+        "sponsors/plumbob",
+        "sponsors/firstlight",
+    ];
 
     readonly List<AnglerAnimator> people = [];
     Text caption = null!;
     Camera camera = null!;
-    float time, angle = 188, away = 10.5f;
+    float time,
+        angle = 188,
+        away = 10.5f;
     int act = -1;
 
     public static void Build(Scene scene)
@@ -25,19 +43,38 @@ public sealed class AnglersRoom : Component
         WorldLayer.Open();
         SceneLight.SunDirection = Vector3.Normalize(new Vector3(-.5f, .75f, .35f));
         (SceneLight.SunColour, SceneLight.AmbientIntensity) = (new Vector3(.78f, .72f, .60f), .82f);
-        var room = new AnglersRoom { camera = new Camera { FieldOfView = 32, BackgroundColour = new Vector4(.72f, .86f, .88f, 1) } };
-        scene.Add(new SceneObject("Camera", room.camera));
-        scene.Add(new Canvas("Anglers")
+        var room = new AnglersRoom
         {
-            Children =
+            camera = new Camera { FieldOfView = 32, BackgroundColour = new Vector4(.72f, .86f, .88f, 1) },
+        };
+        scene.Add(new SceneObject("Camera", room.camera));
+        scene.Add(
+            new Canvas("Anglers")
             {
-                new TopBar("Anglers"),
-                (room.caption = new Text("", 40) { At = Place.Bottom(40), Colour = Palette.Cream, OutlineColour = Palette.Night, OutlineWidth = 8 }),
-            },
-        });
+                Children =
+                {
+                    new TopBar("Anglers"),
+                    (
+                        room.caption = new Text("", 40)
+                        {
+                            At = Place.Bottom(40),
+                            Colour = Palette.Cream,
+                            OutlineColour = Palette.Night,
+                            OutlineWidth = 8,
+                        }
+                    ),
+                },
+            }
+        );
         var deck = new MeshBuilder();
         for (var i = -15; i <= 15; i++)
-            deck.Box(new Vector3(i * .30f, -.03f, 0), new Vector3(.285f, .06f, 2.6f), new Vector3(.66f, .52f, .36f) * (i % 2 == 0 ? 1 : .94f), null, .012f);
+            deck.Box(
+                new Vector3(i * .30f, -.03f, 0),
+                new Vector3(.285f, .06f, 2.6f),
+                new Vector3(.66f, .52f, .36f) * (i % 2 == 0 ? 1 : .94f),
+                null,
+                .012f
+            );
         scene.Add(new SceneObject("Deck", new MeshRenderer(deck.ToGpu(), Material.Plain())));
         scene.Add(new SceneObject("People", room));
     }
@@ -62,14 +99,18 @@ public sealed class AnglersRoom : Component
         time -= Clock.DeltaTime;
         if (time <= 0)
             Begin((act + 1) % Acts.Length);
-        angle += (Keys.IsHeld(Key.Right) ? 60 : 0) * Clock.DeltaTime - (Keys.IsHeld(Key.Left) ? 60 : 0) * Clock.DeltaTime + (Pointer.IsHeld ? Pointer.Moved.X * 200 : 0);
+        angle +=
+            (Keys.IsHeld(Key.Right) ? 60 : 0) * Clock.DeltaTime
+            - (Keys.IsHeld(Key.Left) ? 60 : 0) * Clock.DeltaTime
+            + (Pointer.IsHeld ? Pointer.Moved.X * 200 : 0);
         if (Keys.WentDown(Key.Up) || Keys.WentDown(Key.Down))
             away = Math.Clamp(away * (Keys.WentDown(Key.Up) ? .7f : 1.4f), 1.5f, 14);
         var turn = Maths.Euler(8, angle, 0);
         camera.Transform.Rotation = turn;
         // From near one looks at a face, from afar at all of them.
         var near = Maths.InverseLerp(5, 2, away);
-        camera.Transform.Position = new Vector3(-.55f * near, Maths.Lerp(1.15f, 1.45f, near), 0) - Vector3.Transform(Vector3.UnitZ, turn) * away;
+        camera.Transform.Position =
+            new Vector3(-.55f * near, Maths.Lerp(1.15f, 1.45f, near), 0) - Vector3.Transform(Vector3.UnitZ, turn) * away;
     }
 
     /// Hangs a fish by its mouth until the next act.

@@ -26,7 +26,15 @@ public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
             return ("", null);
         var model = loading.Result;
         // All about as large, whatever the species.
-        var fish = new SceneObject(model.Body.Name, new FishRenderer(model), new FishAnimator(), new CircleSwimmer()) { Transform = { LocalScale = new Vector3(1.28f / model.Body.Length * MathF.Min(1, .30f / (model.Form.Back(.4f) - model.Form.Belly(.4f)) + .25f)) } };
+        var fish = new SceneObject(model.Body.Name, new FishRenderer(model), new FishAnimator(), new CircleSwimmer())
+        {
+            Transform =
+            {
+                LocalScale = new Vector3(
+                    1.28f / model.Body.Length * MathF.Min(1, .30f / (model.Form.Back(.4f) - model.Form.Belly(.4f)) + .25f)
+                ),
+            },
+        };
         return (model.Body.Name, fish);
     }
 }
@@ -35,7 +43,8 @@ public sealed class Aquarium() : PagedShowroom("Aquarium", 3, 2)
 public sealed class CircleSwimmer : Component
 {
     Vector3 home;
-    float angle, time;
+    float angle,
+        time;
 
     protected override void OnStart()
     {

@@ -10,15 +10,56 @@ public sealed class DialogsRoom : Component
     static readonly (string Name, Action<DialogsRoom> Open)[] Messages =
     [
         ("Alert", room => GameMessages.QueueAlert("The pike took your lure, your line and a little of your pride.", "Alert", room.Tell)),
-        ("Question", room => GameMessages.QueueMessage("There are 6 minutes left on your outing.<br>The 3 fish in your net go to market.", "Row back to shore?", room.Tell, "Keep fishing", "Row home")),
-        ("Three buttons", room => GameMessages.QueueMessage(new DialogMessage("Your live well is full.", "Where to with it?", "Release", "Sell", "Cancel"), room.Tell)),
+        (
+            "Question",
+            room =>
+                GameMessages.QueueMessage(
+                    "There are 6 minutes left on your outing.<br>The 3 fish in your net go to market.",
+                    "Row back to shore?",
+                    room.Tell,
+                    "Keep fishing",
+                    "Row home"
+                )
+        ),
+        (
+            "Three buttons",
+            room =>
+                GameMessages.QueueMessage(
+                    new DialogMessage("Your live well is full.", "Where to with it?", "Release", "Sell", "Cancel"),
+                    room.Tell
+                )
+        ),
         ("Without a title", room => GameMessages.QueueAlert("Nothing is biting.", null, room.Tell)),
-        ("A long story", room => GameMessages.QueueAlert(string.Concat(Enumerable.Repeat("The wind turned, the line sang, and the old pike looked at me as if I owed her money. ", 10)), "So there I was", room.Tell)),
-        ("Delayed", room => GameMessages.QueueMessage(new DelayedDialogMessage("This took its time.", "Patience", "OK", null, null, .8f), room.Tell)),
+        (
+            "A long story",
+            room =>
+                GameMessages.QueueAlert(
+                    string.Concat(
+                        Enumerable.Repeat("The wind turned, the line sang, and the old pike looked at me as if I owed her money. ", 10)
+                    ),
+                    "So there I was",
+                    room.Tell
+                )
+        ),
+        (
+            "Delayed",
+            room => GameMessages.QueueMessage(new DelayedDialogMessage("This took its time.", "Patience", "OK", null, null, .8f), room.Tell)
+        ),
         ("Covered", Cover),
         ("Wait for it", room => room.StartRoutine(room.WaitForIt())),
         ("Purse is full", _ => StandardDialog.ShowCurrencyMaxedOut(CurrencyType.Basic)),
-        ("Before the game", room => GUIDialog.ShowDialog(room.Object, "This window needs nothing of the game's own.", "Plain", "OK", "Cancel", result => room.Tell($"Plain: {result}"))),
+        (
+            "Before the game",
+            room =>
+                GUIDialog.ShowDialog(
+                    room.Object,
+                    "This window needs nothing of the game's own.",
+                    "Plain",
+                    "OK",
+                    "Cancel",
+                    result => room.Tell($"Plain: {result}")
+                )
+        ),
     ];
 
     static MessageQueue GameMessages => MessageQueueManager.Instance.GameMessages;
@@ -42,7 +83,8 @@ public sealed class DialogsRoom : Component
     readonly Text told = new("Nothing answered yet", 38) { Name = "Told" };
     readonly List<string> answers = [];
 
-    void Tell(MessageQueue.MessageResult answer) => Tell($"{(answer.Message as DialogMessage)?.Title ?? answer.Message.ID}: {answer.Result}");
+    void Tell(MessageQueue.MessageResult answer) =>
+        Tell($"{(answer.Message as DialogMessage)?.Title ?? answer.Message.ID}: {answer.Result}");
 
     void Tell(string answer)
     {
@@ -59,15 +101,21 @@ public sealed class DialogsRoom : Component
         var messages = new Grid(4, 22) { CellSize = new(400, 92) };
         foreach (var (name, open) in Messages)
             messages.Add(new Button(name, Face.Green, pressed: () => open(room)) { LabelSize = 34 });
-        scene.Add(new Canvas("Dialogs")
-        {
-            Components = { room },
-            Children =
+        scene.Add(
+            new Canvas("Dialogs")
             {
-                new Backdrop(),
-                new TopBar("Dialogs"),
-                new Column(26) { At = Place.Top(138), Children = { Gallery.Part("Messages", messages), Gallery.Part("Templates", templates), room.told } },
-            },
-        });
+                Components = { room },
+                Children =
+                {
+                    new Backdrop(),
+                    new TopBar("Dialogs"),
+                    new Column(26)
+                    {
+                        At = Place.Top(138),
+                        Children = { Gallery.Part("Messages", messages), Gallery.Part("Templates", templates), room.told },
+                    },
+                },
+            }
+        );
     }
 }

@@ -7,9 +7,14 @@ public sealed class EffectsRoom() : PagedShowroom("Effects", 3, 3)
 {
     static readonly (string Name, SceneObject Template, bool Swims)[] Effects =
     [
-        ("Interest", FishingEffects.Interest, false), ("Warning", FishingEffects.Warning, false), ("Prize", FishingEffects.Prize, false),
-        ("Dart", FishingEffects.Dart, true), ("Loose line", FishingEffects.LooseLine, true), ("Wake", FishingEffects.Wake, true),
-        ("Sad faces", FishingEffects.SadFaces, false), ("Lure rings", FishingEffects.LureRings, false),
+        ("Interest", FishingEffects.Interest, false),
+        ("Warning", FishingEffects.Warning, false),
+        ("Prize", FishingEffects.Prize, false),
+        ("Dart", FishingEffects.Dart, true),
+        ("Loose line", FishingEffects.LooseLine, true),
+        ("Wake", FishingEffects.Wake, true),
+        ("Sad faces", FishingEffects.SadFaces, false),
+        ("Lure rings", FishingEffects.LureRings, false),
     ];
 
     protected override int Count => Effects.Length;

@@ -7,7 +7,8 @@ using Vantor.Engine.Interface.Painting;
 /// A pond of objects: fish are created, swim by a routine, fall asleep and are destroyed, beside what each frame costs.
 public sealed class EngineRoom : Component
 {
-    const int FirstShoal = 24, MostFish = 2000;
+    const int FirstShoal = 24,
+        MostFish = 2000;
     const float TextsEvery = .5f;
     static readonly string[] Species = ["yellowperch", "northernpike", "rainbowtrout", "bluegillsunfish", "koicarp", "redbelliedpiranha"];
 
@@ -15,7 +16,8 @@ public sealed class EngineRoom : Component
     readonly FrameChart chart = new() { Size = new(500, 130) };
     readonly Dictionary<string, Text> values = [];
     readonly Queue<Swimmer> shoal = new();
-    int created, destroyed;
+    int created,
+        destroyed;
     float textsIn;
 
     public static void Build(Scene scene)
@@ -28,35 +30,45 @@ public sealed class EngineRoom : Component
             {
                 new Backdrop(),
                 new TopBar("Engine"),
-                new Row(36) { At = Place.Centre(0, -46), Align = Align.Start, Children = { room.water, room.BuildPanel() } },
+                new Row(36)
+                {
+                    At = Place.Centre(0, -46),
+                    Align = Align.Start,
+                    Children = { room.water, room.BuildPanel() },
+                },
             },
         };
         scene.Add(canvas);
     }
 
-    Widget BuildPanel() => new Card(18)
-    {
-        Width = 560,
-        Height = 860,
-        Pack = Align.Start,
-        Children =
+    Widget BuildPanel() =>
+        new Card(18)
         {
-            new Heading("One frame"),
-            chart,
-            new Grid(2, 4)
+            Width = 560,
+            Height = 860,
+            Pack = Align.Start,
+            Children =
             {
-                CellSize = new(248, 44),
-                Children = { new[] { "Frame", "Game code", "New memory", "Alive", "Awake", "Created", "Destroyed" }.SelectMany(Line) },
+                new Heading("One frame"),
+                chart,
+                new Grid(2, 4)
+                {
+                    CellSize = new(248, 44),
+                    Children = { new[] { "Frame", "Game code", "New memory", "Alive", "Awake", "Created", "Destroyed" }.SelectMany(Line) },
+                },
+                new Row(16)
+                {
+                    new Button("Add 20", Face.Green, Icons.Plus, () => Add(20)) { Size = new(242, 80), LabelSize = 35 },
+                    new Button("Remove 20", Face.Red, Icons.Minus, () => Remove(20)) { Size = new(242, 80), LabelSize = 35 },
+                },
+                new Switch("Asleep", false, SetAsleep),
+                new Row(18)
+                {
+                    new Text("Speed", 34, Font.Body),
+                    new Slider(1, 0, 3, value => Clock.TimeScale = value) { Name = "Speed", Width = 370 },
+                },
             },
-            new Row(16)
-            {
-                new Button("Add 20", Face.Green, Icons.Plus, () => Add(20)) { Size = new(242, 80), LabelSize = 35 },
-                new Button("Remove 20", Face.Red, Icons.Minus, () => Remove(20)) { Size = new(242, 80), LabelSize = 35 },
-            },
-            new Switch("Asleep", false, SetAsleep),
-            new Row(18) { new Text("Speed", 34, Font.Body), new Slider(1, 0, 3, value => Clock.TimeScale = value) { Name = "Speed", Width = 370 } },
-        },
-    };
+        };
 
     IEnumerable<Widget> Line(string name)
     {
@@ -129,6 +141,7 @@ public sealed class EngineRoom : Component
         }
 
         protected override void OnStart() => StartRoutine(Live());
+
         protected override void OnDestroy() => gone();
 
         IEnumerator Live()
@@ -161,8 +174,7 @@ public sealed class EngineRoom : Component
     /// Deep water with light from above.
     sealed class Water : Graphic
     {
-        static readonly Gradient
-            Colours = new("#8FD6CF", "#3C97A4", "#15566F", .4f),
+        static readonly Gradient Colours = new("#8FD6CF", "#3C97A4", "#15566F", .4f),
             Light = new(Palette.Cream.WithAlpha(.3f), Palette.Cream.WithAlpha(0));
 
         protected override void Paint(Painter painter, Area area)
@@ -184,7 +196,8 @@ public sealed class EngineRoom : Component
     {
         const int Frames = 120;
         const float Highest = 10;
-        readonly float[] times = new float[Frames], sorted = new float[Frames];
+        readonly float[] times = new float[Frames],
+            sorted = new float[Frames];
         int next;
 
         public void Add(float milliseconds) => times[next++ % Frames] = milliseconds;
@@ -207,8 +220,15 @@ public sealed class EngineRoom : Component
             for (var i = 0; i < Frames; i++)
             {
                 var part = Maths.Clamp01(times[(next + i) % Frames] / Highest);
-                var face = part < .3f ? Face.Green : part < .7f ? Face.Gold : Face.Red;
-                painter.Fill(new Area(area.Left + 12 + i * width, area.Bottom + 10, width - 1, 2 + (area.Height - 22) * part), 1, face.Colours);
+                var face =
+                    part < .3f ? Face.Green
+                    : part < .7f ? Face.Gold
+                    : Face.Red;
+                painter.Fill(
+                    new Area(area.Left + 12 + i * width, area.Bottom + 10, width - 1, 2 + (area.Height - 22) * part),
+                    1,
+                    face.Colours
+                );
             }
         }
     }

@@ -29,7 +29,12 @@ public sealed class FightRoom : Component
             chosen = (chosen + 1) % species.Length;
         if (grow)
             size = (FishSize.Level)(((int)size + 1) % 4);
-        if (lake.Input?.CurrentPhase is CastLinePhase { Enabled: true } && lake.Fisherman.Rod != null && lake.WaterTransition.CenterAboveWater || (next || grow) && lake.Input?.CurrentPhase is FightingPhase)
+        if (
+            lake.Input?.CurrentPhase is CastLinePhase { Enabled: true }
+                && lake.Fisherman.Rod != null
+                && lake.WaterTransition.CenterAboveWater
+            || (next || grow) && lake.Input?.CurrentPhase is FightingPhase
+        )
             Hook();
         if (lake.Input?.Get<FightingPhase>() is not { Enabled: true, HookedFish: { } fish })
             return;
@@ -41,14 +46,20 @@ public sealed class FightRoom : Component
     {
         var (game, area) = (lake.Game, lake.LakeCastArea);
         lake.Input.Get<CastLinePhase>()!.DepopulateLake();
-        SceneObject? thrown = null, fish = null;
+        SceneObject? thrown = null,
+            fish = null;
         game.Player.SelectedLure!.LoadPrefab(template => thrown = template!.Clone());
         species[chosen].LoadPrefab(template => fish = template!.Clone(), asynchronous: false);
         if (thrown == null || fish == null)
             return;
         var cast = area.GetCastResult(0, 25, game.Player.SelectedRod!);
         var lure = thrown.Require<LureBehavior>();
-        (lure.OriginalLure, lure.CurrentGame, lure.CastResult, lure.AttachedLine) = (game.Player.SelectedLure, game, cast, lake.FishingLine);
+        (lure.OriginalLure, lure.CurrentGame, lure.CastResult, lure.AttachedLine) = (
+            game.Player.SelectedLure,
+            game,
+            cast,
+            lake.FishingLine
+        );
         thrown.Transform.Position = cast.Location with { Y = -1.5f };
         lake.GameplayContent.Add(thrown);
         lake.FishingLine.Cast(cast);

@@ -9,7 +9,9 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
     readonly (string Name, Func<SceneObject> Make)[] items =
     [
         .. GearRecords.Rods.Values.Select(rod => (rod.Name, (Func<SceneObject>)(() => PlaceRod(rod)))),
-        .. GearRecords.Reels.Values.Select(reel => (reel.Name, (Func<SceneObject>)(() => Turntable(PlaceReel(reel), 1.0f / .17f / reel.Family.Size)))),
+        .. GearRecords.Reels.Values.Select(reel =>
+            (reel.Name, (Func<SceneObject>)(() => Turntable(PlaceReel(reel), 1.0f / .17f / reel.Family.Size)))
+        ),
         .. GearRecords.Lures.Values.Select(lure => (lure.Name, (Func<SceneObject>)(() => Turntable(ShowLure(lure), 1.05f / lure.Length)))),
         .. GearRecords.Lines.Values.Select(line => (line.Name, (Func<SceneObject>)(() => Turntable(new LineSpool(line).Place(), 6.4f)))),
     ];
@@ -21,7 +23,12 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
     {
         WorldLayer.Open();
         SceneLight.SunDirection = Vector3.Normalize(new Vector3(-.4f, .8f, -.7f));
-        scene.Add(new SceneObject("Camera", new Camera { FieldOfView = 30, BackgroundColour = new Vector4(.93f, .88f, .78f, 1) }) { Transform = { Position = new Vector3(0, .1f, -6.6f) } });
+        scene.Add(
+            new SceneObject("Camera", new Camera { FieldOfView = 30, BackgroundColour = new Vector4(.93f, .88f, .78f, 1) })
+            {
+                Transform = { Position = new Vector3(0, .1f, -6.6f) },
+            }
+        );
         var room = new GearRoom();
         scene.Add(room.BuildInterface());
         scene.Add(new SceneObject("Gear", room));

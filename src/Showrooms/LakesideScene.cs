@@ -30,7 +30,10 @@ public static class LakesideScene
         Quaternion aim;
         WeatherType weather;
         WaterConditionType water;
-        float turn, tilt, depth, wantedDepth;
+        float turn,
+            tilt,
+            depth,
+            wantedDepth;
 
         protected override void OnStart()
         {
@@ -87,7 +90,8 @@ public static class LakesideScene
         void Place(float down)
         {
             var camera = lake.Location.Camera3D.Transform;
-            Vector3 deep = new(2, -5.6f, 15), focus = new(3, -6.3f, 24);
+            Vector3 deep = new(2, -5.6f, 15),
+                focus = new(3, -6.3f, 24);
             camera.Position = Maths.Bezier(home, new Vector3(1.5f, 2.2f, 14), deep, down);
             camera.Rotation = Maths.Yaw(turn) * Quaternion.Slerp(aim, Maths.LookRotation(focus - deep), down) * Maths.Euler(tilt, 0, 0);
         }

@@ -6,14 +6,17 @@ using Vantor.Engine.Graphics;
 /// Fish leap out of a lake and fall back, one species after another; behind them the marks of good places. Right for the next one.
 public sealed class LeapRoom : Component
 {
-    const float Wait = 1.1f, Leap = 1.5f, Calm = 1.6f;
+    const float Wait = 1.1f,
+        Leap = 1.5f,
+        Calm = 1.6f;
     static readonly Vector3 Place = new(2.5f, 0, 11);
 
     readonly string[] species = [.. FishBodies.All.Keys.Where(id => FishBodies.All[id] is { Flat: false })];
     LakeWorld lake = null!;
     SceneObject? fish;
     float time;
-    int next = Array.IndexOf([.. FishBodies.All.Keys], "largemouthbass") - 1, splashes;
+    int next = Array.IndexOf([.. FishBodies.All.Keys], "largemouthbass") - 1,
+        splashes;
 
     public static IEnumerator Build(Scene scene)
     {

@@ -31,18 +31,37 @@ public abstract class PagedShowroom(string title, int columns, int rows) : Compo
                 new TopBar(title),
                 new RoundButton(Icons.Back, Face.Blue, () => Turn(-1), radius: 34) { Name = "Previous", At = Place.On(.84f, .93f) },
                 new RoundButton(Icons.Play, Face.Blue, () => Turn(1), radius: 34) { Name = "Next", At = Place.On(.96f, .93f) },
-                (pageNumber = new Text("", 30) { At = Place.On(.90f, .93f), Colour = LabelColour, OutlineColour = Palette.Night, OutlineWidth = 8, Wrap = false }),
+                (
+                    pageNumber = new Text("", 30)
+                    {
+                        At = Place.On(.90f, .93f),
+                        Colour = LabelColour,
+                        OutlineColour = Palette.Night,
+                        OutlineWidth = 8,
+                        Wrap = false,
+                    }
+                ),
             },
         };
         for (var i = 0; i < labels.Length; i++)
-            canvas.Add(labels[i] = new Text("", 34) { At = Place.On((i % columns + .5f) / columns, 1 - (i / columns + .93f) / rows * .92f - .05f), Colour = LabelColour, OutlineColour = Palette.Night, OutlineWidth = 8, Wrap = false });
+            canvas.Add(
+                labels[i] = new Text("", 34)
+                {
+                    At = Place.On((i % columns + .5f) / columns, 1 - (i / columns + .93f) / rows * .92f - .05f),
+                    Colour = LabelColour,
+                    OutlineColour = Palette.Night,
+                    OutlineWidth = 8,
+                    Wrap = false,
+                }
+            );
         return canvas;
     }
 
     /// The name and the model of an item, or null while it is still being built.
     protected abstract (string Name, SceneObject? Model) Make(int item);
 
-    protected Vector3 CellCentre(int cell) => new((cell % columns - (columns - 1) / 2f) * Spacing.X, ((rows - 1) / 2f - cell / columns) * Spacing.Y, 0);
+    protected Vector3 CellCentre(int cell) =>
+        new((cell % columns - (columns - 1) / 2f) * Spacing.X, ((rows - 1) / 2f - cell / columns) * Spacing.Y, 0);
 
     void Turn(int step)
     {

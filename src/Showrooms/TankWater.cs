@@ -6,16 +6,26 @@ using Vantor.Engine.Graphics;
 static class TankWater
 {
     static readonly Vector3 Middle = new(.16f, .50f, .54f);
-    static readonly Vector3 Deep = new(.05f, .26f, .32f), Lit = new(.62f, .90f, .82f);
+    static readonly Vector3 Deep = new(.05f, .26f, .32f),
+        Lit = new(.62f, .90f, .82f);
 
     /// With a camera that sees showrooms' pages.
     public static void Fill(Scene scene)
     {
-        scene.Add(new SceneObject("Camera", new Camera { FieldOfView = 30, BackgroundColour = new Vector4(Middle, 1) }) { Transform = { Position = new Vector3(0, .06f, -6.6f) } });
+        scene.Add(
+            new SceneObject("Camera", new Camera { FieldOfView = 30, BackgroundColour = new Vector4(Middle, 1) })
+            {
+                Transform = { Position = new Vector3(0, .06f, -6.6f) },
+            }
+        );
         scene.Add(new SceneObject("Water", new MeshRenderer(Backdrop(), Material.Plain(lit: false))));
         scene.Add(new SceneObject("Weeds", new GearRenderer(Weeds())));
         (SceneLight.WaterLevel, SceneLight.WaterDeep, SceneLight.WaterMiddle, SceneLight.WaterLit) = (3, Deep, Middle, Lit);
-        (SceneLight.WaterDensity, SceneLight.Caustics, SceneLight.SunDirection) = (.012f, 1, Vector3.Normalize(new Vector3(-.3f, .8f, -.5f)));
+        (SceneLight.WaterDensity, SceneLight.Caustics, SceneLight.SunDirection) = (
+            .012f,
+            1,
+            Vector3.Normalize(new Vector3(-.3f, .8f, -.5f))
+        );
     }
 
     static GpuMesh Backdrop()
@@ -24,7 +34,16 @@ static class TankWater
         Vector3[] tones = [Deep * .8f, Deep, Middle, Vector3.Lerp(Middle, Lit, .45f), Lit];
         float[] heights = [-5, -2.6f, 0, 2, 4.6f];
         for (var i = 0; i + 1 < tones.Length; i++)
-            mesh.Quad(new(-11, heights[i], 5), new(-11, heights[i + 1], 5), new(11, heights[i + 1], 5), new(11, heights[i], 5), tones[i], tones[i + 1], tones[i + 1], tones[i]);
+            mesh.Quad(
+                new(-11, heights[i], 5),
+                new(-11, heights[i + 1], 5),
+                new(11, heights[i + 1], 5),
+                new(11, heights[i], 5),
+                tones[i],
+                tones[i + 1],
+                tones[i + 1],
+                tones[i]
+            );
         return mesh.ToGpu();
     }
 

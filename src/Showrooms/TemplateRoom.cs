@@ -27,12 +27,23 @@ public static class TemplateRoom
     {
         if (thing.GetAllBelow<Renderer>().MaxBy(static part => part.Bounds.Radius) is not { } largest)
         {
-            scene.Add(new Canvas("Stage") { new Backdrop(), new Picture(thing.Get<ItemResources>()?.Icon, 700) { At = Place.Centre() } });
+            scene.Add(
+                new Canvas("Stage")
+                {
+                    new Backdrop(),
+                    new Picture(thing.Get<ItemResources>()?.Icon, 700) { At = Place.Centre() },
+                }
+            );
             return;
         }
         WorldLayer.Open();
         var (centre, radius) = largest.Bounds;
-        scene.Add(new SceneObject("Camera", new Camera { FieldOfView = 30, BackgroundColour = new Vector4(.93f, .88f, .78f, 1) }) { Transform = { Position = new Vector3(0, 0, -4.2f * radius) } });
+        scene.Add(
+            new SceneObject("Camera", new Camera { FieldOfView = 30, BackgroundColour = new Vector4(.93f, .88f, .78f, 1) })
+            {
+                Transform = { Position = new Vector3(0, 0, -4.2f * radius) },
+            }
+        );
         thing.Transform.LocalPosition = -centre;
         scene.Add(new SceneObject("Turntable", new Turntable()) { thing });
     }
@@ -52,5 +63,8 @@ public static class TemplateRoom
     static void ShowAgain(string template) => QueueDialog(template, _ => ThreadingUtil.Instance.RunLater(() => ShowAgain(template), 1));
 
     public static void QueueDialog(string template, MessageQueue.MessageCallback answered) =>
-        MessageQueueManager.Instance.GameMessages.QueueMessage(new PrefabDialogMessage(template, made => ScreenTemplates.FillWithSample(template, made)), answered);
+        MessageQueueManager.Instance.GameMessages.QueueMessage(
+            new PrefabDialogMessage(template, made => ScreenTemplates.FillWithSample(template, made)),
+            answered
+        );
 }

@@ -9,15 +9,22 @@ public static class WidgetsRoom
     public static void Build(Scene scene)
     {
         SaveGameExtensions.CurrentSaveGame ??= SaveGame.CreateNew();
-        scene.Add(new Canvas("Widgets")
-        {
-            Children =
+        scene.Add(
+            new Canvas("Widgets")
             {
-                new Backdrop(),
-                new TopBar("Widgets"),
-                new Grid(2, 30) { At = Place.Top(138), CellSize = new(880, 440), Children = { Countdowns(), Measures(), Pages(), Rows() } },
-            },
-        });
+                Children =
+                {
+                    new Backdrop(),
+                    new TopBar("Widgets"),
+                    new Grid(2, 30)
+                    {
+                        At = Place.Top(138),
+                        CellSize = new(880, 440),
+                        Children = { Countdowns(), Measures(), Pages(), Rows() },
+                    },
+                },
+            }
+        );
     }
 
     static Panel Countdowns()
@@ -32,15 +39,29 @@ public static class WidgetsRoom
         ];
         var panel = new Panel(18) { Align = Align.Stretch, Children = { new Heading("Countdowns", 44) } };
         foreach (var (name, left, format, expired) in timers)
-            panel.Add(new Row
-            {
-                Spread = true,
-                Children =
+            panel.Add(
+                new Row
                 {
-                    new Text(name, 38, Font.Body),
-                    new Text("", 42) { Colour = Palette.Amount, Components = { new CountdownTimer { ToDate = now + left, Format = format, ExpiredMessage = expired } } },
-                },
-            });
+                    Spread = true,
+                    Children =
+                    {
+                        new Text(name, 38, Font.Body),
+                        new Text("", 42)
+                        {
+                            Colour = Palette.Amount,
+                            Components =
+                            {
+                                new CountdownTimer
+                                {
+                                    ToDate = now + left,
+                                    Format = format,
+                                    ExpiredMessage = expired,
+                                },
+                            },
+                        },
+                    },
+                }
+            );
         return panel;
     }
 
@@ -50,17 +71,45 @@ public static class WidgetsRoom
         void Show(bool metric)
         {
             ((SaveGame)SaveGameExtensions.CurrentSaveGame!).PreferencesData.ImperialUnits = !metric;
-            texts.Fill([("Perch", 1.3f, 11.5f), ("Pike", 22.4f, 44f), ("Wels catfish", 180f, 96f)], static fish =>
-                new Text($"{fish.Item1}: {Units.GetWeightString(fish.Item2, 1, 1, true)}, {Units.GetLengthString(fish.Item3, 1, 0, true)}", 40, Font.Body));
+            texts.Fill(
+                [("Perch", 1.3f, 11.5f), ("Pike", 22.4f, 44f), ("Wels catfish", 180f, 96f)],
+                static fish => new Text(
+                    $"{fish.Item1}: {Units.GetWeightString(fish.Item2, 1, 1, true)}, {Units.GetLengthString(fish.Item3, 1, 0, true)}",
+                    40,
+                    Font.Body
+                )
+            );
         }
         Show(metric: false);
-        return new Panel(22) { Children = { new Heading("Weights and lengths", 44), texts, new Switch("Metric", false, Show), new Note($"Photo album: {DataSizeUtil.FormatDataSize(1536)}") } };
+        return new Panel(22)
+        {
+            Children =
+            {
+                new Heading("Weights and lengths", 44),
+                texts,
+                new Switch("Metric", false, Show),
+                new Note($"Photo album: {DataSizeUtil.FormatDataSize(1536)}"),
+            },
+        };
     }
 
     static Panel Pages()
     {
-        var pages = new ScrollView(new Row(0), sideways: true) { Name = "Pages", Size = new(760, 270), Components = { new HorizontalScrollSnap { Speed = 2 } } };
-        foreach (var (picture, name) in new[] { (Icons.FishSmall, "One"), (Icons.FishMedium, "Two"), (Icons.FishLarge, "Three"), (Icons.FishTrophy, "Four") })
+        var pages = new ScrollView(new Row(0), sideways: true)
+        {
+            Name = "Pages",
+            Size = new(760, 270),
+            Components = { new HorizontalScrollSnap { Speed = 2 } },
+        };
+        foreach (
+            var (picture, name) in new[]
+            {
+                (Icons.FishSmall, "One"),
+                (Icons.FishMedium, "Two"),
+                (Icons.FishLarge, "Three"),
+                (Icons.FishTrophy, "Four"),
+            }
+        )
             pages.Children.Add(new Column(10) { Size = new(760, 270), Children = { new Picture(picture, 150), new Text(name, 44) } });
         return new Panel(16) { Children = { new Heading("Pages", 44), pages } };
     }
@@ -70,13 +119,26 @@ public static class WidgetsRoom
         var made = new Text("", 34) { Colour = Palette.Amount };
         var count = 0;
         var rows = new LazyScrollViewContentGenerator();
-        var list = new ScrollView(new Column(10) { Align = Align.Stretch }) { Name = "Rows", Size = new(760, 250), Components = { rows } };
-        rows.View = list;
-        rows.Initialize(new ListBasedContentProvider<SceneObject>(Enumerable.Range(1, 30).Select<int, Func<SceneObject>>(number => () =>
+        var list = new ScrollView(new Column(10) { Align = Align.Stretch })
         {
-            made.Value = $"{++count} of 30 made";
-            return new Inset { Padding = 12, Children = { new Text($"Catch {number}", 34, Font.Body) } };
-        })));
+            Name = "Rows",
+            Size = new(760, 250),
+            Components = { rows },
+        };
+        rows.View = list;
+        rows.Initialize(
+            new ListBasedContentProvider<SceneObject>(
+                Enumerable
+                    .Range(1, 30)
+                    .Select<int, Func<SceneObject>>(number =>
+                        () =>
+                        {
+                            made.Value = $"{++count} of 30 made";
+                            return new Inset { Padding = 12, Children = { new Text($"Catch {number}", 34, Font.Body) } };
+                        }
+                    )
+            )
+        );
         return new Panel(16) { Children = { new Heading("Long lists", 44), list, made } };
     }
 }

@@ -13,7 +13,12 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("check", "", "find mistakes in the content", _ => ContentCheck.Run(ContentCheck.All)),
         new("codec", "ascii85|base116 encode|decode [FILE]", "bytes to text and back, from standard input or a file", CodecCommand.Run),
         new("expr", "\"INFIX\" [NAME=VALUE ...]", "the postfix text and the value of an expression", ExprCommand.Run),
-        new("fish", "cast | bites | fights | models ...", "what flicks do, when fish bite, how fights end, how models are built", FishingCommand.Run),
+        new(
+            "fish",
+            "cast | bites | fights | models ...",
+            "what flicks do, when fish bite, how fights end, how models are built",
+            FishingCommand.Run
+        ),
         new("plist", "dump FILE | make FILE.json OUT", "read or write a binary property list as JSON", PlistCommand.Run),
         new("progress", "[FILE]", "what a list of catches is worth to a player", ProgressCommand.Run),
         new("random", "java|platform SEED COUNT", "draws of the two seeded generators, one a line", RandomCommand.Run),
@@ -28,7 +33,7 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         {
             Console.WriteLine("Developer commands: ./tool COMMAND ...\n");
             foreach (var command in All)
-                Console.WriteLine($"  {command.Name + " " + command.Arguments,-46} {command.Summary}");
+                Console.WriteLine($"  {command.Name + " " + command.Arguments, -46} {command.Summary}");
             return 0;
         }
         if (Array.Find(All, command => command.Name == args[0]) is not { } chosen)
@@ -37,7 +42,8 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         {
             return chosen.Body(args[1..]);
         }
-        catch (Exception e) when (e is UsageException or IOException or UnauthorizedAccessException or FormatException or InvalidDataException)
+        catch (Exception e)
+            when (e is UsageException or IOException or UnauthorizedAccessException or FormatException or InvalidDataException)
         {
             return Fail(e.Message);
         }

@@ -7,6 +7,7 @@ public class AnimatorTests : CleanTest
     sealed class Listener : Component
     {
         public readonly List<string> Heard = [];
+
         public void Arrived(string what) => Heard.Add(what);
     }
 
@@ -16,7 +17,15 @@ public class AnimatorTests : CleanTest
     {
         var animator = new Animator();
         animator.State("Down");
-        animator.State("Rising", new Clip(1) { { "Lift", Height, Curve.Linear(0, 0, 1, 10) }, { .5f, "Arrived", "half" }, { 1, "Arrived", "top" } });
+        animator.State(
+            "Rising",
+            new Clip(1)
+            {
+                { "Lift", Height, Curve.Linear(0, 0, 1, 10) },
+                { .5f, "Arrived", "half" },
+                { 1, "Arrived", "top" },
+            }
+        );
         animator.State("Up");
         animator.State("Shaking", new Clip(.2f, loops: true) { { .1f, "Arrived", "shake" } });
         animator.Go("Down", "Rising", "Visible");

@@ -11,7 +11,8 @@ public class AudioTests : CleanTest
     static AudioClip Ramp(int frames) =>
         new("Ramp", [.. Enumerable.Range(0, frames).SelectMany(i => new[] { (short)(i % 20000), (short)(-i % 20000) })]);
 
-    static AudioClip Level(float seconds, float level = .5f) => new("Level", [.. Enumerable.Repeat((short)(level * 32768), (int)(seconds * Rate) * 2)]);
+    static AudioClip Level(float seconds, float level = .5f) =>
+        new("Level", [.. Enumerable.Repeat((short)(level * 32768), (int)(seconds * Rate) * 2)]);
 
     static AudioSource NewSource(AudioClip? clip = null)
     {
@@ -166,7 +167,8 @@ public class AudioTests : CleanTest
         var source = NewSource(clip);
         source.Play();
         var heard = Hear(clip.Frames);
-        double noise = 0, signal = 0;
+        double noise = 0,
+            signal = 0;
         for (var i = 0; i < samples.Length; i++)
         {
             noise += Math.Pow(heard[i] * 32768 - samples[i], 2);

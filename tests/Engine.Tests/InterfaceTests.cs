@@ -6,7 +6,8 @@ namespace Halvik.Tests;
 
 public class InterfaceTests : CleanTest
 {
-    static T Show<T>(T widget) where T : Widget
+    static T Show<T>(T widget)
+        where T : Widget
     {
         Scenes.Persistent.Add(new Canvas { Children = { widget } });
         World.Step();
@@ -44,8 +45,24 @@ public class InterfaceTests : CleanTest
     [Fact]
     public void Rows_and_columns_place_their_children_and_take_their_size()
     {
-        var (a, b, c, corner) = (new Spacer(100, 40), new Spacer(60, 80), new Spacer(0, 50) { Grow = 1 }, new Spacer(20, 20) { At = Place.TopRight(5, 5) });
-        var column = Show(new Column(10) { Padding = 20, Children = { a, new Row(10) { Width = 300, Children = { b, c } }, corner } });
+        var (a, b, c, corner) = (
+            new Spacer(100, 40),
+            new Spacer(60, 80),
+            new Spacer(0, 50) { Grow = 1 },
+            new Spacer(20, 20) { At = Place.TopRight(5, 5) }
+        );
+        var column = Show(
+            new Column(10)
+            {
+                Padding = 20,
+                Children =
+                {
+                    a,
+                    new Row(10) { Width = 300, Children = { b, c } },
+                    corner,
+                },
+            }
+        );
         Assert.Equal(new Vector2(340, 170), column.Size);
         Assert.Equal(new Vector2(230, 50), c.Size);
         Assert.Equal(new Vector2(0, 45), Middle(a));
@@ -103,8 +120,14 @@ public class InterfaceTests : CleanTest
     public void Only_the_frontmost_thing_gets_a_press_and_only_if_it_is_let_go_there()
     {
         var presses = new List<string>();
-        Scenes.Persistent.Add(new Canvas("Back") { Children = { new Button("Below", pressed: () => presses.Add("below")) { Size = new(400, 200) } } });
-        var front = new Card { Size = new(300, 150), Children = { new Button("Front", pressed: () => presses.Add("front")) { Size = new(100, 80) } } };
+        Scenes.Persistent.Add(
+            new Canvas("Back") { Children = { new Button("Below", pressed: () => presses.Add("below")) { Size = new(400, 200) } } }
+        );
+        var front = new Card
+        {
+            Size = new(300, 150),
+            Children = { new Button("Front", pressed: () => presses.Add("front")) { Size = new(100, 80) } },
+        };
         var canvas = new Canvas("Front", 1) { Children = { front } };
         Scenes.Persistent.Add(canvas);
         World.Step();
@@ -173,7 +196,14 @@ public class InterfaceTests : CleanTest
     public void Coins_fly_to_the_purse_and_are_counted_there()
     {
         var (purse, arrived) = (new Spacer(100, 50) { At = Place.TopRight() }, 0);
-        var coins = Show(new Particles("money/silver") { Lifetime = (.5f, 1), Target = purse, Arrived = () => arrived++ });
+        var coins = Show(
+            new Particles("money/silver")
+            {
+                Lifetime = (.5f, 1),
+                Target = purse,
+                Arrived = () => arrived++,
+            }
+        );
         coins.Object.Parent!.Add(purse.Object);
         coins.Emit(40);
         World.Step(20);
@@ -188,18 +218,20 @@ public class InterfaceTests : CleanTest
     {
         var cover = new Card { Size = new(500, 300), At = Place.Left() };
         var faded = new Group { Opacity = 0 };
-        Scenes.Persistent.Add(new Canvas
-        {
-            Children =
+        Scenes.Persistent.Add(
+            new Canvas
             {
-                new Text("Hidden") { At = Place.Left(100) },
-                new Text("Go Fish") { At = Place.Top() },
-                new Button("Go Fish") { At = Place.Bottom(), Name = "Start" },
-                new Text("Outside") { At = Place.Right(-400) },
-                new Text("Faded") { Components = { faded } },
-                cover,
-            },
-        });
+                Children =
+                {
+                    new Text("Hidden") { At = Place.Left(100) },
+                    new Text("Go Fish") { At = Place.Top() },
+                    new Button("Go Fish") { At = Place.Bottom(), Name = "Start" },
+                    new Text("Outside") { At = Place.Right(-400) },
+                    new Text("Faded") { Components = { faded } },
+                    cover,
+                },
+            }
+        );
         World.Step();
         Assert.InRange(ScreenFinder.Find("Go Fish")!.Value.Y, 0, .2f);
         Assert.NotNull(ScreenFinder.Find("Start"));
@@ -215,6 +247,7 @@ public class InterfaceTests : CleanTest
     sealed class EscapeTaker(string name, List<string> told) : Component, ITakesEscape
     {
         public bool Takes = true;
+
         public bool TakeEscape()
         {
             told.Add(name);
@@ -361,7 +394,12 @@ public class InterfaceTests : CleanTest
         cell.Press = () => cell.Pressed++;
         cell.All.Add(cell.Label);
         var button = new Button("Go", pressed: () => cell.Press());
-        var root = Show(new Column { new SceneObject("Cell", cell) { cell.Label.Object, button.Object } });
+        var root = Show(
+            new Column
+            {
+                new SceneObject("Cell", cell) { cell.Label.Object, button.Object },
+            }
+        );
         var copy = root.Object.Children[0].Clone(root.Object).Require<Cell>();
         copy.Label.Value = "Two";
         World.Step();

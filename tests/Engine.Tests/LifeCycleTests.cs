@@ -11,13 +11,21 @@ public class LifeCycleTests : CleanTest
     sealed class Witness : Component
     {
         public string Label = "";
+
         protected override void OnCreate() => Told.Add(Label + "created");
+
         protected override void OnEnable() => Told.Add(Label + "enabled");
+
         protected override void OnStart() => Told.Add(Label + "started");
+
         protected override void OnUpdate() => Told.Add(Label + "updated");
+
         protected override void OnLateUpdate() => Told.Add(Label + "late");
+
         protected override void OnDisable() => Told.Add(Label + "disabled");
+
         protected override void OnDestroy() => Told.Add(Label + "destroyed");
+
         void Greet(string name) => Told.Add(Label + "hello " + name);
     }
 
@@ -42,7 +50,10 @@ public class LifeCycleTests : CleanTest
         Assert.True(thing.Exists());
         World.Step();
         Assert.False(thing.Exists());
-        Assert.Equal(["a created", "a enabled", "a started", "a updated", "a late", "last", "a disabled", "last", "last", "a destroyed"], Told);
+        Assert.Equal(
+            ["a created", "a enabled", "a started", "a updated", "a late", "last", "a disabled", "last", "last", "a destroyed"],
+            Told
+        );
     }
 
     [Fact]
@@ -62,7 +73,12 @@ public class LifeCycleTests : CleanTest
     public void Routines_run_their_first_step_at_once_wait_in_game_time_and_end_with_their_component()
     {
         var owner = Scenes.Persistent.Add(new SceneObject("Owner", new Last())).Get<Last>()!;
-        IEnumerator Inner() { Told.Add("inner"); yield return null; Told.Add("inner end"); }
+        IEnumerator Inner()
+        {
+            Told.Add("inner");
+            yield return null;
+            Told.Add("inner end");
+        }
         IEnumerator Steps()
         {
             Told.Add("first");
@@ -84,7 +100,11 @@ public class LifeCycleTests : CleanTest
         Assert.True(routine.IsDone);
 
         var endless = owner.StartRoutine(Forever());
-        static IEnumerator Forever() { while (true) yield return null; }
+        static IEnumerator Forever()
+        {
+            while (true)
+                yield return null;
+        }
         owner.Destroy();
         World.Step();
         Assert.True(endless.IsDone);
@@ -109,7 +129,14 @@ public class LifeCycleTests : CleanTest
     [Fact]
     public void A_scene_replaces_the_last_one_between_frames_and_keeps_what_is_persistent()
     {
-        Scenes.Register("One", scene => { scene.Add(new SceneObject("A", new Witness())); scene.Add(new SceneObject("Kept")); });
+        Scenes.Register(
+            "One",
+            scene =>
+            {
+                scene.Add(new SceneObject("A", new Witness()));
+                scene.Add(new SceneObject("Kept"));
+            }
+        );
         Scenes.Register("Two", scene => scene.Add(new SceneObject("B")));
         Scenes.Load("One");
         World.Step();

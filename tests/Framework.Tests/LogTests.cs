@@ -8,9 +8,13 @@ public class LogTests : CleanTest
     sealed class Reporter : ICrashReporter
     {
         public readonly List<string> Told = [];
+
         public void AddLine(string text) => Told.Add("- " + text);
+
         public void Report(Exception exception) => Told.Add("report " + exception.Message);
+
         public void SetKey(string key, string value) { }
+
         public void SetUser(string identifier) { }
     }
 
@@ -24,7 +28,15 @@ public class LogTests : CleanTest
         Log.TagW("Net", "tried {0} of {1}", 2, 3);
         Log.W("wrong {0} {7}", 1);
         Log.TagE("Net", "failed {0}", new InvalidOperationException("cause"), 42);
-        Assert.Equal(["Info MVLog: computed {text} with braces", "Warning MVLog:Net: tried 2 of 3", "Warning MVLog: wrong {0} {7}", "Error MVLog:Net: failed 42"], lines[..4]);
+        Assert.Equal(
+            [
+                "Info MVLog: computed {text} with braces",
+                "Warning MVLog:Net: tried 2 of 3",
+                "Warning MVLog: wrong {0} {7}",
+                "Error MVLog:Net: failed 42",
+            ],
+            lines[..4]
+        );
         Assert.StartsWith("Error MVLog: System.InvalidOperationException: cause", lines[4]);
     }
 
@@ -44,7 +56,8 @@ public class LogTests : CleanTest
     [Fact]
     public void Reports_begin_where_the_assertion_failed_and_are_never_empty()
     {
-        const string Trace = "   at System.Environment.get_StackTrace()\n   at Vantor.Util.CrashlyticsReporter.LogSevereFailure(String message)\n   at Lure.Sink()\n   at Vantor.Engine.EngineLog.Assert()";
+        const string Trace =
+            "   at System.Environment.get_StackTrace()\n   at Vantor.Util.CrashlyticsReporter.LogSevereFailure(String message)\n   at Lure.Sink()\n   at Vantor.Engine.EngineLog.Assert()";
         Assert.Equal("   at Lure.Sink()\n   at Vantor.Engine.EngineLog.Assert()", CrashlyticsReporter.GetUsefulStackTrace(Trace));
         var empty = new AssertionFailureException("", "");
         Assert.Equal("Exception of type Vantor.Util.AssertionFailureException was thrown without a message assigned", empty.Message);

@@ -12,6 +12,7 @@ public class NotificationCenterTests : CleanTest
     sealed class Listener(string label) : Component
     {
         public void Hear(Notification note) => Told.Add(label + note.Name);
+
         public void Fail(Notification note) => throw new InvalidOperationException("on purpose");
     }
 

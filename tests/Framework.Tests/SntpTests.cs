@@ -36,7 +36,13 @@ public class SntpTests : CleanTest
     [Fact]
     public void Times_survive_the_packet_and_the_run_over_of_2036()
     {
-        foreach (var time in new[] { new DateTime(2026, 12, 26, 10, 0, 0, 250, DateTimeKind.Utc), new DateTime(2040, 1, 2, 3, 4, 5, DateTimeKind.Utc) })
+        foreach (
+            var time in new[]
+            {
+                new DateTime(2026, 12, 26, 10, 0, 0, 250, DateTimeKind.Utc),
+                new DateTime(2040, 1, 2, 3, 4, 5, DateTimeKind.Utc),
+            }
+        )
             Assert.Equal(time, new SNTPData(new byte[48]) { TransmitDateTime = time }.TransmitDateTime, TimeSpan.FromMicroseconds(1));
     }
 
@@ -56,16 +62,52 @@ public class SntpTests : CleanTest
         Assert.Null(new SNTPData(packet).ReferenceIdentifier);
     }
 
-    public static TheoryData<string, Func<byte[], byte[]>> WrongAnswers => new()
-    {
-        { "The response from the server was invalid.", answer => { answer[0] = 3 << 3 | 5; return answer; } },
-        { "The response from the server was invalid.", answer => { answer[1] = 0; return answer; } },
-        { "The response from the server was invalid.", answer => { answer[0] |= 3 << 6; return answer; } },
-        { "The response from the server was invalid.", answer => { answer.AsSpan(40).Clear(); return answer; } },
-        { "The response from the server was invalid.", answer => { answer[30]++; return answer; } },
-        { "Byte array must have a length between 48 and 68.", answer => answer[..20] },
-        { "Byte array must have a length between 48 and 68.", _ => new byte[2000] },
-    };
+    public static TheoryData<string, Func<byte[], byte[]>> WrongAnswers =>
+        new()
+        {
+            {
+                "The response from the server was invalid.",
+                answer =>
+                {
+                    answer[0] = 3 << 3 | 5;
+                    return answer;
+                }
+            },
+            {
+                "The response from the server was invalid.",
+                answer =>
+                {
+                    answer[1] = 0;
+                    return answer;
+                }
+            },
+            {
+                "The response from the server was invalid.",
+                answer =>
+                {
+                    answer[0] |= 3 << 6;
+                    return answer;
+                }
+            },
+            {
+                "The response from the server was invalid.",
+                answer =>
+                {
+                    answer.AsSpan(40).Clear();
+                    return answer;
+                }
+            },
+            {
+                "The response from the server was invalid.",
+                answer =>
+                {
+                    answer[30]++;
+                    return answer;
+                }
+            },
+            { "Byte array must have a length between 48 and 68.", answer => answer[..20] },
+            { "Byte array must have a length between 48 and 68.", _ => new byte[2000] },
+        };
 
     [Theory]
     [MemberData(nameof(WrongAnswers), DisableDiscoveryEnumeration = true)]
@@ -84,10 +126,21 @@ public class SntpTests : CleanTest
     public void A_client_without_servers_or_with_a_query_running_refuses()
     {
         Assert.False(new SNTPClient([]).QueryServerAsync());
-        using var server = new SntpResponder(() => Clock.DeviceNow, answer => { Thread.Sleep(50); return answer; });
+        using var server = new SntpResponder(
+            () => Clock.DeviceNow,
+            answer =>
+            {
+                Thread.Sleep(50);
+                return answer;
+            }
+        );
         var client = new SNTPClient([server.Address, "other:99"]);
         QueryServerCompletedEventArgs? told = null;
-        client.QueryServerCompleted += (_, result) => { told = result; result.SkipServer = true; };
+        client.QueryServerCompleted += (_, result) =>
+        {
+            told = result;
+            result.SkipServer = true;
+        };
         Assert.True(client.QueryServerAsync());
         Assert.False(client.QueryServerAsync());
         for (var i = 0; i < 500 && told == null; i++)
@@ -122,7 +175,15 @@ public class SntpTests : CleanTest
     {
         var schedule = new NtpSchedule();
         foreach (var offset in new[] { .1, .15, .12, .11 })
-            Assert.Equal(stratum switch { 1 => 360, 2 => 180, _ => 60 }, schedule.NextDelay(Answer(offset, stratum)));
+            Assert.Equal(
+                stratum switch
+                {
+                    1 => 360,
+                    2 => 180,
+                    _ => 60,
+                },
+                schedule.NextDelay(Answer(offset, stratum))
+            );
         Assert.Equal(delay, schedule.NextDelay(Answer(lastOffset, stratum)));
     }
 }

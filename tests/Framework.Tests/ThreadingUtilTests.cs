@@ -20,7 +20,11 @@ public class ThreadingUtilTests : CleanTest
     {
         Worker.Run(() =>
         {
-            Threads.RunOnEngineMainThread(() => { told.Add("first"); Threads.RunOnEngineMainThread(() => told.Add("nested")); });
+            Threads.RunOnEngineMainThread(() =>
+            {
+                told.Add("first");
+                Threads.RunOnEngineMainThread(() => told.Add("nested"));
+            });
             Threads.RunOnEngineMainThread(() => throw new InvalidOperationException("on purpose"));
             Threads.RunOnEngineMainThread(() => told.Add("second"));
             Threads.RunOnEngineMainThread(() => told.Add("delayed"), .5f);
@@ -55,7 +59,12 @@ public class ThreadingUtilTests : CleanTest
     [Fact]
     public void Later_runs_wait_in_game_time_and_can_be_cancelled()
     {
-        IEnumerator Steps() { told.Add("at once"); yield return null; told.Add("next frame"); }
+        IEnumerator Steps()
+        {
+            told.Add("at once");
+            yield return null;
+            told.Add("next frame");
+        }
         Threads.RunLater(() => told.Add("action"), 0);
         Threads.RunLater(Steps());
         Assert.Equal(["at once"], told);
@@ -75,16 +84,31 @@ public class ThreadingUtilTests : CleanTest
     [Fact]
     public void Wrong_delays_are_refused()
     {
-        Assert.StartsWith("delaySeconds must not be negative", Assert.Throws<ArgumentOutOfRangeException>("delaySeconds", () => Threads.RunLater(() => { }, -.5f)).Message);
-        Assert.StartsWith("repeatDelaySeconds must be positive", Assert.Throws<ArgumentOutOfRangeException>("repeatDelaySeconds", () => Threads.RunLaterRepeating(() => { }, 1, 0)).Message);
+        Assert.StartsWith(
+            "delaySeconds must not be negative",
+            Assert.Throws<ArgumentOutOfRangeException>("delaySeconds", () => Threads.RunLater(() => { }, -.5f)).Message
+        );
+        Assert.StartsWith(
+            "repeatDelaySeconds must be positive",
+            Assert.Throws<ArgumentOutOfRangeException>("repeatDelaySeconds", () => Threads.RunLaterRepeating(() => { }, 1, 0)).Message
+        );
     }
 
     [Fact]
     public void A_flattened_routine_gives_only_what_must_be_waited_for()
     {
         var wait = Wait.Seconds(1);
-        IEnumerator Inner() { yield return wait; told.Add("inner end"); }
-        IEnumerator Outer() { yield return Inner(); told.Add("outer goes on"); yield return null; }
+        IEnumerator Inner()
+        {
+            yield return wait;
+            told.Add("inner end");
+        }
+        IEnumerator Outer()
+        {
+            yield return Inner();
+            told.Add("outer goes on");
+            yield return null;
+        }
         var flat = ThreadingUtil.FlattenCoroutine(Outer());
         Assert.True(flat.MoveNext());
         Assert.Same(wait, flat.Current);

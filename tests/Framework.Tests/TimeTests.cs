@@ -30,7 +30,11 @@ public class TimeTests : CleanTest
     static void Play(int seconds) => World.Step(seconds * 60);
 
     static void TellServerTime(DateTime time, string source = "analytics") =>
-        TimeManager.Instance.SetReceivedTimestampFromServer((long)(time - DateTime.UnixEpoch).TotalMilliseconds, TimeManager.GetElapsedRealtime(), source);
+        TimeManager.Instance.SetReceivedTimestampFromServer(
+            (long)(time - DateTime.UnixEpoch).TotalMilliseconds,
+            TimeManager.GetElapsedRealtime(),
+            source
+        );
 
     [Fact]
     public void Server_sources_are_favoured_and_unknown_ones_mean_the_wall_clock()

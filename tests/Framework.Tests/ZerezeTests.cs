@@ -47,7 +47,10 @@ public class ZerezeTests : CleanTest
         World.Step();
         App.SetPaused(true);
         App.RaiseQuitting();
-        Assert.Equal(["next frame", "caught on the main thread", "pause", "save at pause", "before quitting", "quit", "save at the end"], told);
+        Assert.Equal(
+            ["next frame", "caught on the main thread", "pause", "save at pause", "before quitting", "quit", "save at the end"],
+            told
+        );
     }
 
     void HearCatch(Notification note) => told.Add(ThreadingUtil.Instance.IsMainThread ? "caught on the main thread" : "caught elsewhere");
@@ -58,7 +61,11 @@ public class ZerezeTests : CleanTest
         var zereze = Zereze.Instance;
         var native = Scenes.FindObject("Zereze")!;
         native.SendMessage("NativeCallback", "{ not json");
-        var once = zereze.RegisterOneShotCallback(data => { told.Add($"once {data?.Get<int>("button")}"); throw new InvalidOperationException("on purpose"); });
+        var once = zereze.RegisterOneShotCallback(data =>
+        {
+            told.Add($"once {data?.Get<int>("button")}");
+            throw new InvalidOperationException("on purpose");
+        });
         Assert.NotEqual(once, zereze.RegisterOneShotCallback(_ => told.Add("another")));
         zereze.RegisterCallback("always", _ => told.Add("first"));
         zereze.RegisterCallback("always", _ => told.Add("newest"));

@@ -19,7 +19,8 @@ public class DialogTests : CleanTest
 
     void Tell(MessageQueue.MessageResult answer) => told.Add(answer.Result.ToString());
 
-    static T Show<T>(string template, MessageQueue.MessageCallback? answered = null) where T : Dialog
+    static T Show<T>(string template, MessageQueue.MessageCallback? answered = null)
+        where T : Dialog
     {
         T? shown = null;
         Manager.GameMessages.QueueMessage(new PrefabDialogMessage(template, made => shown = made.Require<T>()), answered);
@@ -62,7 +63,11 @@ public class DialogTests : CleanTest
     {
         var message = Manager.GameMessages.QueueMessage(new DialogMessage("Well?", null, "Yes", "No", "Cancel"), Tell);
         var dialog = (Dialog)message.Dialog!;
-        var buttons = dialog.Buttons[0].Object.Parent!.Children.Where(child => child.Active).Select(child => child.Require<Button>()).ToArray();
+        var buttons = dialog
+            .Buttons[0]
+            .Object.Parent!.Children.Where(child => child.Active)
+            .Select(child => child.Require<Button>())
+            .ToArray();
         Assert.Equal(["Cancel", "No", "Yes"], buttons.Select(button => button.Label));
         Assert.False(dialog.TitleBack!.Active);
         buttons[0].Pressed();

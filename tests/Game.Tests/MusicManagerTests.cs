@@ -4,7 +4,10 @@ namespace Halvik.Tests;
 
 public class MusicManagerTests : CleanTest
 {
-    static string Track => MusicManager.PlayingMusicSource is { IsPlaying: true } source ? $"{source.Clip!.Name} {source.Volume}{(source.Loop ? " loop" : "")}" : "silence";
+    static string Track =>
+        MusicManager.PlayingMusicSource is { IsPlaying: true } source
+            ? $"{source.Clip!.Name} {source.Volume}{(source.Loop ? " loop" : "")}"
+            : "silence";
 
     [Fact]
     public void The_music_changes_only_with_the_track()
@@ -26,7 +29,19 @@ public class MusicManagerTests : CleanTest
         Enter(MusicSituation.LegendaryFish);
         Enter(MusicSituation.None);
         Enter(MusicSituation.LevelUp);
-        Assert.Equal(["MUS_Menu_Theme 0.5 loop", "goes on", "goes on", "silence", "MUS_Gameplay_FishHooked 1 loop", "goes on", "silence", "MUS_LevelUp 1"], heard);
+        Assert.Equal(
+            [
+                "MUS_Menu_Theme 0.5 loop",
+                "goes on",
+                "goes on",
+                "silence",
+                "MUS_Gameplay_FishHooked 1 loop",
+                "goes on",
+                "silence",
+                "MUS_LevelUp 1",
+            ],
+            heard
+        );
     }
 
     [Fact]

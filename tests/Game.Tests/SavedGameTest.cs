@@ -22,20 +22,30 @@ public abstract class SavedGameTest : CleanTest
     protected static DateTime Now
     {
         get => GameTime.Now;
-        set => TimeManager.Instance.SetReceivedTimestampFromServer((long)(value - DateTime.UnixEpoch).TotalMilliseconds, TimeManager.GetElapsedRealtime(), "test");
+        set =>
+            TimeManager.Instance.SetReceivedTimestampFromServer(
+                (long)(value - DateTime.UnixEpoch).TotalMilliseconds,
+                TimeManager.GetElapsedRealtime(),
+                "test"
+            );
     }
 
     /// Over the small one, root by root.
     protected static VeveduZoz UseCatalogue(string json)
     {
-        VeveduZoz.Loader.LoadCustomData(Json.ParseObject("""
-            {"values": {"Currency": {"Basic": {"Max": 1000}}},
-             "challenges": [{"id": "Basic_Any", "type": "count"}],
-             "inventory": [{"id": "lure_a", "type": "generic", "name": "Lure A"}, {"id": "lure_b", "type": "generic", "name": "Lure B"}],
-             "expirables": [{"id": "license", "type": "duration", "name": "License"}],
-             "lakes": [{"id": "lakeMinnetonka", "locations": ["lakeMinnetonkaSpot0", "lakeMinnetonkaSpot1"]}, {"id": "lakePowell", "locations": ["lakePowellSpot0"]}],
-             "locations": [{"id": "lakeMinnetonkaSpot0", "unlockLevel": 1}, {"id": "lakeMinnetonkaSpot1", "unlockLevel": 4}, {"id": "lakePowellSpot0", "unlockLevel": 6}]}
-            """)!.MergeDictionary(Json.ParseObject(json)));
+        VeveduZoz.Loader.LoadCustomData(
+            Json.ParseObject(
+                        """
+                        {"values": {"Currency": {"Basic": {"Max": 1000}}},
+                         "challenges": [{"id": "Basic_Any", "type": "count"}],
+                         "inventory": [{"id": "lure_a", "type": "generic", "name": "Lure A"}, {"id": "lure_b", "type": "generic", "name": "Lure B"}],
+                         "expirables": [{"id": "license", "type": "duration", "name": "License"}],
+                         "lakes": [{"id": "lakeMinnetonka", "locations": ["lakeMinnetonkaSpot0", "lakeMinnetonkaSpot1"]}, {"id": "lakePowell", "locations": ["lakePowellSpot0"]}],
+                         "locations": [{"id": "lakeMinnetonkaSpot0", "unlockLevel": 1}, {"id": "lakeMinnetonkaSpot1", "unlockLevel": 4}, {"id": "lakePowellSpot0", "unlockLevel": 6}]}
+                        """
+                    )!
+                .MergeDictionary(Json.ParseObject(json))
+        );
         return VeveduZoz.Instance;
     }
 

@@ -63,7 +63,8 @@ public class ScreenWidgetTests : CleanTest
     [InlineData(1536, "1.5 KB")]
     [InlineData(1L << 40, "1.0 TB")]
     [InlineData(long.MaxValue, "8.0 EB")]
-    public void Data_sizes_have_the_largest_unit_that_fits(long bytes, string text) => Assert.Equal(text, DataSizeUtil.FormatDataSize(bytes));
+    public void Data_sizes_have_the_largest_unit_that_fits(long bytes, string text) =>
+        Assert.Equal(text, DataSizeUtil.FormatDataSize(bytes));
 
     [Fact]
     public void Names_with_bad_words_are_refused_and_fish_are_not()
@@ -104,7 +105,9 @@ public class ScreenWidgetTests : CleanTest
         var rows = new LazyScrollViewContentGenerator();
         var list = new ScrollView { Size = new(400, 100), Components = { rows } };
         Scenes.Persistent.Add(new Canvas { list });
-        rows.Initialize(new ListBasedContentProvider<SceneObject>(Enumerable.Range(0, 12).Select<int, Func<SceneObject>>(_ => () => new Text("Row"))));
+        rows.Initialize(
+            new ListBasedContentProvider<SceneObject>(Enumerable.Range(0, 12).Select<int, Func<SceneObject>>(_ => () => new Text("Row")))
+        );
         Assert.Equal(7, list.Children.Count());
         rows.ScrollViewScrolled(.5f);
         Assert.Equal(7, list.Children.Count());

@@ -35,9 +35,15 @@ public class SoundManagerTests : CleanTest
     public void Effects_play_as_the_table_says()
     {
         var jig = SoundManager.PlaySound(SoundEffect.CorrectJig2)!;
-        Assert.Equal(("SFX_Gameplay_LureSwipe_Good01", .125f, "Gameplay", "Audio player 0"), (jig.Clip!.Name, jig.Volume, jig.Output!.Name, jig.Object.Name));
+        Assert.Equal(
+            ("SFX_Gameplay_LureSwipe_Good01", .125f, "Gameplay", "Audio player 0"),
+            (jig.Clip!.Name, jig.Volume, jig.Output!.Name, jig.Object.Name)
+        );
         var claim = SoundManager.PlaySound(SoundEffect.RewardsClaimPremiumCurrency)!;
-        Assert.Equal(("SFX_Menu_Rewards", .7f, "UI", "Audio player 1"), (claim.Clip!.Name, claim.Pitch, claim.Output!.Name, claim.Object.Name));
+        Assert.Equal(
+            ("SFX_Menu_Rewards", .7f, "UI", "Audio player 1"),
+            (claim.Clip!.Name, claim.Pitch, claim.Output!.Name, claim.Object.Name)
+        );
         World.Step(.3f);
         World.Step(.3f);
         // The first has ended by now: its player serves the next sound.
@@ -55,8 +61,10 @@ public class SoundManagerTests : CleanTest
         Assert.Equal((.25f, true), (lent.Volume, lent.IsPlaying));
         SoundManager.ReturnAudioSource(lent);
         Assert.False(lent.IsPlaying);
-        Assert.Equal("Can't return this source; already managed by sound manager",
-            Assert.Throws<ArgumentException>(() => SoundManager.ReturnAudioSource(lent)).Message);
+        Assert.Equal(
+            "Can't return this source; already managed by sound manager",
+            Assert.Throws<ArgumentException>(() => SoundManager.ReturnAudioSource(lent)).Message
+        );
         SoundManager.ReturnAudioSource(null);
     }
 
@@ -73,7 +81,6 @@ public class SoundManagerTests : CleanTest
         Assert.Empty(log);
         SoundManager.Unmute();
         Assert.Equal(["Unmute without previous matching mute"], log);
-
     }
 
     [Fact]
@@ -105,7 +112,11 @@ public class SoundManagerTests : CleanTest
     public void Sources_made_for_another_mixer_move_to_the_game()
     {
         var other = new AudioMixer("Scene", "Master", "Ambience", "Birds");
-        var (lake, birds, free) = (new AudioSource { Output = other.FindGroup("Ambience") }, new AudioSource { Output = other.FindGroup("Birds") }, new AudioSource());
+        var (lake, birds, free) = (
+            new AudioSource { Output = other.FindGroup("Ambience") },
+            new AudioSource { Output = other.FindGroup("Birds") },
+            new AudioSource()
+        );
         var root = new SceneObject("Lake", birds, free);
         root.Add(new SceneObject("Waves", lake) { Active = false });
         SoundManager.RemapAudioSources(root);

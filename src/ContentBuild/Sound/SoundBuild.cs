@@ -25,11 +25,16 @@ static class SoundBuild
                 File.Delete(file);
 
         // The longest first, so that no core waits for a last song.
-        var due = wanted.Keys.Where(recipe => !before.Contains(wanted[recipe]) || !File.Exists(PathOf(recipe)))
-            .OrderByDescending(recipe => recipe.IsMusic).ThenByDescending(recipe => recipe.Head.Has("loop")).ToList();
+        var due = wanted
+            .Keys.Where(recipe => !before.Contains(wanted[recipe]) || !File.Exists(PathOf(recipe)))
+            .OrderByDescending(recipe => recipe.IsMusic)
+            .ThenByDescending(recipe => recipe.Head.Has("loop"))
+            .ToList();
         var maker = new SoundMaker(book);
-        Parallel.ForEach(System.Collections.Concurrent.Partitioner.Create(due, System.Collections.Concurrent.EnumerablePartitionerOptions.NoBuffering),
-            recipe => SafeFile.Write(PathOf(recipe), PackedSound.Pack(maker.Make(recipe).Sound.ToSamples())));
+        Parallel.ForEach(
+            System.Collections.Concurrent.Partitioner.Create(due, System.Collections.Concurrent.EnumerablePartitionerOptions.NoBuffering),
+            recipe => SafeFile.Write(PathOf(recipe), PackedSound.Pack(maker.Make(recipe).Sound.ToSamples()))
+        );
         SafeFile.Write(list, string.Join('\n', wanted.Values));
 
         string PathOf(Recipe recipe) => Path.Combine(folder, recipe.Name + ".qoa");

@@ -14,7 +14,11 @@ namespace Halvik.Desktop;
 public sealed class FolderCloud(string folder) : ICloudSync
 {
     /// Without it the game is kept on this device only.
-    public static readonly Option<string?> Folder = Option.Text("--cloud", "DIR", "a folder that stands for the cloud; several data folders can share it");
+    public static readonly Option<string?> Folder = Option.Text(
+        "--cloud",
+        "DIR",
+        "a folder that stands for the cloud; several data folders can share it"
+    );
     public static readonly StandIn StandIn = new(Connect, Folder);
 
     static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(10);
@@ -62,20 +66,21 @@ public sealed class FolderCloud(string folder) : ICloudSync
                 CachedIdentityId = null;
     }
 
-    public void GetIdentityIdAsync(Action<string?> finished) => ThreadingUtil.Instance.RunOnBackgroundThread(() =>
-    {
-        string? id = null;
-        try
+    public void GetIdentityIdAsync(Action<string?> finished) =>
+        ThreadingUtil.Instance.RunOnBackgroundThread(() =>
         {
-            using var _ = Enter();
-            (id, var _) = FindIdentity();
-        }
-        catch (IOException e)
-        {
-            EngineLog.Write(LogLevel.Warning, $"The cloud is out of reach: {e.Message}");
-        }
-        finished(id);
-    });
+            string? id = null;
+            try
+            {
+                using var _ = Enter();
+                (id, var _) = FindIdentity();
+            }
+            catch (IOException e)
+            {
+                EngineLog.Write(LogLevel.Warning, $"The cloud is out of reach: {e.Message}");
+            }
+            finished(id);
+        });
 
     public void WipeData()
     {

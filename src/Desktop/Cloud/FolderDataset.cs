@@ -25,7 +25,9 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     public Func<IReadOnlyList<string>, bool>? MergeHandler { get; set; }
 
     public string? Get(string key) => key == MainKey ? file.Read() : null;
+
     public bool Put(string key, string value, string? expected) => key == MainKey && file.Replace(expected, value);
+
     public bool IsModified(string key) => Get(key) is { } text && FolderCloud.Hash(text) != ReadAgreement().Hash;
 
     /// Without an agreement the next sync has to compare the two games before one takes the other's place.
@@ -58,21 +60,22 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         }
     }
 
-    public void Synchronize() => ThreadingUtil.Instance.RunOnBackgroundThread(() =>
-    {
-        try
+    public void Synchronize() =>
+        ThreadingUtil.Instance.RunOnBackgroundThread(() =>
         {
-            lock (syncing)
-                using (cloud.Enter())
-                    Sync();
-        }
-        catch (Exception e)
-        {
-            SyncFailed?.Invoke(e);
-            return;
-        }
-        SyncSucceeded?.Invoke();
-    });
+            try
+            {
+                lock (syncing)
+                    using (cloud.Enter())
+                        Sync();
+            }
+            catch (Exception e)
+            {
+                SyncFailed?.Invoke(e);
+                return;
+            }
+            SyncSucceeded?.Invoke();
+        });
 
     void Sync()
     {

@@ -30,7 +30,16 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
     public void LogOut() => Preferences.Delete(Preference);
 
     public void Get(string request, Action<SocialAnswer> answered) =>
-        answered(AccessToken is { } name
-            ? new(new ObjectDictionary { ["id"] = name, ["name"] = name, ["first_name"] = name.Split(' ')[0] })
-            : new(Error: "400 Nobody is signed in."));
+        answered(
+            AccessToken is { } name
+                ? new(
+                    new ObjectDictionary
+                    {
+                        ["id"] = name,
+                        ["name"] = name,
+                        ["first_name"] = name.Split(' ')[0],
+                    }
+                )
+                : new(Error: "400 Nobody is signed in.")
+        );
 }

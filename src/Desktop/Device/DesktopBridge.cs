@@ -10,9 +10,17 @@ namespace Halvik.Desktop;
 /// This computer as the device that the game runs on.
 sealed class DesktopBridge(string? launchLink, string? answeredNotification, bool isTestDevice) : INativeBridge
 {
-    public static readonly Option<string?> Notification = Option.Text("--notification", "ID", "start as if the player had answered this notification");
+    public static readonly Option<string?> Notification = Option.Text(
+        "--notification",
+        "ID",
+        "start as if the player had answered this notification"
+    );
     public static readonly Option<bool> TestDevice = Option.Switch("--test-device", "switch on what only test devices may use");
-    public static readonly StandIn StandIn = new(static options => NativeBridge.Instance = new DesktopBridge(options.LaunchLink, options.Get(Notification), options.Get(TestDevice)), Notification, TestDevice);
+    public static readonly StandIn StandIn = new(
+        static options => NativeBridge.Instance = new DesktopBridge(options.LaunchLink, options.Get(Notification), options.Get(TestDevice)),
+        Notification,
+        TestDevice
+    );
 
     readonly NotificationTray notifications = new();
     string? answeredNotification = answeredNotification;
@@ -59,22 +67,35 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
     }
 
     public void ShowDialog(string title, string message, string[] buttons, string callbackName) =>
-        GUIDialog.ShowChoice(Scenes.Persistent.Add(new SceneObject("NativeDialog")), message, title, buttons, result =>
-        {
-            var answer = new ObjectDictionary();
-            if ((int)result < buttons.Length)
-                answer["button"] = (int)result;
-            Answer(callbackName, answer);
-        });
+        GUIDialog.ShowChoice(
+            Scenes.Persistent.Add(new SceneObject("NativeDialog")),
+            message,
+            title,
+            buttons,
+            result =>
+            {
+                var answer = new ObjectDictionary();
+                if ((int)result < buttons.Length)
+                    answer["button"] = (int)result;
+                Answer(callbackName, answer);
+            }
+        );
 
     static void Answer(string callbackName, ObjectDictionary userData) =>
-        Scenes.FindObject("Zereze")?.SendMessage("NativeCallback", new ObjectDictionary { ["message"] = callbackName, ["userData"] = userData }.ToJson());
+        Scenes
+            .FindObject("Zereze")
+            ?.SendMessage("NativeCallback", new ObjectDictionary { ["message"] = callbackName, ["userData"] = userData }.ToJson());
 
     public void ScheduleNotification(string notification) => notifications.Schedule(notification);
+
     public void CancelNotification(string notification) => notifications.Cancel(notification);
+
     public void CancelAllNotifications() => notifications.Clear();
+
     public void PresentNotificationNow(string notification) => NotificationTray.Present(notification);
+
     public string GetPendingNotifications() => notifications.Pending;
+
     public void SavePendingNotifications() => notifications.Save();
 
     /// The player answers one by starting the game with its id.
@@ -87,9 +108,14 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
     }
 
     public void CacheDeviceUIDNow() { }
+
     public DeviceUID? GetCachedDeviceUID() => GetDeviceUIDNow();
+
     public DeviceUID GetDeviceUIDNow() => new(DeviceIdentity.Id);
+
     public string GetPersistentID() => DeviceIdentity.Id;
+
     public string[] GetAllIDs() => [$"androidID:{DeviceIdentity.Id}"];
+
     public bool IsTestDevice() => isTestDevice;
 }

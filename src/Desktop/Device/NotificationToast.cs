@@ -8,7 +8,9 @@ namespace Halvik.Desktop;
 static class NotificationToast
 {
     const int Order = 2000;
-    const float MoveTime = .3f, StayTime = 5, HiddenAbove = 260;
+    const float MoveTime = .3f,
+        StayTime = 5,
+        HiddenAbove = 260;
 
     public static void Show(string title, string body)
     {
@@ -24,7 +26,16 @@ static class NotificationToast
                     Children =
                     {
                         new Picture(Icons.Bell, 64) { Colour = Palette.Gold },
-                        new Column(2) { Grow = 1, Align = Align.Start, Children = { new Text(title, 38) { Align = TextAlign.Left }, new Note(body, 30) { Align = TextAlign.Left } } },
+                        new Column(2)
+                        {
+                            Grow = 1,
+                            Align = Align.Start,
+                            Children =
+                            {
+                                new Text(title, 38) { Align = TextAlign.Left },
+                                new Note(body, 30) { Align = TextAlign.Left },
+                            },
+                        },
                     },
                 },
             },

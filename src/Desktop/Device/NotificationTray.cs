@@ -81,7 +81,14 @@ sealed class NotificationTray
         try
         {
             // What came while the game was closed is history.
-            return File.Exists(FilePath) ? [.. (Json.ParseArray(File.ReadAllText(FilePath)) ?? []).OfType<ObjectDictionary>().Where(static notification => !IsDue(notification))] : [];
+            return File.Exists(FilePath)
+                ?
+                [
+                    .. (Json.ParseArray(File.ReadAllText(FilePath)) ?? [])
+                        .OfType<ObjectDictionary>()
+                        .Where(static notification => !IsDue(notification)),
+                ]
+                : [];
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -21,7 +21,8 @@ public sealed class Animator : Component
     readonly List<AnimatorState> states = [];
     readonly AnimatorState anywhere = new(Anywhere, null);
     readonly Dictionary<string, float> values = [];
-    readonly HashSet<string> triggers = [], pulled = [];
+    readonly HashSet<string> triggers = [],
+        pulled = [];
     readonly Dictionary<string, SceneObject?> targets = [];
     float time;
 
@@ -65,11 +66,17 @@ public sealed class Animator : Component
     }
 
     public void ResetTrigger(string name) => pulled.Remove(name);
+
     public void SetBool(string name, bool value) => values[name] = value ? 1 : 0;
+
     public bool GetBool(string name) => values.GetValueOrDefault(name) != 0;
+
     public void SetFloat(string name, float value) => values[name] = value;
+
     public float GetFloat(string name) => values.GetValueOrDefault(name);
+
     public void SetInteger(string name, int value) => values[name] = value;
+
     public int GetInteger(string name) => (int)values.GetValueOrDefault(name);
 
     /// Shows a state at once, from that part of its clip on.
@@ -193,5 +200,6 @@ public sealed class Animator : Component
     }
 
     AnimatorState From(string name) => name == Anywhere ? anywhere : this[name];
+
     AnimatorState? Find(string name) => states.Find(state => state.Name == name);
 }

@@ -14,6 +14,7 @@ namespace Vantor.Engine;
 public sealed class Clip(float length, bool loops = false) : IEnumerable
 {
     internal readonly record struct Track(string Path, Change Change, Curve Curve);
+
     internal readonly record struct Moment(float Time, string Message, object? Argument);
 
     internal readonly List<Track> Tracks = [];

@@ -2,7 +2,12 @@ using System.Numerics;
 
 namespace Vantor.Engine;
 
-public enum Reachability { None = 0, Carrier = 1, LocalNetwork = 2 }
+public enum Reachability
+{
+    None = 0,
+    Carrier = 1,
+    LocalNetwork = 2,
+}
 
 /// The running program: what it is, and what happens to it. All events come on the main thread.
 public static class App
@@ -29,7 +34,8 @@ public static class App
     public static bool HasFocus { get; private set; } = true;
     public static bool QuitRequested { get; private set; }
     public static string DeviceName => Environment.MachineName;
-    public static string DeviceModel => $"Desktop {(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux")}";
+    public static string DeviceModel =>
+        $"Desktop {(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux")}";
     public static int TargetFrameRate { get; set; } = 60;
     public static bool VerticalSync { get; set; } = true;
     public static bool KeepScreenAwake { get; set; }

@@ -24,7 +24,11 @@ sealed class DeviceInput : IInputSource
 
         var mouse = Raylib.GetMousePosition();
         var size = new Vector2(MathF.Max(1, Raylib.GetScreenWidth()), MathF.Max(1, Raylib.GetScreenHeight()));
-        Pointer.Feed(new Vector2(mouse.X / size.X, 1 - mouse.Y / size.Y), Raylib.IsMouseButtonDown(MouseButton.Left), Raylib.GetMouseWheelMove());
+        Pointer.Feed(
+            new Vector2(mouse.X / size.X, 1 - mouse.Y / size.Y),
+            Raylib.IsMouseButtonDown(MouseButton.Left),
+            Raylib.GetMouseWheelMove()
+        );
     }
 
     static IEnumerable<(Key, KeyboardKey)> MapKeys()

@@ -11,7 +11,9 @@ public interface IFrameLayer
 /// What a frame is painted from, back to front.
 public static class FrameLayers
 {
-    public const int World = 0, Interface = 100, Developer = 1000;
+    public const int World = 0,
+        Interface = 100,
+        Developer = 1000;
     static readonly List<IFrameLayer> Layers = [];
 
     public static void Add(IFrameLayer layer)

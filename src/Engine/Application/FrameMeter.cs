@@ -11,7 +11,10 @@ sealed class FrameMeter
     readonly double[] milliseconds = new double[300];
     readonly long begun = Stopwatch.GetTimestamp();
     int frame = -WarmUp;
-    long last, allocated, drawCalls, triangles;
+    long last,
+        allocated,
+        drawCalls,
+        triangles;
     TimeSpan processor;
     string loading = "";
 
@@ -21,7 +24,8 @@ sealed class FrameMeter
         if (Scenes.Active == null || App.QuitRequested)
             return;
         if (loading == "")
-            loading = $"{Scenes.Active.Name}: ready after {Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} s, {Environment.CpuUsage.TotalTime.TotalSeconds:0.0} s of processor time";
+            loading =
+                $"{Scenes.Active.Name}: ready after {Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} s, {Environment.CpuUsage.TotalTime.TotalSeconds:0.0} s of processor time";
         var now = Stopwatch.GetTimestamp();
         if (frame == 0)
             processor = Environment.CpuUsage.TotalTime;
@@ -47,8 +51,12 @@ sealed class FrameMeter
         var count = milliseconds.Length;
         var mean = milliseconds.Average();
         Console.WriteLine(loading);
-        Console.WriteLine($"{count} frames of {Window.Width} × {Window.Height}: mean {mean:0.0} ms ({1000 / mean:0} a second), middle {milliseconds[count / 2]:0.0}, 95 % below {milliseconds[count * 95 / 100]:0.0}, longest {milliseconds[^1]:0.0}");
-        Console.WriteLine($"a frame: {drawCalls / count} draw calls, {triangles / count:#,0} triangles, {allocated / count:#,0} bytes allocated, {processor.TotalMilliseconds / count:0} ms of processor time on all cores");
+        Console.WriteLine(
+            $"{count} frames of {Window.Width} × {Window.Height}: mean {mean:0.0} ms ({1000 / mean:0} a second), middle {milliseconds[count / 2]:0.0}, 95 % below {milliseconds[count * 95 / 100]:0.0}, longest {milliseconds[^1]:0.0}"
+        );
+        Console.WriteLine(
+            $"a frame: {drawCalls / count} draw calls, {triangles / count:#,0} triangles, {allocated / count:#,0} bytes allocated, {processor.TotalMilliseconds / count:0} ms of processor time on all cores"
+        );
         Console.WriteLine($"the interface above it: {InterfaceLayer.Batches} draw calls, {InterfaceLayer.Quads:#,0} shapes");
     }
 }

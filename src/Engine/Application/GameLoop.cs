@@ -139,7 +139,9 @@ public static partial class GameLoop
     {
         if (!OperatingSystem.IsLinux())
             return;
-        const int trimThreshold = -1, topPad = -2, mapThreshold = -3;
+        const int trimThreshold = -1,
+            topPad = -2,
+            mapThreshold = -3;
         try
         {
             SetMemoryOption(mapThreshold, 32 << 20);

@@ -25,13 +25,19 @@ public sealed class Script : IInputSource
     readonly HashSet<string> heard = [];
     readonly List<Key> keys = [];
     int next;
-    Vector2 from, to;
+    Vector2 from,
+        to;
     bool resized;
-    double stepBegan = -1, moveSeconds, loopBegan, milliseconds;
-    int phase, loop = -1;
+    double stepBegan = -1,
+        moveSeconds,
+        loopBegan,
+        milliseconds;
+    int phase,
+        loop = -1;
     long bytes;
     string typed = "";
-    string? picture, failure;
+    string? picture,
+        failure;
     IEnumerator? addedStep;
 
     /// Ways to find something on the screen by its text or name; the answer is where to press. Interface code adds them.
@@ -40,7 +46,8 @@ public sealed class Script : IInputSource
     /// The script that is running, for services that tell it what happened.
     public static Script? Current { get; private set; }
 
-    public Script(string path) : this(Path.GetFileName(path), File.ReadAllLines(path)) { }
+    public Script(string path)
+        : this(Path.GetFileName(path), File.ReadAllLines(path)) { }
 
     public Script(string name, IEnumerable<string> lines)
     {
@@ -60,11 +67,15 @@ public sealed class Script : IInputSource
     public static void AddStep(string name, ScriptStep step) => AddedSteps[name] = step;
 
     /// For a step that takes no time.
-    public static void AddInstantStep(string name, Action<Script, string[]> step) => AddStep(name, (script, arguments) =>
-    {
-        step(script, arguments);
-        return Array.Empty<object>().GetEnumerator();
-    });
+    public static void AddInstantStep(string name, Action<Script, string[]> step) =>
+        AddStep(
+            name,
+            (script, arguments) =>
+            {
+                step(script, arguments);
+                return Array.Empty<object>().GetEnumerator();
+            }
+        );
 
     /// Where the pointer is, in 0..1 of the window.
     public Vector2 Hand { get; set; } = new(.5f, .5f);
@@ -73,6 +84,7 @@ public sealed class Script : IInputSource
     public bool IsHeld { get; set; }
 
     public bool IsOver => failure != null || next >= steps.Count;
+
     /// Also once after a change of size: only drawing gives the window its new one.
     public bool WantsPicture => picture != null || resized;
 
@@ -134,7 +146,8 @@ public sealed class Script : IInputSource
 
     /// Ends the run at the step that is being done.
     public void Fail(string why) =>
-        failure ??= $"{fileName}:{(next < steps.Count ? steps[next].Line : 0)}: {(next < steps.Count ? string.Join(' ', steps[next].Words) + ": " : "")}{why}";
+        failure ??=
+            $"{fileName}:{(next < steps.Count ? steps[next].Line : 0)}: {(next < steps.Count ? string.Join(' ', steps[next].Words) + ": " : "")}{why}";
 
     /// Does the step, or the part of it that belongs to this frame. True when it is finished.
     bool Do(string[] words)
@@ -307,7 +320,7 @@ public sealed class Script : IInputSource
     static string[] Split(string line)
     {
         var words = new List<string>();
-        for (var i = 0; i < line.Length;)
+        for (var i = 0; i < line.Length; )
         {
             if (char.IsWhiteSpace(line[i]))
             {

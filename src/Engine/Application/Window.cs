@@ -5,7 +5,8 @@ namespace Vantor.Engine;
 /// The game's one window. Without it (tests, tools) the sizes are those of the design.
 public static class Window
 {
-    public const int DesignWidth = 1920, DesignHeight = 1080;
+    public const int DesignWidth = 1920,
+        DesignHeight = 1080;
 
     public static bool IsOpen { get; private set; }
     public static int Width { get; private set; } = DesignWidth;

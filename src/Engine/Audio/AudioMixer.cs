@@ -25,6 +25,7 @@ public sealed class MixerGroup
     }
 
     internal float Gain => gain * (through?.Gain ?? 1);
+
     public override string ToString() => $"{Mixer.Name}/{Name}";
 }
 

@@ -11,7 +11,8 @@ public static class AudioOutput
     static readonly List<Playback> Playing = [];
     static long time;
     static double unplayed;
-    static float presence = 1, limit = 1;
+    static float presence = 1,
+        limit = 1;
 
     static AudioOutput() => FreshStart.Add(Reset);
 
@@ -77,7 +78,8 @@ public static class AudioOutput
     /// Keeps many sounds at once below full scale, and fades when the game is paused or goes on.
     static void Master(Span<float> buffer, float target)
     {
-        const float ceiling = .95f, recovery = 1 / (.25f * SampleRate);
+        const float ceiling = .95f,
+            recovery = 1 / (.25f * SampleRate);
         var step = (target - presence) / (buffer.Length / 2);
         for (var i = 0; i < buffer.Length; i += 2)
         {

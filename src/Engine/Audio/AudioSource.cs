@@ -11,7 +11,11 @@ public sealed class AudioSource : Component
     public AudioClip? Clip { get; set; }
 
     /// 0 to 1.
-    public float Volume { get; set => field = Math.Clamp(value, 0, 1); } = 1;
+    public float Volume
+    {
+        get;
+        set => field = Math.Clamp(value, 0, 1);
+    } = 1;
     public float Pitch { get; set; } = 1;
     public bool Loop { get; set; }
 
@@ -50,7 +54,9 @@ public sealed class AudioSource : Component
     }
 
     public void Stop() => playback?.Stop();
+
     public void Pause() => playback?.Pause();
+
     public void Unpause() => playback?.Unpause();
 
     internal (float L, float R) Gains

@@ -7,13 +7,21 @@ namespace Vantor.Engine.Audio;
 public static class PackedSound
 {
     public const int FrameLength = SlicesInFrame * SliceLength;
-    const int SliceLength = 20, SlicesInFrame = 256, HeaderSize = 8, StateSize = 16, Channels = 2;
+    const int SliceLength = 20,
+        SlicesInFrame = 256,
+        HeaderSize = 8,
+        StateSize = 16,
+        Channels = 2;
     static readonly int FullFrameSize = SizeOf(FrameLength);
 
     static readonly int[] Scales = [.. Enumerable.Range(1, 16).Select(i => (int)Math.Round(Math.Pow(i, 2.75)))];
     static readonly int[] Reciprocals = [.. Scales.Select(scale => ((1 << 16) + scale - 1) / scale)];
-    static readonly int[] Steps = [.. Scales.SelectMany(scale =>
-        new[] { .75, -.75, 2.5, -2.5, 4.5, -4.5, 7, -7 }.Select(step => (int)Math.Round(scale * step, MidpointRounding.AwayFromZero)))];
+    static readonly int[] Steps =
+    [
+        .. Scales.SelectMany(scale =>
+            new[] { .75, -.75, 2.5, -2.5, 4.5, -4.5, 7, -7 }.Select(step => (int)Math.Round(scale * step, MidpointRounding.AwayFromZero))
+        ),
+    ];
 
     /// The step for a scaled difference of -8 to 8.
     static readonly byte[] StepFor = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
@@ -21,7 +29,14 @@ public static class PackedSound
     /// Guesses the next sample from the last four and learns from the error.
     struct Predictor
     {
-        int h0, h1, h2, h3, w0, w1, w2, w3;
+        int h0,
+            h1,
+            h2,
+            h3,
+            w0,
+            w1,
+            w2,
+            w3;
 
         public static Predictor New => new() { w2 = -(1 << 13), w3 = 1 << 14 };
 
@@ -42,7 +57,17 @@ public static class PackedSound
 
         public static Predictor Read(ReadOnlySpan<byte> from)
         {
-            return new() { h0 = At(from, 0), h1 = At(from, 1), h2 = At(from, 2), h3 = At(from, 3), w0 = At(from, 4), w1 = At(from, 5), w2 = At(from, 6), w3 = At(from, 7) };
+            return new()
+            {
+                h0 = At(from, 0),
+                h1 = At(from, 1),
+                h2 = At(from, 2),
+                h3 = At(from, 3),
+                w0 = At(from, 4),
+                w1 = At(from, 5),
+                w2 = At(from, 6),
+                w3 = At(from, 7),
+            };
             static int At(ReadOnlySpan<byte> bytes, int i) => BinaryPrimitives.ReadInt16BigEndian(bytes[(i * 2)..]);
         }
 
@@ -121,7 +146,10 @@ public static class PackedSound
                     var from = samples[((start + slice * SliceLength) * Channels + channel)..];
                     var count = Math.Min(SliceLength, length - slice * SliceLength);
                     var bits = PackSlice(from, count, ref predictors[channel], ref scales[channel]);
-                    BinaryPrimitives.WriteUInt64BigEndian(block.AsSpan(HeaderSize + Channels * StateSize + (slice * Channels + channel) * 8), bits);
+                    BinaryPrimitives.WriteUInt64BigEndian(
+                        block.AsSpan(HeaderSize + Channels * StateSize + (slice * Channels + channel) * 8),
+                        bits
+                    );
                 }
             }
             file.Write(block, 0, size);
@@ -149,7 +177,8 @@ public static class PackedSound
                 var code = StepFor[Math.Clamp(Divide(sample - guess, Reciprocals[s]), -8, 8) + 8];
                 var step = Steps[s * 8 + code];
                 var result = Math.Clamp(guess + step, short.MinValue, short.MaxValue);
-                long off = sample - result, unrest = trial.Unrest;
+                long off = sample - result,
+                    unrest = trial.Unrest;
                 error += off * off + unrest * unrest;
                 trial.Learn(result, step);
                 bits = (bits << 3) | code;

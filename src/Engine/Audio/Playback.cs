@@ -3,7 +3,12 @@ namespace Vantor.Engine.Audio;
 /// One run of a clip. It ends with its sound: whoever holds it can never stop what the source plays next.
 public sealed class Playback
 {
-    enum State { Playing, Paused, Over }
+    enum State
+    {
+        Playing,
+        Paused,
+        Over,
+    }
 
     readonly AudioClip clip;
     readonly AudioSource source;
@@ -15,7 +20,10 @@ public sealed class Playback
     /// The frame that is heard now, the way from it to the next, and the four frames around it.
     int head;
     double phase;
-    (float L, float R) before, now, next, afterNext;
+    (float L, float R) before,
+        now,
+        next,
+        afterNext;
     bool filled;
 
     /// Gains of the last mixed piece; the next piece glides on from them, so that nothing clicks.
@@ -34,12 +42,13 @@ public sealed class Playback
     /// In seconds; 0 when it is over.
     public float Position
     {
-        get => state switch
-        {
-            State.Over => 0,
-            State.Paused => (float)((pausedAt.Head + pausedAt.Phase) / AudioOutput.SampleRate),
-            _ => (float)((head + phase) / AudioOutput.SampleRate),
-        };
+        get =>
+            state switch
+            {
+                State.Over => 0,
+                State.Paused => (float)((pausedAt.Head + pausedAt.Phase) / AudioOutput.SampleRate),
+                _ => (float)((head + phase) / AudioOutput.SampleRate),
+            };
         set
         {
             lock (AudioOutput.Gate)

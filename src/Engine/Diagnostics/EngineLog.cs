@@ -1,6 +1,13 @@
 namespace Vantor.Engine;
 
-public enum LogLevel { Info, Warning, Error, Assertion, Exception }
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+    Assertion,
+    Exception,
+}
 
 public readonly record struct LogLine(string Text, string StackTrace, LogLevel Level);
 

@@ -2,7 +2,13 @@ using System.Numerics;
 
 namespace Vantor.Engine;
 
-public enum ClearMode { Sky, Colour, DepthOnly, Nothing }
+public enum ClearMode
+{
+    Sky,
+    Colour,
+    DepthOnly,
+    Nothing,
+}
 
 /// An eye in the world. Viewport points are 0..1 from the bottom left of the picture, z is the distance ahead.
 public sealed class Camera : Component
@@ -26,7 +32,11 @@ public sealed class Camera : Component
     public Vector4 ViewportRect { get; set; } = new(0, 0, 1, 1);
 
     /// Width divided by height; follows the window unless set.
-    public float Aspect { get => field > 0 ? field : Window.Aspect * ViewportRect.Z / MathF.Max(1e-6f, ViewportRect.W); set; }
+    public float Aspect
+    {
+        get => field > 0 ? field : Window.Aspect * ViewportRect.Z / MathF.Max(1e-6f, ViewportRect.W);
+        set;
+    }
 
     /// The camera that shows the 3D world, or null.
     public static Camera? Main => Running.Find(static camera => !camera.Orthographic) ?? Running.FirstOrDefault();

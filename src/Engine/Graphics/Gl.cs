@@ -5,45 +5,130 @@ namespace Vantor.Engine.Graphics;
 /// The OpenGL 3.3 functions that the graphics layer draws with, found in the context that the window opened.
 static unsafe partial class Gl
 {
-    public const int
-        ColourBit = 0x4000, DepthBit = 0x100, Triangles = 4, TriangleStrip = 5, Byte = 0x1401, UnsignedInt = 0x1405, Float = 0x1406,
-        Blend = 0xBE2, DepthTest = 0xB71, CullFace = 0xB44, Front = 0x404, Back = 0x405, Clockwise = 0x900, CounterClockwise = 0x901,
-        One = 1, SourceColour = 0x300, SourceAlpha = 0x302, OneMinusSourceAlpha = 0x303, DestinationColour = 0x306, Zero = 0, LessOrEqual = 0x203,
-        ArrayBuffer = 0x8892, ElementBuffer = 0x8893, UniformBuffer = 0x8A11, StaticDraw = 0x88E4, StreamDraw = 0x88E0,
-        VertexShader = 0x8B31, FragmentShader = 0x8B30, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
-        Texture2D = 0xDE1, Texture2DArray = 0x8C1A, Texture0 = 0x84C0, Rgba = 0x1908, Red = 0x1903, DepthComponent = 0x1902, Rgba8 = 0x8058, Rgba16F = 0x881A, Rgba32F = 0x8814, R8 = 0x8229, DepthComponent24 = 0x81A6,
-        MinFilter = 0x2801, MagFilter = 0x2800, WrapS = 0x2802, WrapT = 0x2803, Nearest = 0x2600, Linear = 0x2601, LinearMipmap = 0x2703, Repeat = 0x2901, ClampToEdge = 0x812F,
-        Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41, ColourAttachment = 0x8CE0, DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5,
-        UnpackAlignment = 0xCF5, RendererName = 0x1F01, Multisample = 0x809D, ScissorTest = 0xC11, ClipDistance = 0x3000;
+    public const int ColourBit = 0x4000,
+        DepthBit = 0x100,
+        Triangles = 4,
+        TriangleStrip = 5,
+        Byte = 0x1401,
+        UnsignedInt = 0x1405,
+        Float = 0x1406,
+        Blend = 0xBE2,
+        DepthTest = 0xB71,
+        CullFace = 0xB44,
+        Front = 0x404,
+        Back = 0x405,
+        Clockwise = 0x900,
+        CounterClockwise = 0x901,
+        One = 1,
+        SourceColour = 0x300,
+        SourceAlpha = 0x302,
+        OneMinusSourceAlpha = 0x303,
+        DestinationColour = 0x306,
+        Zero = 0,
+        LessOrEqual = 0x203,
+        ArrayBuffer = 0x8892,
+        ElementBuffer = 0x8893,
+        UniformBuffer = 0x8A11,
+        StaticDraw = 0x88E4,
+        StreamDraw = 0x88E0,
+        VertexShader = 0x8B31,
+        FragmentShader = 0x8B30,
+        CompileStatus = 0x8B81,
+        LinkStatus = 0x8B82,
+        Texture2D = 0xDE1,
+        Texture2DArray = 0x8C1A,
+        Texture0 = 0x84C0,
+        Rgba = 0x1908,
+        Red = 0x1903,
+        DepthComponent = 0x1902,
+        Rgba8 = 0x8058,
+        Rgba16F = 0x881A,
+        Rgba32F = 0x8814,
+        R8 = 0x8229,
+        DepthComponent24 = 0x81A6,
+        MinFilter = 0x2801,
+        MagFilter = 0x2800,
+        WrapS = 0x2802,
+        WrapT = 0x2803,
+        Nearest = 0x2600,
+        Linear = 0x2601,
+        LinearMipmap = 0x2703,
+        Repeat = 0x2901,
+        ClampToEdge = 0x812F,
+        Framebuffer = 0x8D40,
+        ReadFramebuffer = 0x8CA8,
+        DrawFramebuffer = 0x8CA9,
+        Renderbuffer = 0x8D41,
+        ColourAttachment = 0x8CE0,
+        DepthAttachment = 0x8D00,
+        FramebufferComplete = 0x8CD5,
+        UnpackAlignment = 0xCF5,
+        RendererName = 0x1F01,
+        Multisample = 0x809D,
+        ScissorTest = 0xC11,
+        ClipDistance = 0x3000;
 
-    public static readonly delegate* unmanaged<int, void> Enable, Disable, DepthFunc, FrontFace, CullSide, ActiveTexture, GenerateMipmap;
+    public static readonly delegate* unmanaged<int, void> Enable,
+        Disable,
+        DepthFunc,
+        FrontFace,
+        CullSide,
+        ActiveTexture,
+        GenerateMipmap;
     public static readonly delegate* unmanaged<byte, void> DepthMask;
     public static readonly delegate* unmanaged<byte, byte, byte, byte, void> ColourMask;
-    public static readonly delegate* unmanaged<int, int, int, int, void> BlendFunc, Viewport, Scissor;
+    public static readonly delegate* unmanaged<int, int, int, int, void> BlendFunc,
+        Viewport,
+        Scissor;
     public static readonly delegate* unmanaged<float, float, float, float, void> ClearColour;
     public static readonly delegate* unmanaged<int, void> Clear;
-    public static readonly delegate* unmanaged<int, uint*, void> GenBuffers, DeleteBuffers, GenArrays, DeleteArrays, GenTextures, DeleteTextures,
-        GenFramebuffers, DeleteFramebuffers, GenRenderbuffers, DeleteRenderbuffers;
-    public static readonly delegate* unmanaged<int, uint, void> BindBuffer, BindTexture, BindFramebuffer, BindRenderbuffer;
-    public static readonly delegate* unmanaged<uint, void> BindArray, UseProgram, DeleteShader, DeleteProgram, EnableAttribute, CompileShader, LinkProgram;
+    public static readonly delegate* unmanaged<int, uint*, void> GenBuffers,
+        DeleteBuffers,
+        GenArrays,
+        DeleteArrays,
+        GenTextures,
+        DeleteTextures,
+        GenFramebuffers,
+        DeleteFramebuffers,
+        GenRenderbuffers,
+        DeleteRenderbuffers;
+    public static readonly delegate* unmanaged<int, uint, void> BindBuffer,
+        BindTexture,
+        BindFramebuffer,
+        BindRenderbuffer;
+    public static readonly delegate* unmanaged<uint, void> BindArray,
+        UseProgram,
+        DeleteShader,
+        DeleteProgram,
+        EnableAttribute,
+        CompileShader,
+        LinkProgram;
     public static readonly delegate* unmanaged<int, nint, void*, int, void> BufferData;
     public static readonly delegate* unmanaged<int, nint, nint, void*, void> BufferSubData;
     public static readonly delegate* unmanaged<uint, int, int, byte, int, nint, void> AttributePointer;
-    public static readonly delegate* unmanaged<uint, uint, void> AttributeDivisor, AttachShader;
-    public static readonly delegate* unmanaged<int, int, int, void> DrawArrays, TextureParameter;
+    public static readonly delegate* unmanaged<uint, uint, void> AttributeDivisor,
+        AttachShader;
+    public static readonly delegate* unmanaged<int, int, int, void> DrawArrays,
+        TextureParameter;
     public static readonly delegate* unmanaged<int, int, int, nint, void> DrawElements;
     public static readonly delegate* unmanaged<int, int, int, nint, int, void> DrawElementsInstanced;
     public static readonly delegate* unmanaged<int, uint> CreateShader;
     public static readonly delegate* unmanaged<uint> CreateProgram;
     public static readonly delegate* unmanaged<uint, int, byte**, int*, void> ShaderSource;
-    public static readonly delegate* unmanaged<uint, int, int*, void> GetShader, GetProgram;
-    public static readonly delegate* unmanaged<uint, int, int*, byte*, void> ShaderLog, ProgramLog;
+    public static readonly delegate* unmanaged<uint, int, int*, void> GetShader,
+        GetProgram;
+    public static readonly delegate* unmanaged<uint, int, int*, byte*, void> ShaderLog,
+        ProgramLog;
     public static readonly delegate* unmanaged<uint, uint, byte*, void> BindAttribute;
     public static readonly delegate* unmanaged<uint, byte*, int> UniformLocation;
     public static readonly delegate* unmanaged<uint, byte*, uint> BlockIndex;
     public static readonly delegate* unmanaged<uint, uint, uint, void> BlockBinding;
     public static readonly delegate* unmanaged<int, uint, uint, void> BindBufferBase;
-    public static readonly delegate* unmanaged<int, int, void*, void> Uniform1f, Uniform2f, Uniform3f, Uniform4f, Uniform1i;
+    public static readonly delegate* unmanaged<int, int, void*, void> Uniform1f,
+        Uniform2f,
+        Uniform3f,
+        Uniform4f,
+        Uniform1i;
     public static readonly delegate* unmanaged<int, int, byte, void*, void> UniformMatrix;
     public static readonly delegate* unmanaged<int, int, void> PixelStore;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> TextureImage;
@@ -145,7 +230,10 @@ static unsafe partial class Gl
             found = GlxGetProcAddress(name);
         // Windows hands out the oldest functions, and macOS all of them, as plain exports.
         if (found is >= -1 and <= 3)
-            found = NativeLibrary.GetExport(NativeLibrary.Load(OperatingSystem.IsWindows() ? "opengl32" : "/System/Library/Frameworks/OpenGL.framework/OpenGL"), name);
+            found = NativeLibrary.GetExport(
+                NativeLibrary.Load(OperatingSystem.IsWindows() ? "opengl32" : "/System/Library/Frameworks/OpenGL.framework/OpenGL"),
+                name
+            );
         return found;
     }
 

@@ -10,7 +10,8 @@ public static unsafe class Gpu
     static RenderState? state;
     static bool onlyDepth;
     static RenderTarget? target;
-    static uint program, array;
+    static uint program,
+        array;
     static readonly uint[] Textures = new uint[16];
     static GpuMesh? screen;
 
@@ -27,7 +28,10 @@ public static unsafe class Gpu
     static bool FindWhetherSoftware()
     {
         var name = new string(Gl.GetText(Gl.RendererName));
-        return Array.Exists(["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render"], part => name.Contains(part, StringComparison.OrdinalIgnoreCase));
+        return Array.Exists(
+            ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render"],
+            part => name.Contains(part, StringComparison.OrdinalIgnoreCase)
+        );
     }
 
     /// Counted since the last `StartCounting`.
@@ -158,12 +162,17 @@ public static unsafe class Gpu
     /// Fills the target, for image effects: `vertexPosition` runs from (-1, -1) to (1, 1), `vertexUv` from 0 to 1.
     public static void DrawScreen(ShaderProgram shader)
     {
-        screen ??= new GpuMesh(new MeshData(
-            // One triangle that reaches over the edges: no seam across the picture.
-            [Corner(-1, -1), Corner(3, -1), Corner(-1, 3)], [0, 1, 2]));
+        screen ??= new GpuMesh(
+            new MeshData(
+                // One triangle that reaches over the edges: no seam across the picture.
+                [Corner(-1, -1), Corner(3, -1), Corner(-1, 3)],
+                [0, 1, 2]
+            )
+        );
         Draw(screen, shader, Matrix4x4.Identity);
 
-        static Vertex Corner(float x, float y) => new(new Vector3(x, y, 0), Vector3.UnitZ, new Vector2(x + 1, y + 1) / 2, default, Rgba.White);
+        static Vertex Corner(float x, float y) =>
+            new(new Vector3(x, y, 0), Vector3.UnitZ, new Vector2(x + 1, y + 1) / 2, default, Rgba.White);
     }
 
     internal static void UseProgram(uint id)

@@ -13,10 +13,20 @@ public sealed record MeshData(Vertex[] Vertices, int[] Indices)
 public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDisposable
 {
     /// The order of the attributes is that of `ShaderProgram.Attributes`.
-    static readonly (int Count, int Type, int Offset)[] Layout = [(3, Gl.Float, 0), (3, Gl.Float, 12), (2, Gl.Float, 24), (2, Gl.Float, 32), (4, Gl.Byte, 40)];
+    static readonly (int Count, int Type, int Offset)[] Layout =
+    [
+        (3, Gl.Float, 0),
+        (3, Gl.Float, 12),
+        (2, Gl.Float, 24),
+        (2, Gl.Float, 32),
+        (4, Gl.Byte, 40),
+    ];
 
     MeshData? waiting = data;
-    uint array, vertexBuffer, indexBuffer, instanceBuffer;
+    uint array,
+        vertexBuffer,
+        indexBuffer,
+        instanceBuffer;
 
     public Sphere Bounds { get; set; } = data.Bounds;
     public int VertexCount { get; private set; } = data.Vertices.Length;
@@ -38,7 +48,11 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
     }
 
     /// Draws only the first triangles; for meshes whose content grows and shrinks.
-    public int DrawnIndices { get => field < 0 ? IndexCount : field; set; } = -1;
+    public int DrawnIndices
+    {
+        get => field < 0 ? IndexCount : field;
+        set;
+    } = -1;
 
     /// Sends the mesh to the card now instead of in the frame that first shows it.
     public void Prepare()
@@ -85,7 +99,8 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
         return id;
     }
 
-    static uint MakeBuffer<T>(int kind, ReadOnlySpan<T> content, int use) where T : unmanaged
+    static uint MakeBuffer<T>(int kind, ReadOnlySpan<T> content, int use)
+        where T : unmanaged
     {
         var id = Make(Gl.GenBuffers);
         Gl.BindBuffer(kind, id);

@@ -37,11 +37,11 @@ public sealed class LineRenderer : Renderer
         corners = new Vertex[points.Length * Across];
         var indices = new List<int>();
         for (var i = 0; i < points.Length - 1; i++)
-            for (var k = 0; k < Across - 1; k++)
-            {
-                var at = i * Across + k;
-                indices.AddRange([at, at + Across, at + 1, at + 1, at + Across, at + Across + 1]);
-            }
+        for (var k = 0; k < Across - 1; k++)
+        {
+            var at = i * Across + k;
+            indices.AddRange([at, at + Across, at + 1, at + 1, at + Across, at + Across + 1]);
+        }
         mesh = new GpuMesh(new MeshData(corners, [.. indices]), changes: true);
     }
 
@@ -85,13 +85,21 @@ public sealed class LineRenderer : Renderer
             var drawn = MathF.Max(width, least) + least * .5f;
             // A ribbon that runs past the eye would cover the picture.
             var ahead = Vector3.Dot(-toEye, view.Forward);
-            var colour = Colour.Lerp(StartColour, EndColour, share).Faded(MathF.Min(1, width / least + .35f) * Maths.Clamp01(ahead / drawn / 4 - .5f));
+            var colour = Colour
+                .Lerp(StartColour, EndColour, share)
+                .Faded(MathF.Min(1, width / least + .35f) * Maths.Clamp01(ahead / drawn / 4 - .5f));
             corners[i * Across] = Corner(-1, 0);
             corners[i * Across + 1] = Corner(0, 1);
             corners[i * Across + 2] = Corner(1, 0);
 
             Vertex Corner(float aside, float opacity) =>
-                new(points[i] + side * (aside * drawn / 2), Vector3.UnitY, new Vector2(share, aside), default, Rgba.From(colour.Faded(opacity).ToVector()));
+                new(
+                    points[i] + side * (aside * drawn / 2),
+                    Vector3.UnitY,
+                    new Vector2(share, aside),
+                    default,
+                    Rgba.From(colour.Faded(opacity).ToVector())
+                );
         }
         mesh!.Rewrite(corners);
         mesh.DrawnIndices = (Count - 1) * (Across - 1) * 6;

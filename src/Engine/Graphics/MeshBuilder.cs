@@ -64,11 +64,15 @@ public sealed class MeshBuilder
 
     public void Transform(int from, Matrix4x4 move)
     {
-        Change(from, v => v with
-        {
-            Position = Vector3.Transform(v.Position, move),
-            Normal = Vector3.Normalize(Vector3.TransformNormal(v.Normal, move)),
-        });
+        Change(
+            from,
+            v =>
+                v with
+                {
+                    Position = Vector3.Transform(v.Position, move),
+                    Normal = Vector3.Normalize(Vector3.TransformNormal(v.Normal, move)),
+                }
+        );
         if (move.GetDeterminant() < 0)
             TurnTriangles(from);
     }
@@ -95,9 +99,13 @@ public sealed class MeshBuilder
                 sums[place] = sum + weight;
             }
         }
-        Change(from, v => sums[Place(v.Position)] is var sum && sum.LengthSquared() > 1e-14f ? v with { Normal = Vector3.Normalize(sum) } : v);
+        Change(
+            from,
+            v => sums[Place(v.Position)] is var sum && sum.LengthSquared() > 1e-14f ? v with { Normal = Vector3.Normalize(sum) } : v
+        );
 
-        static (int, int, int) Place(Vector3 p) => ((int)MathF.Round(p.X * 2000), (int)MathF.Round(p.Y * 2000), (int)MathF.Round(p.Z * 2000));
+        static (int, int, int) Place(Vector3 p) =>
+            ((int)MathF.Round(p.X * 2000), (int)MathF.Round(p.Y * 2000), (int)MathF.Round(p.Z * 2000));
     }
 
     /// Joins rings of equal length to a skin. Rings run counter-clockwise seen from their upper side and follow each other upwards.
@@ -106,11 +114,20 @@ public sealed class MeshBuilder
         var from = Mark;
         var count = rings[0].Length;
         for (var i = 0; i + 1 < rings.Count; i++)
-            for (var j = 0; j < count; j++)
-            {
-                var k = (j + 1) % count;
-                Quad(rings[i][j], rings[i][k], rings[i + 1][k], rings[i + 1][j], colour(i, j), colour(i, k), colour(i + 1, k), colour(i + 1, j));
-            }
+        for (var j = 0; j < count; j++)
+        {
+            var k = (j + 1) % count;
+            Quad(
+                rings[i][j],
+                rings[i][k],
+                rings[i + 1][k],
+                rings[i + 1][j],
+                colour(i, j),
+                colour(i, k),
+                colour(i + 1, k),
+                colour(i + 1, j)
+            );
+        }
         if (caps)
         {
             var (bottom, top) = (Centre(rings[0]), Centre(rings[^1]));
@@ -171,15 +188,30 @@ public sealed class MeshBuilder
         var from = Mark;
         var half = size / 2;
         var edge = MathF.Min(bevel, MathF.Min(half.X, MathF.Min(half.Y, half.Z)) * .6f);
-        Loft([Level(-half.Y, edge), Level(-half.Y + edge, 0), Level(half.Y - edge, 0), Level(half.Y, edge)],
-            (i, _) => colour * (i == 3 ? 1.06f : i == 0 ? .8f : 1), smooth: false);
+        Loft(
+            [Level(-half.Y, edge), Level(-half.Y + edge, 0), Level(half.Y - edge, 0), Level(half.Y, edge)],
+            (i, _) =>
+                colour
+                * (
+                    i == 3 ? 1.06f
+                    : i == 0 ? .8f
+                    : 1
+                ),
+            smooth: false
+        );
         Transform(from, Matrix4x4.CreateFromQuaternion(turn ?? Quaternion.Identity) * Matrix4x4.CreateTranslation(centre));
 
         Vector3[] Level(float y, float inset) =>
-        [
-            new(half.X - inset, y, half.Z - edge), new(half.X - inset, y, -half.Z + edge), new(half.X - edge, y, -half.Z + inset), new(-half.X + edge, y, -half.Z + inset),
-            new(-half.X + inset, y, -half.Z + edge), new(-half.X + inset, y, half.Z - edge), new(-half.X + edge, y, half.Z - inset), new(half.X - edge, y, half.Z - inset),
-        ];
+            [
+                new(half.X - inset, y, half.Z - edge),
+                new(half.X - inset, y, -half.Z + edge),
+                new(half.X - edge, y, -half.Z + inset),
+                new(-half.X + edge, y, -half.Z + inset),
+                new(-half.X + inset, y, -half.Z + edge),
+                new(-half.X + inset, y, half.Z - edge),
+                new(-half.X + edge, y, half.Z - inset),
+                new(half.X - edge, y, half.Z - inset),
+            ];
     }
 
     /// The shortest turn that brings one direction to another.

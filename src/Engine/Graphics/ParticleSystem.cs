@@ -3,7 +3,14 @@ using System.Numerics;
 namespace Vantor.Engine.Graphics;
 
 /// What a particle looks like.
-public enum ParticleKind { Glow, Bubble, Star, Drop, SadFace }
+public enum ParticleKind
+{
+    Glow,
+    Bubble,
+    Star,
+    Drop,
+    SadFace,
+}
 
 /// Many small things that rise, fall and fade in the world. Metres, seconds; a pair is the least and the most.
 /// <code>
@@ -13,8 +20,12 @@ public sealed class ParticleSystem : Renderer
 {
     struct Particle
     {
-        public Vector3 Place, Velocity;
-        public float Age, Lifetime, Size, Angle;
+        public Vector3 Place,
+            Velocity;
+        public float Age,
+            Lifetime,
+            Size,
+            Angle;
     }
 
     static readonly ShaderProgram Shader = new("particles");
@@ -27,7 +38,8 @@ public sealed class ParticleSystem : Renderer
     Random random = null!;
     GpuMesh? mesh;
     Vector3 lastPlace;
-    float due, time;
+    float due,
+        time;
     int alive;
 
     /// `most` of them can live at once.
@@ -153,7 +165,9 @@ public sealed class ParticleSystem : Renderer
             way = Vector3.Normalize(way + Ball() * MathF.Tan(MathF.Min(Spread, 178) / 2 * Maths.ToRadians));
         particles[alive++] = new Particle
         {
-            Place = Follows ? place : Vector3.Lerp(Transform.Position, lastPlace, back) + Vector3.Transform(place, Transform.Rotation) * scale,
+            Place = Follows
+                ? place
+                : Vector3.Lerp(Transform.Position, lastPlace, back) + Vector3.Transform(place, Transform.Rotation) * scale,
             Velocity = (Follows ? way : Vector3.Transform(way, Transform.Rotation)) * (Pick(Speed) * scale),
             Lifetime = Pick(Lifetime),
             Size = Pick(Size) * scale,
@@ -166,8 +180,7 @@ public sealed class ParticleSystem : Renderer
     Vector3 Ball()
     {
         Vector3 point;
-        do
-            point = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * 2 - Vector3.One;
+        do point = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * 2 - Vector3.One;
         while (point.LengthSquared() > 1);
         return point;
     }
@@ -190,7 +203,13 @@ public sealed class ParticleSystem : Renderer
             for (var k = 0; k < 4; k++)
             {
                 var (x, y) = (k % 2 * 2 - 1, k / 2 * 2 - 1);
-                corners[i * 4 + k] = new Vertex(place + (view.Right * x + view.Up * y) * size, default, new Vector2(x, y), new Vector2((int)kind, 0), colour);
+                corners[i * 4 + k] = new Vertex(
+                    place + (view.Right * x + view.Up * y) * size,
+                    default,
+                    new Vector2(x, y),
+                    new Vector2((int)kind, 0),
+                    colour
+                );
             }
         }
         mesh!.Rewrite(corners.AsSpan(0, alive * 4));

@@ -8,7 +8,8 @@ public sealed class PictureFinish : CameraEffect
     static readonly ShaderProgram Shader = new("finish");
     readonly Sampler picture = Shader.Sampler("picture");
     readonly Uniform<Vector4> grade = Shader.Uniform<Vector4>("grade");
-    readonly Uniform<Vector3> shadows = Shader.Uniform<Vector3>("shadowTint"), lights = Shader.Uniform<Vector3>("lightTint");
+    readonly Uniform<Vector3> shadows = Shader.Uniform<Vector3>("shadowTint"),
+        lights = Shader.Uniform<Vector3>("lightTint");
 
     public float Contrast { get; set; } = .32f;
     public float Saturation { get; set; } = 1.10f;

@@ -59,9 +59,9 @@ public static class Portrait
         var pixels = target.ReadPixels();
         var (low, high) = (new Vector2(probe), Vector2.Zero);
         for (var y = 0; y < probe; y++)
-            for (var x = 0; x < probe; x++)
-                if (pixels[(y * probe + x) * 4 + 3] > 8)
-                    (low, high) = (Vector2.Min(low, new Vector2(x, y)), Vector2.Max(high, new Vector2(x + 1, y + 1)));
+        for (var x = 0; x < probe; x++)
+            if (pixels[(y * probe + x) * 4 + 3] > 8)
+                (low, high) = (Vector2.Min(low, new Vector2(x, y)), Vector2.Max(high, new Vector2(x + 1, y + 1)));
         if (high == Vector2.Zero)
             return (Vector2.Zero, new Vector2(reach));
         var centre = (low + high) / probe * reach - new Vector2(reach);

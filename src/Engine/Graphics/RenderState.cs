@@ -1,12 +1,31 @@
 namespace Vantor.Engine.Graphics;
 
-public enum Blend { None, Alpha, Premultiplied, Add, Multiply }
+public enum Blend
+{
+    None,
+    Alpha,
+    Premultiplied,
+    Add,
+    Multiply,
+}
 
 /// Which side of the triangles is left out.
-public enum Cull { Back, Front, None }
+public enum Cull
+{
+    Back,
+    Front,
+    None,
+}
 
 /// How triangles reach the picture. `Clips` cuts them where the shader's `gl_ClipDistance[0]` falls below 0.
-public readonly record struct RenderState(Blend Blend = Blend.None, Cull Cull = Cull.Back, bool DepthTest = true, bool DepthWrite = true, bool ColourWrite = true, bool Clips = false)
+public readonly record struct RenderState(
+    Blend Blend = Blend.None,
+    Cull Cull = Cull.Back,
+    bool DepthTest = true,
+    bool DepthWrite = true,
+    bool ColourWrite = true,
+    bool Clips = false
+)
 {
     public static readonly RenderState Solid = new(Blend.None);
     public static readonly RenderState SolidBothSides = new(Blend.None, Cull.None);

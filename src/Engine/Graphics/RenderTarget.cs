@@ -5,7 +5,12 @@ namespace Vantor.Engine.Graphics;
 public sealed unsafe class RenderTarget : IDisposable
 {
     readonly int samples;
-    uint frame, smoothFrame, smoothColour, smoothDepth, colour, depth;
+    uint frame,
+        smoothFrame,
+        smoothColour,
+        smoothDepth,
+        colour,
+        depth;
 
     public int Width { get; }
     public int Height { get; }

@@ -3,7 +3,14 @@ using System.Numerics;
 namespace Vantor.Engine.Graphics;
 
 /// The order in which a picture is made. Solid things are drawn near ones first, see-through things far ones first.
-public enum DrawQueue { Solid, Sky, Water, Transparent, Overlay }
+public enum DrawQueue
+{
+    Solid,
+    Sky,
+    Water,
+    Transparent,
+    Overlay,
+}
 
 /// For what a renderer is being drawn; a set of them says in which pictures it appears.
 [Flags]
@@ -12,6 +19,7 @@ public enum DrawPass
     Picture = 1,
     Reflection = 2,
     Shadow = 4,
+
     /// The picture of an eye under water.
     Below = 8,
 }
@@ -37,7 +45,11 @@ public abstract class Renderer : Component
     public bool StaysKnown { get; init; }
 
     /// Seen by a camera in the last frame. A stepped run draws few frames, and any of them may be next.
-    public bool IsVisible { get => field || Clock.IsStepped; internal set; }
+    public bool IsVisible
+    {
+        get => field || Clock.IsStepped;
+        internal set;
+    }
 
     /// The ball in the world that holds all of it.
     public abstract Sphere Bounds { get; }
@@ -74,7 +86,8 @@ public sealed class Material(ShaderProgram shader, RenderState state)
     public RenderState State { get; set; } = state;
 
     /// Sets a uniform for what is drawn with this material.
-    public Material Set<T>(string uniform, T value) where T : unmanaged
+    public Material Set<T>(string uniform, T value)
+        where T : unmanaged
     {
         foreach (var known in values)
             if (known is Value<T> same && same.Uniform.Name == uniform)
@@ -87,7 +100,8 @@ public sealed class Material(ShaderProgram shader, RenderState state)
     }
 
     /// What was set for a uniform.
-    public T Get<T>(string uniform, T otherwise = default) where T : unmanaged
+    public T Get<T>(string uniform, T otherwise = default)
+        where T : unmanaged
     {
         foreach (var known in values)
             if (known is Value<T> same && same.Uniform.Name == uniform)
@@ -114,8 +128,14 @@ public sealed class Material(ShaderProgram shader, RenderState state)
 
     static readonly ShaderProgram[] Standard =
     [
-        new("solid"), new("solid", "TEXTURED"), new("solid", "UNLIT"), new("solid", "TEXTURED", "UNLIT"),
-        new("solid", "THIN"), new("solid", "THIN", "TEXTURED"), new("solid", "THIN", "UNLIT"), new("solid", "THIN", "TEXTURED", "UNLIT"),
+        new("solid"),
+        new("solid", "TEXTURED"),
+        new("solid", "UNLIT"),
+        new("solid", "TEXTURED", "UNLIT"),
+        new("solid", "THIN"),
+        new("solid", "THIN", "TEXTURED"),
+        new("solid", "THIN", "UNLIT"),
+        new("solid", "THIN", "TEXTURED", "UNLIT"),
     ];
 
     public void Apply()
@@ -130,16 +150,19 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         public abstract void Apply();
     }
 
-    sealed class Value<T>(Uniform<T> uniform) : Value where T : unmanaged
+    sealed class Value<T>(Uniform<T> uniform) : Value
+        where T : unmanaged
     {
         public Uniform<T> Uniform => uniform;
         public T Content;
+
         public override void Apply() => uniform.Value = Content;
     }
 
     sealed class Picture(Sampler sampler, Texture texture) : Value
     {
         public Sampler Sampler => sampler;
+
         public override void Apply() => sampler.Texture = texture;
     }
 }

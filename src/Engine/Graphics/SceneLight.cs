@@ -3,8 +3,20 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine.Graphics;
 
-public enum AmbientMode { Sky = 0, ThreeColours = 1, Flat = 3, Custom = 4 }
-public enum FogMode { Linear = 1, Exponential = 2, ExponentialSquared = 3 }
+public enum AmbientMode
+{
+    Sky = 0,
+    ThreeColours = 1,
+    Flat = 3,
+    Custom = 4,
+}
+
+public enum FogMode
+{
+    Linear = 1,
+    Exponential = 2,
+    ExponentialSquared = 3,
+}
 
 /// The light, the air and the water that all shaders of the world share. Colours may be brighter than 1.
 public static class SceneLight
@@ -12,8 +24,20 @@ public static class SceneLight
     [StructLayout(LayoutKind.Sequential)]
     struct Block
     {
-        public Vector4 SunDirection, SunColour, SkyLight, SideLight, GroundLight, FogColour, FogSunColour, FogShape, Mist, Wind;
-        public Vector4 WaterDeep, WaterMiddle, WaterLit, WaterSun;
+        public Vector4 SunDirection,
+            SunColour,
+            SkyLight,
+            SideLight,
+            GroundLight,
+            FogColour,
+            FogSunColour,
+            FogShape,
+            Mist,
+            Wind;
+        public Vector4 WaterDeep,
+            WaterMiddle,
+            WaterLit,
+            WaterSun;
         public Matrix4x4 WorldToShadow;
     }
 
@@ -86,7 +110,12 @@ public static class SceneLight
     {
         (SunDirection, SunColour) = (Vector3.Normalize(new Vector3(-.5f, .7f, -.4f)), new Vector3(1, .92f, .78f));
         (AmbientMode, AmbientIntensity) = (AmbientMode.ThreeColours, 1);
-        (AmbientSky, AmbientSides, AmbientGround, AmbientFlat) = (new Vector3(.55f, .66f, .76f), new Vector3(.50f, .54f, .52f), new Vector3(.40f, .38f, .30f), new Vector3(.5f));
+        (AmbientSky, AmbientSides, AmbientGround, AmbientFlat) = (
+            new Vector3(.55f, .66f, .76f),
+            new Vector3(.50f, .54f, .52f),
+            new Vector3(.40f, .38f, .30f),
+            new Vector3(.5f)
+        );
         (Fog, FogMode, FogColour, FogSunColour) = (false, FogMode.Exponential, new Vector3(.69f, .84f, .90f), new Vector3(1, .91f, .72f));
         (FogDensity, FogStart, FogEnd, Sky) = (.0046f, 12, 300, null);
         (Mist, Wind) = (Vector4.Zero, new Vector4(.4f, .04f, .4f, .5f));
@@ -98,42 +127,57 @@ public static class SceneLight
     internal static void SendStudio(Vector3 towardsLight)
     {
         ShaderProgram.Keywords = ShaderKeywords.None;
-        Shared.Send(new Block
-        {
-            SunDirection = new Vector4(Vector3.Normalize(towardsLight), 0),
-            SunColour = new Vector4(.86f, .81f, .72f, 0),
-            SkyLight = new Vector4(.74f, .80f, .86f, 0),
-            SideLight = new Vector4(.66f, .68f, .68f, 0),
-            GroundLight = new Vector4(.62f, .58f, .50f, 0),
-        });
+        Shared.Send(
+            new Block
+            {
+                SunDirection = new Vector4(Vector3.Normalize(towardsLight), 0),
+                SunColour = new Vector4(.86f, .81f, .72f, 0),
+                SkyLight = new Vector4(.74f, .80f, .86f, 0),
+                SideLight = new Vector4(.66f, .68f, .68f, 0),
+                GroundLight = new Vector4(.62f, .58f, .50f, 0),
+            }
+        );
     }
 
     internal static void Send()
     {
         var flat = AmbientMode == AmbientMode.Flat;
-        Shared.Send(new Block
-        {
-            SunDirection = new Vector4(SunDirection, 0),
-            SunColour = new Vector4(SunColour, 0),
-            SkyLight = new Vector4((flat ? AmbientFlat : AmbientSky) * AmbientIntensity, 0),
-            SideLight = new Vector4((flat ? AmbientFlat : AmbientSides) * AmbientIntensity, 0),
-            GroundLight = new Vector4((flat ? AmbientFlat : AmbientGround) * AmbientIntensity, 0),
-            FogColour = new Vector4(FogColour, NextPattern),
-            FogSunColour = new Vector4(FogSunColour, 0),
-            FogShape = !Fog ? default : FogMode switch
+        Shared.Send(
+            new Block
             {
-                FogMode.Linear => new Vector4(0, 0, 1 / MathF.Max(.01f, FogEnd - FogStart), FogStart),
-                FogMode.ExponentialSquared => new Vector4(0, FogDensity, 0, FogStart),
-                _ => new Vector4(FogDensity, 0, 0, FogStart),
-            },
-            Mist = Fog ? Mist : Vector4.Zero,
-            Wind = Wind,
-            WaterDeep = new Vector4(WaterDeep, WaterDensity),
-            WaterMiddle = new Vector4(WaterMiddle, Caustics),
-            WaterLit = new Vector4(WaterLit, WaterLevel ?? -1e6f),
-            // Water bends the light downwards.
-            WaterSun = new Vector4(Vector3.Normalize(new Vector3(SunDirection.X * .75f, MathF.Sqrt(MathF.Max(0, 1 - .5625f * (1 - SunDirection.Y * SunDirection.Y))), SunDirection.Z * .75f)), 0),
-            WorldToShadow = WorldToShadow,
-        });
+                SunDirection = new Vector4(SunDirection, 0),
+                SunColour = new Vector4(SunColour, 0),
+                SkyLight = new Vector4((flat ? AmbientFlat : AmbientSky) * AmbientIntensity, 0),
+                SideLight = new Vector4((flat ? AmbientFlat : AmbientSides) * AmbientIntensity, 0),
+                GroundLight = new Vector4((flat ? AmbientFlat : AmbientGround) * AmbientIntensity, 0),
+                FogColour = new Vector4(FogColour, NextPattern),
+                FogSunColour = new Vector4(FogSunColour, 0),
+                FogShape = !Fog
+                    ? default
+                    : FogMode switch
+                    {
+                        FogMode.Linear => new Vector4(0, 0, 1 / MathF.Max(.01f, FogEnd - FogStart), FogStart),
+                        FogMode.ExponentialSquared => new Vector4(0, FogDensity, 0, FogStart),
+                        _ => new Vector4(FogDensity, 0, 0, FogStart),
+                    },
+                Mist = Fog ? Mist : Vector4.Zero,
+                Wind = Wind,
+                WaterDeep = new Vector4(WaterDeep, WaterDensity),
+                WaterMiddle = new Vector4(WaterMiddle, Caustics),
+                WaterLit = new Vector4(WaterLit, WaterLevel ?? -1e6f),
+                // Water bends the light downwards.
+                WaterSun = new Vector4(
+                    Vector3.Normalize(
+                        new Vector3(
+                            SunDirection.X * .75f,
+                            MathF.Sqrt(MathF.Max(0, 1 - .5625f * (1 - SunDirection.Y * SunDirection.Y))),
+                            SunDirection.Z * .75f
+                        )
+                    ),
+                    0
+                ),
+                WorldToShadow = WorldToShadow,
+            }
+        );
     }
 }

@@ -8,12 +8,16 @@ namespace Vantor.Engine.Graphics;
 public enum ShaderKeywords
 {
     None = 0,
+
     /// The eye is below the water: `UNDER_WATER`.
     UnderWater = 1,
+
     /// Rain falls: `RAIN`.
     Rain = 2,
+
     /// There is a shadow map: `SHADOWS`.
     Shadows = 4,
+
     /// A graphics card has time for more: `FINE`.
     Fine = 8,
 }
@@ -24,7 +28,18 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
 {
     /// Their place in this list is their location in every program.
     internal static readonly string[] Attributes =
-        ["vertexPosition", "vertexNormal", "vertexUv", "vertexExtra", "vertexColour", "instanceToWorld", "", "", "", "instanceData"];
+    [
+        "vertexPosition",
+        "vertexNormal",
+        "vertexUv",
+        "vertexExtra",
+        "vertexColour",
+        "instanceToWorld",
+        "",
+        "",
+        "",
+        "instanceData",
+    ];
 
     internal const int Variants = 16;
     static readonly string[] KeywordNames = ["UNDER_WATER", "RAIN", "SHADOWS", "FINE"];
@@ -42,7 +57,8 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
     public string Name => name;
 
     /// A value that the shader declares as `uniform`. Look it up once and keep it.
-    public Uniform<T> Uniform<T>(string uniformName) where T : unmanaged
+    public Uniform<T> Uniform<T>(string uniformName)
+        where T : unmanaged
     {
         foreach (var known in uniforms)
             if (known.Name == uniformName)
@@ -144,7 +160,9 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
         int good;
         Gl.GetShader(shader, Gl.CompileStatus, &good);
         if (good == 0)
-            throw new InvalidOperationException($"Shader {name} ({(stage == Gl.VertexShader ? "vertex" : "fragment")}) does not compile:\n{ReadLog(shader, Gl.ShaderLog)}");
+            throw new InvalidOperationException(
+                $"Shader {name} ({(stage == Gl.VertexShader ? "vertex" : "fragment")}) does not compile:\n{ReadLog(shader, Gl.ShaderLog)}"
+            );
         return shader;
     }
 

@@ -3,7 +3,8 @@ namespace Vantor.Engine.Graphics;
 /// The sun of the scene as a light on an object, for what it shines through on its way.
 public sealed class SunLight : Component
 {
-    static readonly SharedTexture Pattern = new("lightPattern"), Next = new("nextLightPattern");
+    static readonly SharedTexture Pattern = new("lightPattern"),
+        Next = new("nextLightPattern");
     double changed;
 
     static SunLight() => FreshStart.Add(static () => Pattern.Texture = Next.Texture = null);

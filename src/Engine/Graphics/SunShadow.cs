@@ -6,7 +6,8 @@ namespace Vantor.Engine.Graphics;
 /// A component of the camera that shows them.
 public sealed class SunShadow : CameraEffect
 {
-    const float Above = 16, Depth = 10;
+    const float Above = 16,
+        Depth = 10;
     static readonly SharedTexture Map = new("shadowMap");
     readonly View sun = new();
     RenderTarget? target;
@@ -35,7 +36,11 @@ public sealed class SunShadow : CameraEffect
             Map.Texture = target.Depth;
         }
         var middle = (Centre.OrNull()?.Transform.Position ?? Vector3.Zero) + Offset;
-        sun.Set(middle + SceneLight.SunDirection * Above, Maths.LookRotation(-SceneLight.SunDirection), View.Level(Radius, Radius, Above - Depth / 2, Above + Depth / 2));
+        sun.Set(
+            middle + SceneLight.SunDirection * Above,
+            Maths.LookRotation(-SceneLight.SunDirection),
+            View.Level(Radius, Radius, Above - Depth / 2, Above + Depth / 2)
+        );
         Gpu.SetTarget(target);
         Gpu.Clear(null);
         Gpu.OnlyDepth = true;

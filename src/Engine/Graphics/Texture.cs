@@ -3,7 +3,12 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Graphics;
 
-public enum PixelFormat { Rgba8, Grey8, RgbaFloat }
+public enum PixelFormat
+{
+    Rgba8,
+    Grey8,
+    RgbaFloat,
+}
 
 /// How a texture is read: repeated or held at its edges, with smaller copies for the distance or without.
 public readonly record struct TextureUse(bool Repeat = false, bool Mipmaps = false, bool Sharp = false);
@@ -98,14 +103,21 @@ public sealed unsafe class Texture : IDisposable
         Gl.TextureParameter(Gl.Texture2D, Gl.MagFilter, filter);
     }
 
-    static int BytesPerPixel(PixelFormat format) => format switch { PixelFormat.Grey8 => 1, PixelFormat.Rgba8 => 4, _ => 16 };
+    static int BytesPerPixel(PixelFormat format) =>
+        format switch
+        {
+            PixelFormat.Grey8 => 1,
+            PixelFormat.Rgba8 => 4,
+            _ => 16,
+        };
 
-    static (int Kind, int Type, int Stored) Describe(PixelFormat format) => format switch
-    {
-        PixelFormat.Grey8 => (Gl.Red, Gl.Byte, Gl.R8),
-        PixelFormat.Rgba8 => (Gl.Rgba, Gl.Byte, Gl.Rgba8),
-        _ => (Gl.Rgba, Gl.Float, Gl.Rgba32F),
-    };
+    static (int Kind, int Type, int Stored) Describe(PixelFormat format) =>
+        format switch
+        {
+            PixelFormat.Grey8 => (Gl.Red, Gl.Byte, Gl.R8),
+            PixelFormat.Rgba8 => (Gl.Rgba, Gl.Byte, Gl.Rgba8),
+            _ => (Gl.Rgba, Gl.Float, Gl.Rgba32F),
+        };
 
     public void Dispose()
     {

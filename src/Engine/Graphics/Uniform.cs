@@ -30,7 +30,8 @@ public abstract unsafe class Uniform(string name)
 }
 
 /// A value, or an array of them, that a shader reads. T is float, int, Vector2, Vector3, Vector4 or Matrix4x4.
-public sealed unsafe class Uniform<T>(string name) : Uniform(name) where T : unmanaged
+public sealed unsafe class Uniform<T>(string name) : Uniform(name)
+    where T : unmanaged
 {
     T[] values = [default];
 
@@ -135,11 +136,13 @@ public sealed unsafe class SharedTexture
 
 /// Values that all programs share, set once for all of them: a struct in std140 layout (vec4 and mat4 only keep it simple)
 /// that shaders declare as `layout(std140) uniform Name { … };`.
-public sealed unsafe class UniformBlock<T> : UniformBlock where T : unmanaged
+public sealed unsafe class UniformBlock<T> : UniformBlock
+    where T : unmanaged
 {
     uint buffer;
 
-    public UniformBlock(string name) : base(name) { }
+    public UniformBlock(string name)
+        : base(name) { }
 
     public void Send(in T value)
     {

@@ -16,6 +16,7 @@ public readonly record struct Rgba(byte R, byte G, byte B, byte A = 255)
     public Vector3 Rgb => new(R / 255f, G / 255f, B / 255f);
 
     public static Rgba From(Vector3 colour, float alpha = 1) => new(ToByte(colour.X), ToByte(colour.Y), ToByte(colour.Z), ToByte(alpha));
+
     public static Rgba From(Vector4 colour) => new(ToByte(colour.X), ToByte(colour.Y), ToByte(colour.Z), ToByte(colour.W));
 
     /// "#RRGGBB" as red, green and blue in 0..1.
@@ -47,7 +48,10 @@ public readonly record struct Sphere(Vector3 Centre, float Radius)
 
     public Sphere Transformed(in Matrix4x4 m)
     {
-        var scale = MathF.Max(new Vector3(m.M11, m.M12, m.M13).Length(), MathF.Max(new Vector3(m.M21, m.M22, m.M23).Length(), new Vector3(m.M31, m.M32, m.M33).Length()));
+        var scale = MathF.Max(
+            new Vector3(m.M11, m.M12, m.M13).Length(),
+            MathF.Max(new Vector3(m.M21, m.M22, m.M23).Length(), new Vector3(m.M31, m.M32, m.M33).Length())
+        );
         return new Sphere(Vector3.Transform(Centre, m), Radius * scale);
     }
 }

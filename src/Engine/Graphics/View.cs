@@ -28,7 +28,11 @@ public sealed class View
     public void Set(Vector3 position, Quaternion rotation, in Matrix4x4 projection)
     {
         (this.rotation, this.projection, Position) = (rotation, projection, position);
-        (Right, Up, Forward) = (Vector3.Transform(Vector3.UnitX, rotation), Vector3.Transform(Vector3.UnitY, rotation), Vector3.Transform(Vector3.UnitZ, rotation));
+        (Right, Up, Forward) = (
+            Vector3.Transform(Vector3.UnitX, rotation),
+            Vector3.Transform(Vector3.UnitY, rotation),
+            Vector3.Transform(Vector3.UnitZ, rotation)
+        );
         SetMatrix(Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(rotation)) * projection);
     }
 
@@ -46,7 +50,9 @@ public sealed class View
         (Right, Up, Forward) = (seen.Right, seen.Up, seen.Forward with { Y = -seen.Forward.Y });
         FieldOfView = seen.FieldOfView;
         // Mirroring the world and turning the picture upside down keeps every triangle's front in front.
-        SetMatrix(Matrix4x4.CreateScale(1, -1, 1) * Matrix4x4.CreateTranslation(0, 2 * height, 0) * seen.ToClip * Matrix4x4.CreateScale(1, -1, 1));
+        SetMatrix(
+            Matrix4x4.CreateScale(1, -1, 1) * Matrix4x4.CreateTranslation(0, 2 * height, 0) * seen.ToClip * Matrix4x4.CreateScale(1, -1, 1)
+        );
     }
 
     public bool Sees(Sphere sphere)
@@ -60,7 +66,12 @@ public sealed class View
     void SetMatrix(in Matrix4x4 m)
     {
         ToClip = m;
-        var (x, y, z, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42), new Vector4(m.M13, m.M23, m.M33, m.M43), new Vector4(m.M14, m.M24, m.M34, m.M44));
+        var (x, y, z, w) = (
+            new Vector4(m.M11, m.M21, m.M31, m.M41),
+            new Vector4(m.M12, m.M22, m.M32, m.M42),
+            new Vector4(m.M13, m.M23, m.M33, m.M43),
+            new Vector4(m.M14, m.M24, m.M34, m.M44)
+        );
         (planes[0], planes[1], planes[2], planes[3], planes[4], planes[5]) = (w + x, w - x, w + y, w - y, w + z, w - z);
         for (var i = 0; i < 6; i++)
             planes[i] /= new Vector3(planes[i].X, planes[i].Y, planes[i].Z).Length();
@@ -69,7 +80,24 @@ public sealed class View
     public static Matrix4x4 Perspective(float fieldOfView, float aspect, float near, float far)
     {
         var f = 1 / MathF.Tan(fieldOfView * Maths.ToRadians / 2);
-        return new Matrix4x4(f / aspect, 0, 0, 0, 0, f, 0, 0, 0, 0, (far + near) / (far - near), 1, 0, 0, -2 * far * near / (far - near), 0);
+        return new Matrix4x4(
+            f / aspect,
+            0,
+            0,
+            0,
+            0,
+            f,
+            0,
+            0,
+            0,
+            0,
+            (far + near) / (far - near),
+            1,
+            0,
+            0,
+            -2 * far * near / (far - near),
+            0
+        );
     }
 
     /// A view without perspective, of that many units to each side.

@@ -3,7 +3,10 @@ namespace Vantor.Engine.Graphics;
 /// Blurs what the window shows so far, by way of ever smaller pictures of it.
 sealed class WindowBlur
 {
-    const int Half = 0, Quarter = 1, Eighth = 2, LongestLag = 5;
+    const int Half = 0,
+        Quarter = 1,
+        Eighth = 2,
+        LongestLag = 5;
 
     sealed class Pass
     {
@@ -24,10 +27,13 @@ sealed class WindowBlur
         }
     }
 
-    readonly Pass smaller = new(), larger = new("LARGER"), show = new("SHOW");
+    readonly Pass smaller = new(),
+        larger = new("LARGER"),
+        show = new("SHOW");
     readonly RenderTarget?[] pictures = new RenderTarget?[3];
 
-    int takenInFrame = -1, shownInFrame = -1;
+    int takenInFrame = -1,
+        shownInFrame = -1;
 
     /// 1 hides the sharp picture altogether. Between `Gpu.Begin` and `Gpu.End`, with the window as the target.
     public void Draw(float strength)

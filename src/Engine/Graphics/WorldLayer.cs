@@ -28,7 +28,8 @@ public sealed class WorldLayer : IFrameLayer
     struct ViewBlock
     {
         public Matrix4x4 WorldToClip;
-        public Vector4 Eye, PictureSize;
+        public Vector4 Eye,
+            PictureSize;
     }
 
     static readonly UniformBlock<ViewBlock> SharedView = new("View");
@@ -45,13 +46,18 @@ public sealed class WorldLayer : IFrameLayer
     public static float Resolution { get; private set; } = 1;
 
     /// Smooth edges and whatever else only a graphics card has time for. What is not set follows the machine.
-    public static bool IsFine { get => isFine ?? !Gpu.IsSoftware; set => isFine = value; }
+    public static bool IsFine
+    {
+        get => isFine ?? !Gpu.IsSoftware;
+        set => isFine = value;
+    }
     static bool? isFine;
 
     /// Frames last longer than this, in seconds, before the picture gets fewer pixels; it gets them back when half is enough.
     const float LongFrame = 1 / 26f;
     static readonly float[] Resolutions = [1, .85f, .72f];
-    static float usualFrame, untilNextStep = 4;
+    static float usualFrame,
+        untilNextStep = 4;
     static int resolutionStep;
 
     static void KeepPace()
@@ -60,7 +66,10 @@ public sealed class WorldLayer : IFrameLayer
             return;
         usualFrame = float.Lerp(usualFrame, Clock.UnscaledDeltaTime, .04f);
         untilNextStep -= Clock.UnscaledDeltaTime;
-        var step = usualFrame > LongFrame ? 1 : usualFrame < LongFrame / 2 ? -1 : 0;
+        var step =
+            usualFrame > LongFrame ? 1
+            : usualFrame < LongFrame / 2 ? -1
+            : 0;
         if (step == 0 || untilNextStep > 0 || resolutionStep + step < 0 || resolutionStep + step >= Resolutions.Length)
             return;
         Resolution = Resolutions[resolutionStep += step];
@@ -77,7 +86,8 @@ public sealed class WorldLayer : IFrameLayer
 
     static bool isOpen;
 
-    static WorldLayer() => FreshStart.Add(static () => (isOpen, Resolution, isFine, resolutionStep, untilNextStep) = (false, 1, null, 0, 4));
+    static WorldLayer() =>
+        FreshStart.Add(static () => (isOpen, Resolution, isFine, resolutionStep, untilNextStep) = (false, 1, null, 0, 4));
 
     public void Draw()
     {
@@ -110,8 +120,10 @@ public sealed class WorldLayer : IFrameLayer
         view.Set(camera);
         for (var i = 0; i < effects.Count; i++)
             effects[i].Aim(view);
-        ShaderProgram.Keywords = (IsBelow(view) ? ShaderKeywords.UnderWater : 0)
-            | (SceneLight.Raining ? ShaderKeywords.Rain : 0) | (IsFine ? ShaderKeywords.Fine : 0);
+        ShaderProgram.Keywords =
+            (IsBelow(view) ? ShaderKeywords.UnderWater : 0)
+            | (SceneLight.Raining ? ShaderKeywords.Rain : 0)
+            | (IsFine ? ShaderKeywords.Fine : 0);
         for (var i = 0; i < effects.Count; i++)
         {
             effects[i].BeforePicture(view);
@@ -152,12 +164,15 @@ public sealed class WorldLayer : IFrameLayer
         ShaderProgram.Keywords = keywords;
     }
 
-    static void Send(View view) => SharedView.Send(new ViewBlock
-    {
-        WorldToClip = view.ToClip,
-        Eye = new Vector4(view.Position, (float)(Clock.TimePrecise % 3600)),
-        PictureSize = new Vector4(Gpu.TargetWidth, Gpu.TargetHeight, 1f / Gpu.TargetWidth, 1f / Gpu.TargetHeight),
-    });
+    static void Send(View view) =>
+        SharedView.Send(
+            new ViewBlock
+            {
+                WorldToClip = view.ToClip,
+                Eye = new Vector4(view.Position, (float)(Clock.TimePrecise % 3600)),
+                PictureSize = new Vector4(Gpu.TargetWidth, Gpu.TargetHeight, 1f / Gpu.TargetWidth, 1f / Gpu.TargetHeight),
+            }
+        );
 
     /// Draws one object and all below it into the current target, whether it lives in a scene or not.
     internal static void DrawAlone(View view, SceneObject thing)
@@ -198,7 +213,8 @@ public sealed class WorldLayer : IFrameLayer
     static ulong Key(Renderer renderer, float distance)
     {
         var near = BitConverter.SingleToUInt32Bits(distance);
-        return (ulong)renderer.Queue << 48 | (ulong)(ushort)(renderer.Order + short.MaxValue) << 32
+        return (ulong)renderer.Queue << 48
+            | (ulong)(ushort)(renderer.Order + short.MaxValue) << 32
             | (renderer.Queue >= DrawQueue.Water ? ~near : near);
     }
 

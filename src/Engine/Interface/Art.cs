@@ -70,6 +70,12 @@ sealed class DrawnSprite(string name, ArtPack pack) : RasterSprite
         if (art.Picture != null)
             canvas.DrawPicture(art.Picture);
         else
-            canvas.DrawRect(art.Size.X * .2f, art.Size.Y * .2f, art.Size.X * .6f, art.Size.Y * .6f, new SKPaint { Color = SKColors.Magenta });
+            canvas.DrawRect(
+                art.Size.X * .2f,
+                art.Size.Y * .2f,
+                art.Size.X * .6f,
+                art.Size.Y * .6f,
+                new SKPaint { Color = SKColors.Magenta }
+            );
     }
 }

@@ -10,6 +10,7 @@ public sealed class Canvas : Widget
     static readonly List<Canvas> Sorted = [];
 
     public Canvas() { }
+
     public Canvas(string name, int order = 0) => (Name, Order) = (name, order);
 
     public int Order
@@ -65,7 +66,12 @@ public sealed class Canvas : Widget
     bool needsLayout = true;
     (int, int) laidOutFor;
 
-    static Canvas() => FreshStart.Add(static () => { Sorted.Clear(); AnyNeedsLayout = false; });
+    static Canvas() =>
+        FreshStart.Add(static () =>
+        {
+            Sorted.Clear();
+            AnyNeedsLayout = false;
+        });
 
     internal override void Attach(SceneObject target)
     {

@@ -18,5 +18,6 @@ public sealed class Mask : Widget
     /// Shows so much more than the box, for shadows that reach over its sides.
     public Edges Reach { get; set; }
 
-    internal Area Cut(Area area) => new(area.Left - Reach.Left, area.Bottom - Reach.Bottom, area.Width + Reach.Across, area.Height + Reach.Along);
+    internal Area Cut(Area area) =>
+        new(area.Left - Reach.Left, area.Bottom - Reach.Bottom, area.Width + Reach.Across, area.Height + Reach.Along);
 }

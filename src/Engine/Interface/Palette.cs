@@ -5,15 +5,34 @@ namespace Vantor.Engine.Interface;
 /// The colours that the whole game is painted in.
 public static class Palette
 {
-    public static readonly Colour
-        Night = "#071E2C", Deep = "#0D3145", Lake = "#16506B", Teal = "#46A9B2", Mist = "#C4E6E3", Inset = "#082435",
-        Cream = "#FFF6E2", CreamEdge = "#D8BB86", Ink = "#12303F", InkNote = "#4A6372", PaperCell = "#EBD7AD", PictureCell = "#CFE6DC",
-        Note = "#B5DADD", Amount = "#FFE07A", Pearl = "#EBDCFB", PearlInk = "#6B48A3", CoinInk = "#8A4B08", Rust = "#B3500F",
-        Orange = "#F26B1D", Gold = "#F7B125", Green = "#4BA33D", GreenInk = "#2F7D33", Blue = "#216B8A", Red = "#DD4632",
-        Glass = "#7FD0D8", Shade = "#04141F";
+    public static readonly Colour Night = "#071E2C",
+        Deep = "#0D3145",
+        Lake = "#16506B",
+        Teal = "#46A9B2",
+        Mist = "#C4E6E3",
+        Inset = "#082435",
+        Cream = "#FFF6E2",
+        CreamEdge = "#D8BB86",
+        Ink = "#12303F",
+        InkNote = "#4A6372",
+        PaperCell = "#EBD7AD",
+        PictureCell = "#CFE6DC",
+        Note = "#B5DADD",
+        Amount = "#FFE07A",
+        Pearl = "#EBDCFB",
+        PearlInk = "#6B48A3",
+        CoinInk = "#8A4B08",
+        Rust = "#B3500F",
+        Orange = "#F26B1D",
+        Gold = "#F7B125",
+        Green = "#4BA33D",
+        GreenInk = "#2F7D33",
+        Blue = "#216B8A",
+        Red = "#DD4632",
+        Glass = "#7FD0D8",
+        Shade = "#04141F";
 
-    public static readonly Gradient
-        Paper = new("#FFFAEC", "#FFF6E2", "#F7E7C6", .45f),
+    public static readonly Gradient Paper = new("#FFFAEC", "#FFF6E2", "#F7E7C6", .45f),
         DarkPanel = new("#1B5B77", "#124460", "#0D3248", .4f);
 }
 

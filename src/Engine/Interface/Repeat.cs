@@ -6,13 +6,20 @@ public static class Repeat
     /// Shows one cell for each item. Cells that are there already are used again, those left over are hidden:
     /// <code>list.Fill(fish, () => new FishCell(), (cell, fish) => cell.Show(fish));</code>
     public static void Fill<TCell, TItem>(this Widget container, IEnumerable<TItem> items, Func<TCell> create, Action<TCell, TItem> show)
-        where TCell : Widget =>
-        container.Fill(items, create, (cell, item, _) => show(cell, item));
+        where TCell : Widget => container.Fill(items, create, (cell, item, _) => show(cell, item));
 
-    public static void Fill<TCell, TItem>(this Widget container, IEnumerable<TItem> items, Func<TCell> create, Action<TCell, TItem, int> show)
+    public static void Fill<TCell, TItem>(
+        this Widget container,
+        IEnumerable<TItem> items,
+        Func<TCell> create,
+        Action<TCell, TItem, int> show
+    )
         where TCell : Widget
     {
-        var cells = container.Children.Select(static child => child.Get<TCell>()).Where(static cell => cell?.GetType() == typeof(TCell)).ToArray();
+        var cells = container
+            .Children.Select(static child => child.Get<TCell>())
+            .Where(static cell => cell?.GetType() == typeof(TCell))
+            .ToArray();
         var count = 0;
         foreach (var item in items)
         {

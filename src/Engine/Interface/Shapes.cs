@@ -3,8 +3,7 @@ namespace Vantor.Engine.Interface;
 /// Parts of the kit that no rounded rectangle can stand for.
 static class Shapes
 {
-    public static readonly Sprite
-        RibbonEnd = "shapes/ribbon-end",
+    public static readonly Sprite RibbonEnd = "shapes/ribbon-end",
         RibbonFold = "shapes/ribbon-fold",
         Tail = "shapes/tail",
         Arrow = "shapes/arrow",

@@ -13,21 +13,55 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
     public Box Box => Object.Box;
 
     /// The name that scripts and `Find` know it by.
-    public new string Name { get => base.Name; set => Object.Name = value; }
+    public new string Name
+    {
+        get => base.Name;
+        set => Object.Name = value;
+    }
 
     /// Hangs the widget on a place of its parent instead of letting the parent place it.
-    public Place At { set => Box.At = value; }
-    public Vector2 Size { get => Box.Size; set => Box.Size = value; }
-    public float Width { get => Box.Width; set => Box.Width = value; }
-    public float Height { get => Box.Height; set => Box.Height = value; }
-    public float Grow { get => Box.Grow; set => Box.Grow = value; }
+    public Place At
+    {
+        set => Box.At = value;
+    }
+    public Vector2 Size
+    {
+        get => Box.Size;
+        set => Box.Size = value;
+    }
+    public float Width
+    {
+        get => Box.Width;
+        set => Box.Width = value;
+    }
+    public float Height
+    {
+        get => Box.Height;
+        set => Box.Height = value;
+    }
+    public float Grow
+    {
+        get => Box.Grow;
+        set => Box.Grow = value;
+    }
 
     /// Shown, with everything in it.
-    public bool Shown { get => Object.Active; set => Object.Active = value; }
+    public bool Shown
+    {
+        get => Object.Active;
+        set => Object.Active = value;
+    }
 
     /// Degrees, counter-clockwise.
-    public float Tilt { set => Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Maths.ToRadians); }
-    public float Scale { get => Transform.LocalScale.X; set => Transform.LocalScale = new Vector3(value, value, 1); }
+    public float Tilt
+    {
+        set => Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Maths.ToRadians);
+    }
+    public float Scale
+    {
+        get => Transform.LocalScale.X;
+        set => Transform.LocalScale = new Vector3(value, value, 1);
+    }
 
     public virtual WidgetList Children => new(Object);
 
@@ -35,12 +69,15 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
     public SceneObject.ComponentList Components => Object.Components;
 
     public void Add(SceneObject? child) => Children.Add(child);
+
     public void Add(Widget? child) => Children.Add(child);
+
     public void Add(IEnumerable<Widget?> children) => Children.Add(children);
 
     public static implicit operator SceneObject(Widget widget) => widget.Object;
 
     IEnumerator<SceneObject> IEnumerable<SceneObject>.GetEnumerator() => Object.Children.GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => Object.Children.GetEnumerator();
 
     private protected override SceneObject MakeObject()
@@ -75,5 +112,6 @@ public sealed class WidgetList(SceneObject owner) : IEnumerable<SceneObject>
     }
 
     IEnumerator<SceneObject> IEnumerable<SceneObject>.GetEnumerator() => owner.Children.GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => owner.Children.GetEnumerator();
 }

@@ -47,8 +47,11 @@ public sealed class Curve
         if (float.IsInfinity(a.OutTangent) || float.IsInfinity(b.InTangent))
             return a.Value;
         var t = (time - a.Time) / span;
-        float t2 = t * t, t3 = t2 * t;
-        return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * span * a.OutTangent
-            + (-2 * t3 + 3 * t2) * b.Value + (t3 - t2) * span * b.InTangent;
+        float t2 = t * t,
+            t3 = t2 * t;
+        return (2 * t3 - 3 * t2 + 1) * a.Value
+            + (t3 - 2 * t2 + t) * span * a.OutTangent
+            + (-2 * t3 + 3 * t2) * b.Value
+            + (t3 - t2) * span * b.InTangent;
     }
 }

@@ -6,7 +6,10 @@ public readonly record struct RandomState(uint A, uint B, uint C, uint D);
 /// The generator that all of the game shares. Main thread only. Our own, so that results never change with the runtime.
 public static class GlobalRandom
 {
-    static uint a, b, c, d;
+    static uint a,
+        b,
+        c,
+        d;
     static Random? seeds;
 
     static GlobalRandom() => Reset();
@@ -33,8 +36,7 @@ public static class GlobalRandom
     public static float Range(float min, float max) => min + (max - min) * Value;
 
     /// From `min` up to but not including `max`; `min` when the range is empty.
-    public static int Range(int min, int max) =>
-        max > min ? (int)(min + Next() % (uint)((long)max - min)) : min;
+    public static int Range(int min, int max) => max > min ? (int)(min + Next() % (uint)((long)max - min)) : min;
 
     /// Seeds for generators that stand alone. They repeat when the run was started with a seed.
     public static int NewSeed() => (seeds ??= new Random()).Next();

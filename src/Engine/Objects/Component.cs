@@ -15,13 +15,19 @@ public abstract class Component : EngineObject
 
     protected Component() => Traits = ComponentTraits.Of(GetType());
 
-    public SceneObject Object => owner ?? MakeObject() ?? throw new InvalidOperationException($"{GetType().Name} is not part of an object yet.");
+    public SceneObject Object =>
+        owner ?? MakeObject() ?? throw new InvalidOperationException($"{GetType().Name} is not part of an object yet.");
     public bool HasObject => owner != null;
 
     /// For components that may be written without an object of their own: makes the one they live on.
     private protected virtual SceneObject? MakeObject() => null;
+
     public Transform Transform => Object.Transform;
-    public override string Name { get => owner?.Name ?? GetType().Name; set => Object.Name = value; }
+    public override string Name
+    {
+        get => owner?.Name ?? GetType().Name;
+        set => Object.Name = value;
+    }
 
     public bool Enabled
     {
@@ -40,15 +46,23 @@ public abstract class Component : EngineObject
     public bool IsRunning { get; private set; }
 
     protected virtual void OnCreate() { }
+
     protected virtual void OnEnable() { }
+
     protected virtual void OnStart() { }
+
     /// Fixed steps of `Clock.PhysicsStep` game seconds.
     protected virtual void OnPhysics() { }
+
     protected virtual void OnUpdate() { }
+
     /// After all updates and due routines; `LateOrder` sorts classes among each other.
     protected virtual void OnLateUpdate() { }
+
     protected virtual void OnDisable() { }
+
     protected virtual void OnDestroy() { }
+
     protected virtual void OnChildrenChanged() { }
 
     /// Starts a routine and runs its first step before returning. Yield null (next frame), a `Wait`,
@@ -63,10 +77,13 @@ public abstract class Component : EngineObject
 
     /// Calls the action after a delay in game seconds. Ends with the component.
     public DelayedCall Invoke(Action action, float delay) => World.Timers.Add(this, action, delay);
+
     public DelayedCall InvokeRepeating(Action action, float delay, float interval) => World.Timers.Add(this, action, delay, interval);
+
     public void CancelInvoke(Action? action = null) => World.Timers.Cancel(this, action);
 
-    public T? Get<T>() where T : class => Object.Get<T>();
+    public T? Get<T>()
+        where T : class => Object.Get<T>();
 
     /// `SceneObject.SendMessage` to this component alone. False when it has no such method.
     public bool SendMessage(string name, object? argument = null) => Messages.Deliver(this, name, argument);
@@ -140,7 +157,9 @@ public abstract class Component : EngineObject
     }
 
     internal void RunPhysics() => OnPhysics();
+
     internal void RunUpdate() => OnUpdate();
+
     internal void RunLateUpdate() => OnLateUpdate();
 }
 
@@ -156,7 +175,10 @@ sealed class ComponentTraits
 {
     static readonly Dictionary<Type, ComponentTraits> Known = [];
 
-    public readonly bool Starts, Physics, Updates, LateUpdates;
+    public readonly bool Starts,
+        Physics,
+        Updates,
+        LateUpdates;
     public readonly int LateOrder;
 
     ComponentTraits(Type type)
@@ -168,8 +190,8 @@ sealed class ComponentTraits
         LateOrder = ((LateOrderAttribute?)Attribute.GetCustomAttribute(type, typeof(LateOrderAttribute)))?.Order ?? 0;
 
         bool Overrides(string method) =>
-            type.GetMethod(method, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [])!
-                .DeclaringType != typeof(Component);
+            type.GetMethod(method, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [])!.DeclaringType
+            != typeof(Component);
     }
 
     public static ComponentTraits Of(Type type)

@@ -26,7 +26,12 @@ sealed class Copying
 
     SceneObject CopyTree(SceneObject original)
     {
-        var copy = new SceneObject(original.Name) { Tag = original.Tag, Layer = original.Layer, Active = original.Active };
+        var copy = new SceneObject(original.Name)
+        {
+            Tag = original.Tag,
+            Layer = original.Layer,
+            Active = original.Active,
+        };
         copies[original] = copy;
         copies[original.Transform] = copy.Transform;
         if (original.BoxOrNull is { } box)
@@ -112,7 +117,13 @@ sealed class Copying
     }
 
     static bool HoldsReferences(Type type) =>
-        Array.Exists(FieldsOf(type), static field => !field.FieldType.IsPrimitive && !field.FieldType.IsEnum && (!field.FieldType.IsValueType || HoldsReferences(field.FieldType)));
+        Array.Exists(
+            FieldsOf(type),
+            static field =>
+                !field.FieldType.IsPrimitive
+                && !field.FieldType.IsEnum
+                && (!field.FieldType.IsValueType || HoldsReferences(field.FieldType))
+        );
 
     static FieldInfo[] FieldsOf(Type type)
     {

@@ -27,5 +27,6 @@ public static class Existence
     public static bool Exists([NotNullWhen(true)] this EngineObject? thing) => thing is { IsDestroyed: false };
 
     /// The object itself, or null when it is destroyed: makes `?.` and `??` safe.
-    public static T? OrNull<T>(this T? thing) where T : EngineObject => thing.Exists() ? thing : null;
+    public static T? OrNull<T>(this T? thing)
+        where T : EngineObject => thing.Exists() ? thing : null;
 }

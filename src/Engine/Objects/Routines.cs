@@ -12,9 +12,13 @@ public interface IWaitable
 public abstract class Wait
 {
     public static Wait Seconds(float gameSeconds) => new ForTime(gameSeconds, false);
+
     public static Wait RealSeconds(float seconds) => new ForTime(seconds, true);
+
     public static Wait EndOfFrame { get; } = new ForEndOfFrame();
+
     public static IWaitable Until(Func<bool> condition) => new ForCondition(condition);
+
     public static IWaitable For(Task task) => new ForCondition(() => task.IsCompleted);
 
     internal sealed class ForTime(float seconds, bool unscaled) : Wait
@@ -60,8 +64,7 @@ public sealed class Routine : IWaitable
             (step as IDisposable)?.Dispose();
     }
 
-    internal bool IsDue =>
-        awaited != null ? awaited.IsDone : (wakesUnscaled ? Clock.UnscaledTimePrecise : Clock.TimePrecise) >= wakeTime;
+    internal bool IsDue => awaited != null ? awaited.IsDone : (wakesUnscaled ? Clock.UnscaledTimePrecise : Clock.TimePrecise) >= wakeTime;
 
     /// Runs to the next yield that needs waiting. Nested enumerators are stepped in place.
     internal void Step()
@@ -114,7 +117,10 @@ public sealed class Routine : IWaitable
                     steps.Push(nested);
                     continue;
                 default:
-                    World.Report(new InvalidOperationException($"A routine cannot wait for {current.Current}."), owner?.ToString() ?? "A routine");
+                    World.Report(
+                        new InvalidOperationException($"A routine cannot wait for {current.Current}."),
+                        owner?.ToString() ?? "A routine"
+                    );
                     return;
             }
         }

@@ -15,7 +15,8 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     readonly List<Component> components = [];
     bool active = true;
 
-    public SceneObject() : this("Object") { }
+    public SceneObject()
+        : this("Object") { }
 
     public SceneObject(string name, params ReadOnlySpan<Component> components)
     {
@@ -98,7 +99,8 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     }
 
     /// Adds a component. On a living object it is created and enabled before this returns.
-    public T Add<T>(T component) where T : Component
+    public T Add<T>(T component)
+        where T : Component
     {
         if (component.HasObject)
             throw new InvalidOperationException($"{component} already belongs to {component.Object.Name}.");
@@ -109,7 +111,8 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
         return component;
     }
 
-    public T Add<T>() where T : Component, new() => Add(new T());
+    public T Add<T>()
+        where T : Component, new() => Add(new T());
 
     /// A copy of the object and everything below it, not part of any scene yet.
     public SceneObject Clone() => Copying.Copy(this);
@@ -159,7 +162,8 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     /// Keeps the object when the next scene replaces this one.
     public void KeepAcrossScenes() => Scenes.Keep(this);
 
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         foreach (var component in components)
             if (component is T wanted && !component.IsDestroyed)
@@ -167,11 +171,12 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
         return null;
     }
 
-    public T Require<T>() where T : class =>
-        Get<T>() ?? throw new InvalidOperationException($"{Name} has no {typeof(T).Name}.");
+    public T Require<T>()
+        where T : class => Get<T>() ?? throw new InvalidOperationException($"{Name} has no {typeof(T).Name}.");
 
     /// Components of this object and everything below it, in tree order.
-    public IEnumerable<T> GetAllBelow<T>(bool includeInactive = true) where T : class
+    public IEnumerable<T> GetAllBelow<T>(bool includeInactive = true)
+        where T : class
     {
         if (!includeInactive && !active)
             yield break;
@@ -179,13 +184,15 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
             if (component is T wanted && !component.IsDestroyed)
                 yield return wanted;
         foreach (var child in children.ToArray())
-            foreach (var found in child.GetAllBelow<T>(includeInactive))
-                yield return found;
+        foreach (var found in child.GetAllBelow<T>(includeInactive))
+            yield return found;
     }
 
-    public T? GetBelow<T>(bool includeInactive = true) where T : class => GetAllBelow<T>(includeInactive).FirstOrDefault();
+    public T? GetBelow<T>(bool includeInactive = true)
+        where T : class => GetAllBelow<T>(includeInactive).FirstOrDefault();
 
-    public T? GetAbove<T>() where T : class => Get<T>() ?? Parent?.GetAbove<T>();
+    public T? GetAbove<T>()
+        where T : class => Get<T>() ?? Parent?.GetAbove<T>();
 
     /// The first object of that name below this one, in tree order.
     public SceneObject? Find(string name)
@@ -294,13 +301,16 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     }
 
     IEnumerator<SceneObject> IEnumerable<SceneObject>.GetEnumerator() => children.GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => children.GetEnumerator();
 
     /// Lets object initialisers add components: `Components = { new Boat(), new Bobbing() }`.
     public sealed class ComponentList(SceneObject owner) : IEnumerable<Component>
     {
         public void Add(Component component) => owner.Add(component);
+
         public IEnumerator<Component> GetEnumerator() => owner.components.GetEnumerator();
+
         IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
     }
 }

@@ -16,6 +16,7 @@ public sealed class DelayedCall
     }
 
     public bool IsPending { get; internal set; } = true;
+
     public void Cancel() => IsPending = false;
 }
 

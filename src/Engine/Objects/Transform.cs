@@ -28,8 +28,24 @@ public sealed class Transform(SceneObject owner)
             MarkMoved();
         }
     }
-    public Quaternion LocalRotation { get => localRotation; set { localRotation = value; MarkMoved(); } }
-    public Vector3 LocalScale { get => localScale; set { localScale = value; MarkMoved(); } }
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            localRotation = value;
+            MarkMoved();
+        }
+    }
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            localScale = value;
+            MarkMoved();
+        }
+    }
 
     public Vector3 Position
     {
@@ -82,7 +98,9 @@ public sealed class Transform(SceneObject owner)
     Transform? Parent => owner.Parent?.Transform;
 
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, ToWorld);
+
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, Rotation);
+
     public Vector3 InverseTransformDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
 
     public Vector3 InverseTransformPoint(Vector3 world) =>

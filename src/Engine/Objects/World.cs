@@ -7,7 +7,8 @@ namespace Vantor.Engine;
 public static class World
 {
     static readonly List<Component> Starting = [];
-    static readonly RunList Physics = new(), Updates = new();
+    static readonly RunList Physics = new(),
+        Updates = new();
     static readonly SortedList<int, RunList> LateUpdates = [];
     static readonly List<EngineObject> Doomed = [];
     static float physicsDebt;

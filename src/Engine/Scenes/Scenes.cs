@@ -33,16 +33,23 @@ public static class Scenes
 
     public static event Action<Scene>? SceneLoaded;
 
-    public static void Register(string name, Action<Scene> build) => Builders[name] = scene => { build(scene); return null; };
+    public static void Register(string name, Action<Scene> build) =>
+        Builders[name] = scene =>
+        {
+            build(scene);
+            return null;
+        };
 
     /// For scenes that take long: the builder yields between steps and the game goes on drawing.
     public static void RegisterGradual(string name, Func<Scene, IEnumerator> build) => Builders[name] = build;
 
     public static bool Exists(string name) => Builders.ContainsKey(name);
+
     public static bool IsLoaded(string name) => LoadedScenes.Exists(scene => scene.Name == name);
 
     /// Replaces all loaded scenes.
     public static SceneLoad Load(string name) => Enqueue(name, additive: false);
+
     public static SceneLoad LoadAdditive(string name) => Enqueue(name, additive: true);
 
     public static void Unload(string name) => Unloading.Add(name);
@@ -59,8 +66,12 @@ public static class Scenes
     }
 
     /// All running and sleeping components of a kind, in scene and tree order.
-    public static IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class =>
-        LoadedScenes.Prepend(persistent).ToArray().SelectMany(scene => scene.Roots.ToArray())
+    public static IEnumerable<T> FindAll<T>(bool includeInactive = false)
+        where T : class =>
+        LoadedScenes
+            .Prepend(persistent)
+            .ToArray()
+            .SelectMany(scene => scene.Roots.ToArray())
             .SelectMany(root => root.GetAllBelow<T>(includeInactive));
 
     internal static void Keep(SceneObject thing)

@@ -19,7 +19,9 @@ public static class ContentFolder
     {
         var file = System.IO.Path.Combine(parts);
         var beside = System.IO.Path.Combine(AppContext.BaseDirectory, file);
-        return System.IO.File.Exists(beside) ? beside : System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, "..", "artifacts", "packed", file));
+        return System.IO.File.Exists(beside)
+            ? beside
+            : System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, "..", "artifacts", "packed", file));
     }
 
     /// The files of a folder, in alphabetical order on every system.

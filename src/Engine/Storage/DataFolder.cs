@@ -8,8 +8,11 @@ public static class DataFolder
     /// Set once in `Main`. Any thread may read it.
     public static string Path
     {
-        get => path ??= System.IO.Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "HalvikFishing");
+        get =>
+            path ??= System.IO.Path.Combine(
+                Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+                "HalvikFishing"
+            );
         set => path = System.IO.Path.GetFullPath(value);
     }
 

@@ -23,8 +23,11 @@ public static class Preferences
     public static bool Has(string name) => Find(name) != null;
 
     public static void SetText(string name, string value) => Change(name, value);
+
     public static void SetInt(string name, int value) => Change(name, value.ToString(CultureInfo.InvariantCulture));
+
     public static void SetFloat(string name, float value) => Change(name, value.ToString("R", CultureInfo.InvariantCulture));
+
     public static void Delete(string name) => Change(name, null);
 
     /// Writes to storage now.
@@ -74,7 +77,10 @@ public static class Preferences
         try
         {
             if (File.Exists(FilePath))
-                return new(JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(FilePath)) ?? [], StringComparer.Ordinal);
+                return new(
+                    JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(FilePath)) ?? [],
+                    StringComparer.Ordinal
+                );
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
         {

@@ -6,7 +6,8 @@ namespace Vantor.Engine;
 /// The operating system's clock that counts from switching on and keeps counting while the device sleeps.
 static partial class BootClock
 {
-    const int LinuxBootTime = 7, MacMonotonic = 6;
+    const int LinuxBootTime = 7,
+        MacMonotonic = 6;
 
     public static long Milliseconds
     {
@@ -19,9 +20,7 @@ static partial class BootClock
                 if (GetTime(OperatingSystem.IsMacOS() ? MacMonotonic : LinuxBootTime, out var time) == 0)
                     return time.Seconds * 1000 + time.Nanoseconds / 1_000_000;
             }
-            catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
-            {
-            }
+            catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { }
             return (long)Stopwatch.GetElapsedTime(0).TotalMilliseconds;
         }
     }

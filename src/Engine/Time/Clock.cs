@@ -19,7 +19,11 @@ public static class Clock
     public static int FrameCount { get; private set; }
 
     /// 1 is normal, 0 stands still.
-    public static float TimeScale { get; set => field = Math.Clamp(value, 0, 100); } = 1;
+    public static float TimeScale
+    {
+        get;
+        set => field = Math.Clamp(value, 0, 100);
+    } = 1;
 
     /// Game seconds. Slow motion takes as many steps a second of the player's clock, or everything would stutter.
     public static float PhysicsStep => (TimeScale is > 0 and < 1 ? TimeScale : 1) / 50;
@@ -41,8 +45,7 @@ public static class Clock
         FollowsDevice ? DateTime.UtcNow : (setStart ?? ProcessStart).AddTicks((long)(RealTime * TimeSpan.TicksPerSecond));
 
     /// Milliseconds since the device was switched on, sleep included.
-    public static long BootMilliseconds =>
-        FollowsDevice ? BootClock.Milliseconds : SteppedBoot + (long)(RealTime * 1000);
+    public static long BootMilliseconds => FollowsDevice ? BootClock.Milliseconds : SteppedBoot + (long)(RealTime * 1000);
 
     const long SteppedBoot = 3_600_000;
 

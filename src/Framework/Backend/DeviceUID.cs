@@ -45,7 +45,9 @@ public sealed record DeviceUID(string ID, bool OptedOut = false, bool UsingAdver
     }
 
     public static string GetStandardDeviceID() => GetAndroidID();
+
     public static string GetAndroidID() => NativeBridge.Required.GetPersistentID();
+
     public static string GetAdMobTestDeviceID() => HashUtil.CalculateMd5Hash(GetAndroidID());
 
     /// By name. What has no name is left out, and of two with one name the later one counts.

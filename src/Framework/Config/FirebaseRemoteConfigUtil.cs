@@ -6,12 +6,17 @@ namespace Vantor.Config;
 public static class FirebaseRemoteConfigUtil
 {
     /// A text that is a JSON object or array is read first.
-    public static void AddToDictionary(ObjectDictionary dictionary, string key, object? value) => Put(dictionary, key, value switch
-    {
-        string text when text.StartsWith('{') => (object?)Json.ParseObject(text) ?? text,
-        string text when text.StartsWith('[') => (object?)Json.ParseArray(text) ?? text,
-        _ => value,
-    });
+    public static void AddToDictionary(ObjectDictionary dictionary, string key, object? value) =>
+        Put(
+            dictionary,
+            key,
+            value switch
+            {
+                string text when text.StartsWith('{') => (object?)Json.ParseObject(text) ?? text,
+                string text when text.StartsWith('[') => (object?)Json.ParseArray(text) ?? text,
+                _ => value,
+            }
+        );
 
     /// What is in the way of a dictionary is replaced.
     public static void Put(ObjectDictionary dictionary, string key, object? value)

@@ -58,6 +58,8 @@ public sealed class SceneTableBundle(string name) : AssetBundle(name)
 {
     public override bool IsSceneBundle => true;
     public override IEnumerable<string> ScenePaths => Scenes.Names;
+
     public override bool Contains(string assetName) => false;
+
     public override object? Load(string assetName, Type type) => null;
 }

@@ -22,7 +22,8 @@ public static class AssetBundleLoader
     public const string AssetBundleLocalFolder = "local/";
     public const string AssetBundleManualFolder = "manual/";
     public const string AssetBundleLocalScenes = "local/scenes";
-    const string ManifestBundle = "Bundles", ManifestObject = "AssetBundleManifest";
+    const string ManifestBundle = "Bundles",
+        ManifestObject = "AssetBundleManifest";
 
     static readonly Dictionary<string, AssetBundle> LoadedBundles = [];
     static readonly Dictionary<string, BundleRequest> LoadingBundles = [];
@@ -30,12 +31,13 @@ public static class AssetBundleLoader
     static AssetBundleManifest?[]? manifests;
     static bool manifestLoaded;
 
-    static AssetBundleLoader() => FreshStart.Add(static () =>
-    {
-        Reset();
-        LoadingBundles.Clear();
-        (manifestLoader, DefaultAssetBundleScale) = (null, 1);
-    });
+    static AssetBundleLoader() =>
+        FreshStart.Add(static () =>
+        {
+            Reset();
+            LoadingBundles.Clear();
+            (manifestLoader, DefaultAssetBundleScale) = (null, 1);
+        });
 
     static string Folder => Path.Combine(BuiltInFiles.Folder, "Bundles");
     static string AssetBundleRootURL => new Uri(Folder).AbsoluteUri;
@@ -46,11 +48,15 @@ public static class AssetBundleLoader
     public static void SetDesignResolution(float designResolution)
     {
         var ratio = Window.Height / designResolution;
-        DefaultAssetBundleScale = AssetBundleBuildInfo.BundleScales.Where(scale => scale >= ratio).DefaultIfEmpty(AssetBundleBuildInfo.BundleScales.Max()).Min();
+        DefaultAssetBundleScale = AssetBundleBuildInfo
+            .BundleScales.Where(scale => scale >= ratio)
+            .DefaultIfEmpty(AssetBundleBuildInfo.BundleScales.Max())
+            .Min();
     }
 
     /// "100" for pictures in full size, "12_5" for an eighth.
-    public static string GetScaleVariant() => (DefaultAssetBundleScale * 100).ToString("0.##", CultureInfo.InvariantCulture).Replace('.', '_');
+    public static string GetScaleVariant() =>
+        (DefaultAssetBundleScale * 100).ToString("0.##", CultureInfo.InvariantCulture).Replace('.', '_');
 
     public static string GetAssetBundleURL(string name, string variant = "") => $"{AssetBundleRootURL}/{FullName(name, variant)}";
 
@@ -96,7 +102,13 @@ public static class AssetBundleLoader
     }
 
     /// Answers the bundle, or null when it or something that it needs cannot be loaded. The name may be an address.
-    public static IEnumerator LoadAssetBundle(string name, string variant = "", Action<AssetBundle?>? callback = null, bool addToPrefabLoader = true, bool loadDependencies = true)
+    public static IEnumerator LoadAssetBundle(
+        string name,
+        string variant = "",
+        Action<AssetBundle?>? callback = null,
+        bool addToPrefabLoader = true,
+        bool loadDependencies = true
+    )
     {
         var fullName = FullName(name, variant);
         if (!LoadedBundles.ContainsKey(fullName))
@@ -154,10 +166,16 @@ public static class AssetBundleLoader
     }
 
     /// In the size for this screen.
-    public static IEnumerator LoadScaledAssetBundle(string name, Action<AssetBundle?>? callback = null) => LoadAssetBundle(name, GetScaleVariant(), callback);
+    public static IEnumerator LoadScaledAssetBundle(string name, Action<AssetBundle?>? callback = null) =>
+        LoadAssetBundle(name, GetScaleVariant(), callback);
 
     /// Everything in a folder such as "local/"; `setLoadingBundle` hears the name of each before it is loaded.
-    public static IEnumerator LoadAssetBundleFolder(string folderName, Action<string> setLoadingBundle, Action? callback = null, bool loadDependencies = false)
+    public static IEnumerator LoadAssetBundleFolder(
+        string folderName,
+        Action<string> setLoadingBundle,
+        Action? callback = null,
+        bool loadDependencies = false
+    )
     {
         if (string.IsNullOrWhiteSpace(folderName))
             throw new ArgumentException("folderName can't be null, empty, nor white space!");
@@ -176,7 +194,11 @@ public static class AssetBundleLoader
                 yield return LoadScaledAssetBundle(name);
             }
             IssueManager.LogIssue(IssueManager.IssueType.SlowStartup, "Asset bundle scaled variants loaded");
-            foreach (var name in listed.SelectMany(static manifest => manifest.AllBundles).Where(name => !variants.Contains(name) && IsInFolder(name)))
+            foreach (
+                var name in listed
+                    .SelectMany(static manifest => manifest.AllBundles)
+                    .Where(name => !variants.Contains(name) && IsInFolder(name))
+            )
             {
                 setLoadingBundle(name);
                 yield return LoadAssetBundle(name, loadDependencies: loadDependencies);
@@ -189,8 +211,11 @@ public static class AssetBundleLoader
     }
 
     public static bool IsAssetBundleLoaded(string fullName) => LoadedBundles.ContainsKey(fullName);
+
     public static AssetBundle? GetAssetBundle(string name, string variant = "") => LoadedBundles.GetValueOrDefault(FullName(name, variant));
+
     public static AssetBundle? GetScaledAssetBundle(string name) => GetAssetBundle(name, GetScaleVariant());
+
     public static BundleRequest? GetLoadingAssetBundle(string name) =>
         LoadingBundles.GetValueOrDefault(name) ?? LoadingBundles.GetValueOrDefault(FullName(name, GetScaleVariant()));
 
@@ -205,12 +230,14 @@ public static class AssetBundleLoader
 
     public static IReadOnlyList<AssetBundleManifest?> GetAssetBundleManifests() => manifests ?? [];
 
-    public static IReadOnlyList<string> GetAllDependencies(string bundleName) => FindManifest(bundleName)?.GetAllDependencies(bundleName) ?? [];
+    public static IReadOnlyList<string> GetAllDependencies(string bundleName) =>
+        FindManifest(bundleName)?.GetAllDependencies(bundleName) ?? [];
 
     /// 0, which is no hash, when no manifest lists the bundle.
     public static UInt128 GetAssetBundleHash(string bundleName) => FindManifest(bundleName)?.GetHash(bundleName) ?? default;
 
-    static AssetBundleManifest? FindManifest(string bundleName) => Array.Find(manifests ?? [], manifest => manifest?.Contains(bundleName) == true);
+    static AssetBundleManifest? FindManifest(string bundleName) =>
+        Array.Find(manifests ?? [], manifest => manifest?.Contains(bundleName) == true);
 
     /// Throws out what else the cache keeps of a bundle, which may be named by its address.
     public static bool ClearOtherCachedBundles(string bundleName, UInt128 hash)

@@ -22,7 +22,8 @@ public sealed class AssetBundleManifest
 
     /// A bundle that comes in several sizes is listed with each of them: "icons.100".
     public IEnumerable<string> AllBundles => bundles.Keys;
-    public IEnumerable<string> BundlesWithVariant => bundles.Where(static bundle => bundle.Value.IsVariant).Select(static bundle => bundle.Key);
+    public IEnumerable<string> BundlesWithVariant =>
+        bundles.Where(static bundle => bundle.Value.IsVariant).Select(static bundle => bundle.Key);
 
     public bool Contains(string bundle) => bundles.ContainsKey(bundle);
 

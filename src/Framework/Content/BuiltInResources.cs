@@ -25,7 +25,8 @@ public static class BuiltInResources
     }
 
     /// For one more kind of thing, such as the game's sounds.
-    public static void Add<T>(Func<string, T?> find) where T : class => Finders[typeof(T)] = find;
+    public static void Add<T>(Func<string, T?> find)
+        where T : class => Finders[typeof(T)] = find;
 
     public static object? Load(string name, Type type) => Finders.GetValueOrDefault(type)?.Invoke(name);
 }

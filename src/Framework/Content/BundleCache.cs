@@ -6,6 +6,7 @@ namespace Vantor.Util;
 public static class BundleCache
 {
     static string Folder => Path.Combine(DataFolder.Temporary, "bundles");
+
     static string FolderOf(string bundle) => Path.Combine(Folder, Uri.EscapeDataString(bundle));
 
     /// The last part of an address without its ending.
@@ -32,8 +33,7 @@ public static class BundleCache
     }
 
     /// False when one of them could not be removed.
-    public static bool ClearOthers(string bundle, UInt128 state) =>
-        Remove(FolderOf(bundle), file => file != FileOf(bundle, state));
+    public static bool ClearOthers(string bundle, UInt128 state) => Remove(FolderOf(bundle), file => file != FileOf(bundle, state));
 
     public static bool ClearUnusedFor(TimeSpan time) => Remove(Folder, file => File.GetLastAccessTimeUtc(file) < DateTime.UtcNow - time);
 

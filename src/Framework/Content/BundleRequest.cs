@@ -20,14 +20,19 @@ public sealed class BundleRequest : IWaitable, IDisposable
     public float Progress { get; private set; }
 
     /// Empty while all is well.
-    public string Error => loading.IsFaulted ? loading.Exception.InnerException!.Message : loading.IsCanceled ? "The download was stopped." : "";
+    public string Error =>
+        loading.IsFaulted ? loading.Exception.InnerException!.Message
+        : loading.IsCanceled ? "The download was stopped."
+        : "";
     public AssetBundle? Bundle => loading.IsCompletedSuccessfully ? loading.Result : null;
 
     public void Dispose() => aborted.Cancel();
 
     async Task<AssetBundle> Load(string name, string url, UInt128 state)
     {
-        var path = new Uri(url) is { IsFile: true } file ? file.LocalPath : BundleCache.Find(BundleCache.NameOf(url), state) ?? await Download(url, state);
+        var path = new Uri(url) is { IsFile: true } file
+            ? file.LocalPath
+            : BundleCache.Find(BundleCache.NameOf(url), state) ?? await Download(url, state);
         var bundle = new FileBundle(name, path);
         Progress = 1;
         return bundle;
@@ -41,7 +46,7 @@ public sealed class BundleRequest : IWaitable, IDisposable
         using var source = await answer.Content.ReadAsStreamAsync(aborted.Token);
         using var content = new MemoryStream();
         var piece = new byte[Piece];
-        for (int read; (read = await source.ReadAsync(piece, aborted.Token)) > 0;)
+        for (int read; (read = await source.ReadAsync(piece, aborted.Token)) > 0; )
         {
             content.Write(piece, 0, read);
             Progress = length > 0 ? Math.Min(.99f, content.Length / (float)length) : 0;

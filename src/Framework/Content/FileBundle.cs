@@ -17,7 +17,8 @@ public sealed class FileBundle : AssetBundle
     readonly ZipArchive? archive;
     readonly Lock gate = new();
 
-    public FileBundle(string name, string path) : base(name)
+    public FileBundle(string name, string path)
+        : base(name)
     {
         if (Directory.Exists(path))
         {

@@ -1,9 +1,22 @@
 namespace Vantor.Util;
 
 /// When a missing level may be fetched.
-public enum LevelDownloadAllowance { Never, WifiOnly, Always }
+public enum LevelDownloadAllowance
+{
+    Never,
+    WifiOnly,
+    Always,
+}
 
-public enum LevelDownloadStatus { NotStarted, Downloading, Canceled, Success, Failed, NotDownloading }
+public enum LevelDownloadStatus
+{
+    NotStarted,
+    Downloading,
+    Canceled,
+    Success,
+    Failed,
+    NotDownloading,
+}
 
 /// A level on its way to this device.
 public class LevelDownloadDelegate

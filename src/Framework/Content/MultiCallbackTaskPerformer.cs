@@ -4,7 +4,8 @@ using Vantor.Engine;
 namespace Vantor.Util;
 
 /// Does a piece of work once for all who ask for it while it runs. Equal tasks are the same work.
-public abstract class MultiCallbackTaskPerformer<TTask, TResult> where TTask : notnull
+public abstract class MultiCallbackTaskPerformer<TTask, TResult>
+    where TTask : notnull
 {
     readonly Dictionary<TTask, List<Action<TResult?>>> pendingTasks = [];
 
@@ -24,7 +25,7 @@ public abstract class MultiCallbackTaskPerformer<TTask, TResult> where TTask : n
         TResult? result = default;
         try
         {
-            for (var work = DoPerformTask(task, found => result = found); MoveOn(work, task);)
+            for (var work = DoPerformTask(task, found => result = found); MoveOn(work, task); )
                 yield return work.Current;
         }
         finally

@@ -11,18 +11,22 @@ public static class PrefabLoader
     readonly record struct PrefabLoadTask(string AssetName, Type TypeToLoad, bool Asynchronous)
     {
         public bool Equals(PrefabLoadTask other) => AssetName == other.AssetName && TypeToLoad == other.TypeToLoad;
+
         public override int GetHashCode() => AssetName.GetHashCode() ^ TypeToLoad.GetHashCode();
+
         public override string ToString() => $"{AssetName} ({TypeToLoad.Name})";
     }
 
-    static readonly List<AssetBundle> AssetBundles = [], SceneBundles = [];
+    static readonly List<AssetBundle> AssetBundles = [],
+        SceneBundles = [];
     static readonly PrefabLoadPerformer Instance = new();
 
-    static PrefabLoader() => FreshStart.Add(static () =>
-    {
-        AssetBundles.Clear();
-        SceneBundles.Clear();
-    });
+    static PrefabLoader() =>
+        FreshStart.Add(static () =>
+        {
+            AssetBundles.Clear();
+            SceneBundles.Clear();
+        });
 
     public static void AddAssetBundle(AssetBundle? bundle)
     {
@@ -46,23 +50,27 @@ public static class PrefabLoader
 
     /// What is registered at the moment of reading.
     public static IEnumerable<string> GetScenes() => SceneBundles.SelectMany(static bundle => bundle.ScenePaths);
+
     public static IEnumerable<string> GetPrefabs() =>
-        AssetBundles.SelectMany(static bundle => bundle.AssetNames).Where(static name => name.EndsWith(".prefab", StringComparison.Ordinal));
+        AssetBundles
+            .SelectMany(static bundle => bundle.AssetNames)
+            .Where(static name => name.EndsWith(".prefab", StringComparison.Ordinal));
 
     /// For a routine that waits for its asset.
-    public static IEnumerator LoadCoroutine<T>(string name, Action<T?>? callback, bool asynchronous) where T : class =>
-        Instance.PerformTask(new PrefabLoadTask(name, typeof(T), asynchronous), found => callback?.Invoke(found as T));
+    public static IEnumerator LoadCoroutine<T>(string name, Action<T?>? callback, bool asynchronous)
+        where T : class => Instance.PerformTask(new PrefabLoadTask(name, typeof(T), asynchronous), found => callback?.Invoke(found as T));
 
     /// Answers null when there is nothing of that name and type. Unless it may wait, the answer comes inside the call.
-    public static void LoadObject<T>(string name, Action<T?>? callback, bool asynchronous = false) where T : class =>
-        ThreadingUtil.Instance.RunLater(LoadCoroutine(name, callback, asynchronous));
+    public static void LoadObject<T>(string name, Action<T?>? callback, bool asynchronous = false)
+        where T : class => ThreadingUtil.Instance.RunLater(LoadCoroutine(name, callback, asynchronous));
 
     /// For callers that know the type only when they run.
     public static void LoadObject(string name, Type type, bool asynchronous, Action<object?> callback) =>
         ThreadingUtil.Instance.RunLater(Instance.PerformTask(new PrefabLoadTask(name, type, asynchronous), callback));
 
     /// Null too while somebody else is loading the same in the background.
-    public static T? LoadObject<T>(string name) where T : class
+    public static T? LoadObject<T>(string name)
+        where T : class
     {
         T? found = null;
         LoadObject<T>(name, loaded => found = loaded);
@@ -70,9 +78,11 @@ public static class PrefabLoader
     }
 
     /// A template.
-    public static void Load(string name, Action<SceneObject?>? callback, bool asynchronous = false) => LoadObject(name, callback, asynchronous);
+    public static void Load(string name, Action<SceneObject?>? callback, bool asynchronous = false) =>
+        LoadObject(name, callback, asynchronous);
 
-    public static T? GetPrefabComponent<T>(string name) where T : Component => LoadObject<T>(name);
+    public static T? GetPrefabComponent<T>(string name)
+        where T : Component => LoadObject<T>(name);
 
     public static void DebugLog(string message)
     {
@@ -114,8 +124,10 @@ public static class PrefabLoader
             }
             var builtIn = BuiltInResources.Load(task.AssetName, task.TypeToLoad);
             if (builtIn == null)
-                ErrorLog($"Unable to load a game object named \"{task.AssetName}\" from any asset bundle or resources.",
-                    $"Checked {AssetBundles.Count} asset bundles: {string.Join(',', AssetBundles.Select(static bundle => bundle.Name))}");
+                ErrorLog(
+                    $"Unable to load a game object named \"{task.AssetName}\" from any asset bundle or resources.",
+                    $"Checked {AssetBundles.Count} asset bundles: {string.Join(',', AssetBundles.Select(static bundle => bundle.Name))}"
+                );
             loadedCallback(builtIn);
         }
 

@@ -14,7 +14,9 @@ public abstract class DefaultGameplayConfigurationConstants : GameplayConfigurat
     public bool LogLocalNotifications { get; set; }
 
     public abstract GameplayConfigurationConstantsManager.IConstants ResetToDefaults();
-    public abstract GameplayConfigurationConstantsManager.IConstants LoadFromInstance(GameplayConfigurationConstantsManager.IConstants loadedInstance);
+    public abstract GameplayConfigurationConstantsManager.IConstants LoadFromInstance(
+        GameplayConfigurationConstantsManager.IConstants loadedInstance
+    );
 
     public virtual DateTime Now => UseLocalTime ? Clock.DeviceNow.AddSeconds(LocalTimeSecondsOffset) : TimeUtil.BestGuessCurrentDateTime;
 }

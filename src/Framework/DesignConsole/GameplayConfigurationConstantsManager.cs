@@ -51,7 +51,8 @@ public static class GameplayConfigurationConstantsManager
     }
 
     /// Takes the slot's settings, or the defaults when it has none.
-    public static T Initialize<T>(int slot) where T : IConstants, new()
+    public static T Initialize<T>(int slot)
+        where T : IConstants, new()
     {
         var chosen = slot >= 0 && Read(slot, typeof(T)) is T kept ? kept : new T();
         Instance = chosen;
@@ -93,7 +94,11 @@ public static class GameplayConfigurationConstantsManager
         return Try(() =>
         {
             using var stream = new MemoryStream();
-            SaveContainer.Write(stream, constants.GetType().Name, [new(ValuesMember, JsonSerializer.SerializeToUtf8Bytes(constants, constants.GetType(), AllValues))]);
+            SaveContainer.Write(
+                stream,
+                constants.GetType().Name,
+                [new(ValuesMember, JsonSerializer.SerializeToUtf8Bytes(constants, constants.GetType(), AllValues))]
+            );
             SafeFile.Write(PathOf(slot), stream.ToArray());
         });
     }

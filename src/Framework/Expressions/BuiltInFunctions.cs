@@ -57,13 +57,22 @@ public static partial class EvaluatorFunctions
 
     // Lambdas, because a delegate of a static method is slower to call.
     static void Add(string name, Func<double, double> function) => AddFunction(name, function, constant: true);
+
     static void Add(string name, Func<double, double, double> function) => AddFunction(name, function, constant: true);
+
     static void Add(string name, Func<double, double, double, double> function) => AddFunction(name, function, constant: true);
 
     /// The first number chooses one of the others, counting from 0.
     static double Switch(ReadOnlySpan<double> numbers)
     {
         var index = numbers[0];
-        return numbers[1 + (int)(index < 0 ? 0 : index > numbers.Length - 2 ? numbers.Length - 2 : index)];
+        return numbers[
+            1
+                + (int)(
+                    index < 0 ? 0
+                    : index > numbers.Length - 2 ? numbers.Length - 2
+                    : index
+                )
+        ];
     }
 }

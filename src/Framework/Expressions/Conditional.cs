@@ -4,7 +4,8 @@ namespace Vantor.Util;
 /// Without one it always holds; with a text that does not parse it never does.
 public sealed class Conditional : IEquatable<Conditional>
 {
-    const string InfixKey = "evaluator", PostfixKey = "_internal_rpn";
+    const string InfixKey = "evaluator",
+        PostfixKey = "_internal_rpn";
 
     public string? RPNExpression { get; }
 
@@ -20,7 +21,9 @@ public sealed class Conditional : IEquatable<Conditional>
         else
             RPNExpression = obj.GetStringValue(PostfixKey, null);
         if (!string.IsNullOrEmpty(RPNExpression))
-            Expression = ExpressionParser.TryParseRPNNumber(RPNExpression, logErrors: false, out var condition) ? condition.GetValue : _ => double.NaN;
+            Expression = ExpressionParser.TryParseRPNNumber(RPNExpression, logErrors: false, out var condition)
+                ? condition.GetValue
+                : _ => double.NaN;
     }
 
     public bool Evaluate() => Expression == null || NumberUtil.IsNonZero(Expression(ConditionalVariables));

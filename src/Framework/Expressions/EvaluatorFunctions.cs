@@ -7,14 +7,30 @@ public static partial class EvaluatorFunctions
 
     /// A constant function may be called once while a text is parsed, when its arguments are constant.
     public static void AddFunction(string name, Func<double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
-    public static void AddFunction(string name, Func<string, double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
-    public static void AddFunction(string name, Func<EvaluatorVariables?, double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
-    public static void AddFunction(string name, Func<EvaluatorVariables?, string, double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
-    public static void AddFunction(string name, Func<EvaluatorVariables?, string, double, double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
-    public static void AddFunction(string name, Func<double, double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
-    public static void AddFunction(string name, Func<EvaluatorVariables?, double, double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
-    public static void AddFunction(string name, Func<double, double, double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
-    public static void AddFunction(string name, Func<double, double, double, double> function, bool constant) => AddFunction(name, (Delegate)function, constant);
+
+    public static void AddFunction(string name, Func<string, double> function, bool constant) =>
+        AddFunction(name, (Delegate)function, constant);
+
+    public static void AddFunction(string name, Func<EvaluatorVariables?, double> function, bool constant) =>
+        AddFunction(name, (Delegate)function, constant);
+
+    public static void AddFunction(string name, Func<EvaluatorVariables?, string, double> function, bool constant) =>
+        AddFunction(name, (Delegate)function, constant);
+
+    public static void AddFunction(string name, Func<EvaluatorVariables?, string, double, double> function, bool constant) =>
+        AddFunction(name, (Delegate)function, constant);
+
+    public static void AddFunction(string name, Func<double, double> function, bool constant) =>
+        AddFunction(name, (Delegate)function, constant);
+
+    public static void AddFunction(string name, Func<EvaluatorVariables?, double, double> function, bool constant) =>
+        AddFunction(name, (Delegate)function, constant);
+
+    public static void AddFunction(string name, Func<double, double, double> function, bool constant) =>
+        AddFunction(name, (Delegate)function, constant);
+
+    public static void AddFunction(string name, Func<double, double, double, double> function, bool constant) =>
+        AddFunction(name, (Delegate)function, constant);
 
     /// Any other shape. A first parameter of type `EvaluatorVariables` receives the context, a following `Type` the wanted
     /// result type; an array as the last one takes all remaining arguments.

@@ -73,8 +73,12 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
     public bool HasContextValue(string key) => contextValues?.ContainsKey(key) == true;
 
     public IEnumerator<KeyValuePair<string, VariableValue>> GetEnumerator() =>
-        table.OfType<Variable>().Where(variable => variable.IsDefined).OrderBy(variable => variable.Order)
-            .Select(variable => KeyValuePair.Create(variable.Name, variable.Value!)).GetEnumerator();
+        table
+            .OfType<Variable>()
+            .Where(variable => variable.IsDefined)
+            .OrderBy(variable => variable.Order)
+            .Select(variable => KeyValuePair.Create(variable.Name, variable.Value!))
+            .GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
@@ -126,7 +130,9 @@ public partial class EvaluatorVariables : IEnumerable<KeyValuePair<string, Varia
         if (!char.IsLetter(name[0]) && name[0] != '_')
             throw new ArgumentException("Invalid variable name. Variable names must start with a letter or underscore.", nameof(name));
         if (name.AsSpan().IndexOfAny(InvalidCharacters) >= 0)
-            throw new ArgumentException($"Invalid variable name. Variable names cannot contain any of the following characters: \"{InvalidCharacters}\"");
+            throw new ArgumentException(
+                $"Invalid variable name. Variable names cannot contain any of the following characters: \"{InvalidCharacters}\""
+            );
     }
 
     void CheckReserved(string name)

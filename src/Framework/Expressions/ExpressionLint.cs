@@ -10,7 +10,10 @@ public static class ExpressionLint
     static readonly (Regex Trap, string Advice)[] Traps =
     [
         (new(@"[^\S ]"), "only spaces separate words, no tabs or line breaks"),
-        (new(@"@(?>[\w.]+(<[\w.]+>)?)(?! *\()\S?"), "call functions with parentheses, @rand(); what follows a name directly becomes part of it"),
+        (
+            new(@"@(?>[\w.]+(<[\w.]+>)?)(?! *\()\S?"),
+            "call functions with parentheses, @rand(); what follows a name directly becomes part of it"
+        ),
         (new(OperandFollows + @"[-+] *\("), "the sign belongs to the first value inside the parentheses only: write 0 - (a + b)"),
         (new(OperandFollows + "[-+] *@"), "a sign cannot stand before a function: write 0 - @f(x)"),
         (new(@"(?<![\w.])[\d.]+[eE][-+]"), "exponents have no sign: write 0.00001"),

@@ -25,11 +25,20 @@ public static class ExpressionParser
     public static string ParseInfixToRPN(string infix, bool logErrors = true) => new InfixScanner(infix, logErrors).Convert();
 
     /// A number expression, or false for an empty text, one that does not parse, or one that gives something else.
-    public static bool TryParseNumber(string? infix, bool logErrors, [NotNullWhen(true)] out IEvaluatorExpression<double>? expression, bool secure = false) =>
-        TryParseRPNNumber(string.IsNullOrEmpty(infix) ? null : ParseInfixToRPN(infix, logErrors), logErrors, out expression, secure);
+    public static bool TryParseNumber(
+        string? infix,
+        bool logErrors,
+        [NotNullWhen(true)] out IEvaluatorExpression<double>? expression,
+        bool secure = false
+    ) => TryParseRPNNumber(string.IsNullOrEmpty(infix) ? null : ParseInfixToRPN(infix, logErrors), logErrors, out expression, secure);
 
     /// The same for postfix text.
-    public static bool TryParseRPNNumber(string? rpn, bool logErrors, [NotNullWhen(true)] out IEvaluatorExpression<double>? expression, bool secure = false)
+    public static bool TryParseRPNNumber(
+        string? rpn,
+        bool logErrors,
+        [NotNullWhen(true)] out IEvaluatorExpression<double>? expression,
+        bool secure = false
+    )
     {
         try
         {
@@ -44,24 +53,49 @@ public static class ExpressionParser
     }
 
     public static IEvaluatorExpression? ParseInfixToExpression(string? infix, bool logErrors = true) => ParseInfix(infix, logErrors, false);
-    public static IEvaluatorExpression? ParseInfixToSecureExpression(string? infix, bool logErrors = true) => ParseInfix(infix, logErrors, true);
+
+    public static IEvaluatorExpression? ParseInfixToSecureExpression(string? infix, bool logErrors = true) =>
+        ParseInfix(infix, logErrors, true);
+
     public static IEvaluatorExpression? ParseRPNToExpression(string? rpn, bool logErrors = true) => ParseRPN(rpn, logErrors, false);
+
     public static IEvaluatorExpression? ParseRPNToSecureExpression(string? rpn, bool logErrors = true) => ParseRPN(rpn, logErrors, true);
 
-    public static IEvaluatorExpression<T> ParseInfixToExpression<T>(string? infix, bool logErrors = true) => Typed<T>(ParseInfix(infix, logErrors, false), logErrors);
-    public static IEvaluatorExpression<T> ParseInfixToSecureExpression<T>(string? infix, bool logErrors = true) => Typed<T>(ParseInfix(infix, logErrors, true), logErrors);
-    public static IEvaluatorExpression<T> ParseRPNToExpression<T>(string? rpn, bool logErrors = true) => Typed<T>(ParseRPN(rpn, logErrors, false), logErrors);
-    public static IEvaluatorExpression<T> ParseRPNToSecureExpression<T>(string? rpn, bool logErrors = true) => Typed<T>(ParseRPN(rpn, logErrors, true), logErrors);
+    public static IEvaluatorExpression<T> ParseInfixToExpression<T>(string? infix, bool logErrors = true) =>
+        Typed<T>(ParseInfix(infix, logErrors, false), logErrors);
 
-    public static EvaluatorFunc<object?>? ParseInfixToFunction(string? infix, out bool isConstant, bool logErrors = true) => Bind(ParseInfix(infix, logErrors, false), out isConstant);
-    public static EvaluatorFunc<object?>? ParseInfixToSecureFunction(string? infix, out bool isConstant, bool logErrors = true) => Bind(ParseInfix(infix, logErrors, true), out isConstant);
-    public static EvaluatorFunc<object?>? ParseRPNToFunction(string? rpn, out bool isConstant, bool logErrors = true) => Bind(ParseRPN(rpn, logErrors, false), out isConstant);
-    public static EvaluatorFunc<object?>? ParseRPNToSecureFunction(string? rpn, out bool isConstant, bool logErrors = true) => Bind(ParseRPN(rpn, logErrors, true), out isConstant);
+    public static IEvaluatorExpression<T> ParseInfixToSecureExpression<T>(string? infix, bool logErrors = true) =>
+        Typed<T>(ParseInfix(infix, logErrors, true), logErrors);
 
-    public static EvaluatorFunc<T> ParseInfixToFunction<T>(string? infix, out bool isConstant, bool logErrors = true) => Bind(ParseInfixToExpression<T>(infix, logErrors), out isConstant);
-    public static EvaluatorFunc<T> ParseInfixToSecureFunction<T>(string? infix, out bool isConstant, bool logErrors = true) => Bind(ParseInfixToSecureExpression<T>(infix, logErrors), out isConstant);
-    public static EvaluatorFunc<T> ParseRPNToFunction<T>(string? rpn, out bool isConstant, bool logErrors = true) => Bind(ParseRPNToExpression<T>(rpn, logErrors), out isConstant);
-    public static EvaluatorFunc<T> ParseRPNToSecureFunction<T>(string? rpn, out bool isConstant, bool logErrors = true) => Bind(ParseRPNToSecureExpression<T>(rpn, logErrors), out isConstant);
+    public static IEvaluatorExpression<T> ParseRPNToExpression<T>(string? rpn, bool logErrors = true) =>
+        Typed<T>(ParseRPN(rpn, logErrors, false), logErrors);
+
+    public static IEvaluatorExpression<T> ParseRPNToSecureExpression<T>(string? rpn, bool logErrors = true) =>
+        Typed<T>(ParseRPN(rpn, logErrors, true), logErrors);
+
+    public static EvaluatorFunc<object?>? ParseInfixToFunction(string? infix, out bool isConstant, bool logErrors = true) =>
+        Bind(ParseInfix(infix, logErrors, false), out isConstant);
+
+    public static EvaluatorFunc<object?>? ParseInfixToSecureFunction(string? infix, out bool isConstant, bool logErrors = true) =>
+        Bind(ParseInfix(infix, logErrors, true), out isConstant);
+
+    public static EvaluatorFunc<object?>? ParseRPNToFunction(string? rpn, out bool isConstant, bool logErrors = true) =>
+        Bind(ParseRPN(rpn, logErrors, false), out isConstant);
+
+    public static EvaluatorFunc<object?>? ParseRPNToSecureFunction(string? rpn, out bool isConstant, bool logErrors = true) =>
+        Bind(ParseRPN(rpn, logErrors, true), out isConstant);
+
+    public static EvaluatorFunc<T> ParseInfixToFunction<T>(string? infix, out bool isConstant, bool logErrors = true) =>
+        Bind(ParseInfixToExpression<T>(infix, logErrors), out isConstant);
+
+    public static EvaluatorFunc<T> ParseInfixToSecureFunction<T>(string? infix, out bool isConstant, bool logErrors = true) =>
+        Bind(ParseInfixToSecureExpression<T>(infix, logErrors), out isConstant);
+
+    public static EvaluatorFunc<T> ParseRPNToFunction<T>(string? rpn, out bool isConstant, bool logErrors = true) =>
+        Bind(ParseRPNToExpression<T>(rpn, logErrors), out isConstant);
+
+    public static EvaluatorFunc<T> ParseRPNToSecureFunction<T>(string? rpn, out bool isConstant, bool logErrors = true) =>
+        Bind(ParseRPNToSecureExpression<T>(rpn, logErrors), out isConstant);
 
     public static Type GetSuspectedContextValueType(string key) => SuspectedContextValueTypes.GetValueOrDefault(key, typeof(object));
 
@@ -90,7 +124,10 @@ public static class ExpressionParser
         if (expression is IEvaluatorExpression<T> typed)
             return typed;
         if (expression != null)
-            ExpressionLog.Warn(logErrors, $"Invalid expression return type {expression.GetReturnType().Name} when looking for {typeof(T).Name}");
+            ExpressionLog.Warn(
+                logErrors,
+                $"Invalid expression return type {expression.GetReturnType().Name} when looking for {typeof(T).Name}"
+            );
         return new DefaultExpression<T>();
     }
 

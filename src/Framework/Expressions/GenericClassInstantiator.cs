@@ -23,10 +23,17 @@ static class GenericClassInstantiator
     };
 
     public static IEvaluatorExpression CreateGenericInstance(Type nodeKind, Type valueType, params object?[] arguments) =>
-        (IEvaluatorExpression)Activator.CreateInstance(
-            nodeKind.MakeGenericType(valueType), BindingFlags.Public | BindingFlags.Instance | BindingFlags.DoNotWrapExceptions, null, arguments, null)!;
+        (IEvaluatorExpression)
+            Activator.CreateInstance(
+                nodeKind.MakeGenericType(valueType),
+                BindingFlags.Public | BindingFlags.Instance | BindingFlags.DoNotWrapExceptions,
+                null,
+                arguments,
+                null
+            )!;
 
     /// The plain value types and the published ones; no other type can be named.
     public static Type? FindType(string name) =>
-        ValueTypes.GetValueOrDefault(name.StartsWith("System.", StringComparison.Ordinal) ? name["System.".Length..] : name) ?? HostTypes.Find(name);
+        ValueTypes.GetValueOrDefault(name.StartsWith("System.", StringComparison.Ordinal) ? name["System.".Length..] : name)
+        ?? HostTypes.Find(name);
 }

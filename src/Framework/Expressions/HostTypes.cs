@@ -17,7 +17,11 @@ public static class HostTypes
         if (!Published.TryGetValue(typeof(T), out var names))
             Published.Add(typeof(T), names = []);
         foreach (var member in members)
-            names.Add(typeof(T).GetMember(member).Length > 0 ? member : throw new ArgumentException($"{typeof(T).Name} has no public member {member}.", nameof(members)));
+            names.Add(
+                typeof(T).GetMember(member).Length > 0
+                    ? member
+                    : throw new ArgumentException($"{typeof(T).Name} has no public member {member}.", nameof(members))
+            );
     }
 
     internal static Type? Find(string name)
@@ -36,8 +40,13 @@ public static class HostTypes
     internal static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
     internal static MethodInfo[] FindMethods(Type type, string name, int argumentCount) =>
-        !IsPublished(type, name) ? []
-        : [.. type.GetMethods().Where(method => method.Name == name && !method.IsGenericMethod && method.GetParameters().Length == argumentCount)];
+        !IsPublished(type, name)
+            ? []
+            :
+            [
+                .. type.GetMethods()
+                    .Where(method => method.Name == name && !method.IsGenericMethod && method.GetParameters().Length == argumentCount),
+            ];
 
     static bool IsPublished(Type type, string member)
     {

@@ -9,12 +9,16 @@ public sealed class SerializableExpression(string? expr = null)
 
     public bool IsEmpty => string.IsNullOrWhiteSpace(expr);
 
-    public IEvaluatorExpression? Expression => IsEmpty ? null : expression ??= ExpressionParser.ParseInfixToExpression(expr, logErrors: false);
+    public IEvaluatorExpression? Expression =>
+        IsEmpty ? null : expression ??= ExpressionParser.ParseInfixToExpression(expr, logErrors: false);
 
     public object? GetValue(EvaluatorVariables? context = null) => GetValue(ref context);
 
     /// Text that does not parse is not-a-number, as it is everywhere else.
-    public object? GetValue(ref EvaluatorVariables? context) => IsEmpty ? 0.0 : Expression is { } tree ? tree.GetValue(ref context) : double.NaN;
+    public object? GetValue(ref EvaluatorVariables? context) =>
+        IsEmpty ? 0.0
+        : Expression is { } tree ? tree.GetValue(ref context)
+        : double.NaN;
 
     public T? GetValue<T>(EvaluatorVariables? context = null)
     {

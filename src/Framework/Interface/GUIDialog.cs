@@ -10,7 +10,15 @@ namespace Vantor.Util;
 /// The interface behind it does not react meanwhile.
 public class GUIDialog : Component, ITakesEscape
 {
-    public enum Result { Yes, No, Cancel, Escape, Dismissed, Destroyed }
+    public enum Result
+    {
+        Yes,
+        No,
+        Cancel,
+        Escape,
+        Dismissed,
+        Destroyed,
+    }
 
     public delegate void DialogDismissedCallback(Result result);
 
@@ -21,8 +29,11 @@ public class GUIDialog : Component, ITakesEscape
 
     static readonly List<int> UsedWindowIDs = [];
     DialogDismissedCallback? callback;
-    int maxTextLength = -1, windowID, drawnFrames;
-    bool enteringText, dismissed;
+    int maxTextLength = -1,
+        windowID,
+        drawnFrames;
+    bool enteringText,
+        dismissed;
     string inputText = "";
 
     static GUIDialog() => FreshStart.Add(UsedWindowIDs.Clear);
@@ -37,30 +48,66 @@ public class GUIDialog : Component, ITakesEscape
     public string InputText => inputText;
 
     /// Without `cancel` there is one button.
-    public static GUIDialog ShowDialog(SceneObject parent, string? message, string? title, string? ok, string? cancel, DialogDismissedCallback? callback) =>
-        ShowChoice(parent, message, title, LabelsOf(ok, cancel), callback);
+    public static GUIDialog ShowDialog(
+        SceneObject parent,
+        string? message,
+        string? title,
+        string? ok,
+        string? cancel,
+        DialogDismissedCallback? callback
+    ) => ShowChoice(parent, message, title, LabelsOf(ok, cancel), callback);
 
-    public static GUIDialog ShowAlert(SceneObject parent, string? message, string? title, string? dismiss, DialogDismissedCallback? callback) =>
-        ShowDialog(parent, message, title, dismiss, null, callback);
+    public static GUIDialog ShowAlert(
+        SceneObject parent,
+        string? message,
+        string? title,
+        string? dismiss,
+        DialogDismissedCallback? callback
+    ) => ShowDialog(parent, message, title, dismiss, null, callback);
 
     /// With up to three buttons.
-    public static GUIDialog ShowChoice(SceneObject parent, string? message, string? title, string[] buttons, DialogDismissedCallback? callback) =>
-        parent.Add(new GUIDialog { Message = message ?? "", Title = title ?? "", Buttons = buttons, callback = callback });
+    public static GUIDialog ShowChoice(
+        SceneObject parent,
+        string? message,
+        string? title,
+        string[] buttons,
+        DialogDismissedCallback? callback
+    ) =>
+        parent.Add(
+            new GUIDialog
+            {
+                Message = message ?? "",
+                Title = title ?? "",
+                Buttons = buttons,
+                callback = callback,
+            }
+        );
 
     static string[] LabelsOf(string? ok, string? cancel) => cancel == null ? [ok ?? "OK"] : [ok ?? "OK", cancel];
 
     /// A `maxTextLength` below 0 is no limit.
-    public static GUIDialog ShowTextPrompt(SceneObject parent, string? message, string? defaultText, int maxTextLength, string? title, string? ok, string? cancel, DialogDismissedCallback? callback) =>
-        parent.Add(new GUIDialog
-        {
-            Message = message ?? "",
-            Title = title ?? "",
-            Buttons = LabelsOf(ok, cancel),
-            callback = callback,
-            inputText = defaultText ?? "",
-            maxTextLength = maxTextLength,
-            enteringText = true,
-        });
+    public static GUIDialog ShowTextPrompt(
+        SceneObject parent,
+        string? message,
+        string? defaultText,
+        int maxTextLength,
+        string? title,
+        string? ok,
+        string? cancel,
+        DialogDismissedCallback? callback
+    ) =>
+        parent.Add(
+            new GUIDialog
+            {
+                Message = message ?? "",
+                Title = title ?? "",
+                Buttons = LabelsOf(ok, cancel),
+                callback = callback,
+                inputText = defaultText ?? "",
+                maxTextLength = maxTextLength,
+                enteringText = true,
+            }
+        );
 
     protected override void OnEnable()
     {
@@ -86,7 +133,13 @@ public class GUIDialog : Component, ITakesEscape
         if (isNew)
             ImGui.SetNextWindowPos(screen / 2, ImGuiCond.Always, new Vector2(.5f));
         ImGui.SetNextWindowSizeConstraints(new Vector2(screen.X / 5, 0), screen with { X = screen.X / 2 });
-        ImGui.Begin($"{Title}###{windowID}", ImGuiWindowFlags.AlwaysAutoResize | ImGuiWindowFlags.NoCollapse | ImGuiWindowFlags.NoScrollbar | ImGuiWindowFlags.NoSavedSettings);
+        ImGui.Begin(
+            $"{Title}###{windowID}",
+            ImGuiWindowFlags.AlwaysAutoResize
+                | ImGuiWindowFlags.NoCollapse
+                | ImGuiWindowFlags.NoScrollbar
+                | ImGuiWindowFlags.NoSavedSettings
+        );
         ImGui.SetWindowFontScale(FontSize * MathF.Min(screen.X / 480, screen.Y / 320) / ImGui.GetFont().FontSize);
         ImGui.PushTextWrapPos(screen.X / 2 - 30);
         ImGui.TextUnformatted(Message);
@@ -107,7 +160,8 @@ public class GUIDialog : Component, ITakesEscape
 
     void EnterText()
     {
-        const int longest = 4096, bytesPerCharacter = 4;
+        const int longest = 4096,
+            bytesPerCharacter = 4;
         var limit = maxTextLength < 0 ? longest : maxTextLength;
         if (ImGui.InputText("##text", ref inputText, (uint)(limit * bytesPerCharacter)))
             inputText = StringUtil.MaxSubstring(inputText, limit);

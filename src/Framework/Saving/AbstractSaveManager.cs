@@ -40,7 +40,12 @@ public abstract class AbstractSaveManager
     public static AbstractSaveManager? AbstractInstance { get; protected set; }
 
     /// Stores the current game if it changed. With `wait` the call returns only when the sync has ended.
-    public abstract SaveResult SaveData(bool synchronize = true, bool force = false, bool wait = false, Action<SyncResult>? syncListener = null);
+    public abstract SaveResult SaveData(
+        bool synchronize = true,
+        bool force = false,
+        bool wait = false,
+        Action<SyncResult>? syncListener = null
+    );
 
     /// Puts the record in place of the current game. For support it does so without a question.
     public abstract Error LoadRecoveryData(string recoveryData, bool forSupport);

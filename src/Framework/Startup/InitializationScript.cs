@@ -7,7 +7,8 @@ namespace Vantor.Util;
 /// of the object, in their order, to do the same with "DoInitialization". After an update "DoUpdateInitialization" comes before.
 public sealed class InitializationScript : Component
 {
-    const string LastInitializedVersionKey = "LastInitializedVersion", NoVersion = "0.0.0";
+    const string LastInitializedVersionKey = "LastInitializedVersion",
+        NoVersion = "0.0.0";
 
     static bool initialized;
 

@@ -21,7 +21,9 @@ public sealed class LoadMainScreen : Component
     {
         if (!SlowStartupDetection.SlowStartupDetectionBegun(SlowStartupDetection.CheckPoint.AppLaunchStart))
             SlowStartupDetection.BeginSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchStart);
-        SlowStartupDetection.LogIssue(AssetBundleLoader.GetAssetBundleManifests().Count > 0 ? "Asset bundles already loaded" : "Asset bundles need to be loaded");
+        SlowStartupDetection.LogIssue(
+            AssetBundleLoader.GetAssetBundleManifests().Count > 0 ? "Asset bundles already loaded" : "Asset bundles need to be loaded"
+        );
         StartRoutine(StartLoad());
     }
 
@@ -44,14 +46,19 @@ public sealed class LoadMainScreen : Component
     {
         SlowStartupDetection.LogIssue("Loading main assets");
         AssetBundleLoader.SetDesignResolution(DesignResolution);
-        for (var goOn = false; !goOn;)
+        for (var goOn = false; !goOn; )
         {
             bundles.Clear();
             yield return AssetBundleLoader.LoadAssetBundleFolder(AssetBundleLoader.AssetBundleLocalFolder, bundles.Add);
             if (MissingBundles() is not [_, ..] missing)
                 break;
             int? answer = null;
-            NativeDialog.Show("Damaged Files", $"Parts of the game cannot be read: {string.Join(", ", missing)}. Please install the game again.", ["Try again", "Play on"], pressed => answer = pressed);
+            NativeDialog.Show(
+                "Damaged Files",
+                $"Parts of the game cannot be read: {string.Join(", ", missing)}. Please install the game again.",
+                ["Try again", "Play on"],
+                pressed => answer = pressed
+            );
             while (answer == null)
                 yield return null;
             goOn = answer != 0;
@@ -63,8 +70,15 @@ public sealed class LoadMainScreen : Component
     }
 
     /// Without their list nobody knows what there should be.
-    string[] MissingBundles() => AssetBundleLoader.GetAssetBundleManifests().Contains(null) ? ["Bundles"]
-        : [.. bundles.Where(static name => AssetBundleLoader.GetAssetBundle(name) == null && AssetBundleLoader.GetScaledAssetBundle(name) == null)];
+    string[] MissingBundles() =>
+        AssetBundleLoader.GetAssetBundleManifests().Contains(null)
+            ? ["Bundles"]
+            :
+            [
+                .. bundles.Where(static name =>
+                    AssetBundleLoader.GetAssetBundle(name) == null && AssetBundleLoader.GetScaledAssetBundle(name) == null
+                ),
+            ];
 
     IEnumerator LoadNextScene()
     {
@@ -74,7 +88,12 @@ public sealed class LoadMainScreen : Component
             yield return load;
             // Otherwise this scene, and this routine with it, has ended.
             int? answer = null;
-            NativeDialog.Show("Damaged Files", $"The game cannot start: {load.Error?.Message} Please install it again.", ["Try again", "Quit"], pressed => answer = pressed);
+            NativeDialog.Show(
+                "Damaged Files",
+                $"The game cannot start: {load.Error?.Message} Please install it again.",
+                ["Try again", "Quit"],
+                pressed => answer = pressed
+            );
             while (answer == null)
                 yield return null;
             if (answer != 0)

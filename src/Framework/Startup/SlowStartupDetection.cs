@@ -5,7 +5,11 @@ namespace Vantor.Util;
 /// Watches how long the start takes. A checkpoint that is not reached in time is reported; the start goes on. Main thread.
 public static class SlowStartupDetection
 {
-    public enum CheckPoint { AppLaunchStart, AppLaunchSuccessful }
+    public enum CheckPoint
+    {
+        AppLaunchStart,
+        AppLaunchSuccessful,
+    }
 
     /// Seconds, by checkpoint.
     static readonly float[] ExpireTimes = [30, 60];

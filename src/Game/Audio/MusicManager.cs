@@ -30,13 +30,14 @@ public static class MusicManager
         }
     }
 
-    public static string? GetMusicResourceName(MusicSituation situation) => situation switch
-    {
-        MusicSituation.MainMenu or MusicSituation.WorldMap or MusicSituation.LakeMap => "MUS_Menu_Theme",
-        MusicSituation.NormalFish or MusicSituation.LuckyFish or MusicSituation.LegendaryFish => "MUS_Gameplay_FishHooked",
-        MusicSituation.LevelUp => "MUS_LevelUp",
-        _ => null,
-    };
+    public static string? GetMusicResourceName(MusicSituation situation) =>
+        situation switch
+        {
+            MusicSituation.MainMenu or MusicSituation.WorldMap or MusicSituation.LakeMap => "MUS_Menu_Theme",
+            MusicSituation.NormalFish or MusicSituation.LuckyFish or MusicSituation.LegendaryFish => "MUS_Gameplay_FishHooked",
+            MusicSituation.LevelUp => "MUS_LevelUp",
+            _ => null,
+        };
 
     public static float GetVolume() => currentSituation is >= MusicSituation.NormalFish and <= MusicSituation.LevelUp ? 1 : .5f;
 

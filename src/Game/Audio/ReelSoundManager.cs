@@ -73,7 +73,8 @@ public sealed class ReelSoundManager : Component
         {
             var target = Math.Clamp((int)(CurrentSpeed * Speeds.Length), 0, Speeds.Length - 1);
             var changes = !FishTakingOff && level != target;
-            var wanted = FishTakingOff ? SoundEffect.ReelingFishTakingOff
+            var wanted =
+                FishTakingOff ? SoundEffect.ReelingFishTakingOff
                 : level < target ? Accelerations[level++]
                 : level > target ? Decelerations[--level]
                 : Speeds[target];

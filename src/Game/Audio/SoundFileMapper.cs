@@ -9,7 +9,10 @@ public static class SoundFileMapper
     /// These are silent, and nobody needs to hear of it.
     static readonly SoundEffect[] WithoutSound = [SoundEffect.LurePatternDiscovered, SoundEffect.ReelingRedTension];
 
-    public static readonly IReadOnlyDictionary<SoundEffect, SoundEffectInfo> DefaultSoundEffectMappings = new Dictionary<SoundEffect, SoundEffectInfo>
+    public static readonly IReadOnlyDictionary<SoundEffect, SoundEffectInfo> DefaultSoundEffectMappings = new Dictionary<
+        SoundEffect,
+        SoundEffectInfo
+    >
     {
         [SoundEffect.UIButtonDown] = UI("SFX_UI_Click_Forward"),
         [SoundEffect.UIButtonUp] = UI(""),
@@ -86,7 +89,8 @@ public static class SoundFileMapper
         return info;
     }
 
-    public static SoundEffectInfo? GetOverrideOrDefaultSoundInfo(SoundEffect effect) => DefaultSoundEffectMappings.GetValueOrDefault(effect);
+    public static SoundEffectInfo? GetOverrideOrDefaultSoundInfo(SoundEffect effect) =>
+        DefaultSoundEffectMappings.GetValueOrDefault(effect);
 
     static SoundEffectInfo UI(string name, float volume = 1, float pitch = 1) => new(name, SoundCategory.UI, volume, false, pitch);
 

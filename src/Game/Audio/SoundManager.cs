@@ -108,7 +108,14 @@ public static class SoundManager
         PlaySound(LoadSound(clipName), category, 1, false, 1, source);
 
     /// Volume and loop are for a pooled source; a `target` keeps its own.
-    public static AudioSource? PlaySound(AudioClip? clip, SoundCategory category, float volume, bool loop, float pitch, AudioSource? target = null)
+    public static AudioSource? PlaySound(
+        AudioClip? clip,
+        SoundCategory category,
+        float volume,
+        bool loop,
+        float pitch,
+        AudioSource? target = null
+    )
     {
         if (clip == null)
             return null;
@@ -195,6 +202,7 @@ public static class SoundManager
     }
 
     static string ParameterName(SoundCategory category) => ParameterNames[(int)category];
+
     static readonly string[] ParameterNames = [.. Enum.GetNames<SoundCategory>().Select(name => name + "Volume")];
 
     static void Reset()

@@ -4,7 +4,12 @@ using Vantor.Engine.Interface;
 /// How a button sounds. One without this component sounds like all others.
 public sealed class UIButtonAudioTrigger(UIButtonAudioTrigger.ButtonType type = UIButtonAudioTrigger.ButtonType.Normal) : Component
 {
-    public enum ButtonType { Silent, Normal, LakeIcon }
+    public enum ButtonType
+    {
+        Silent,
+        Normal,
+        LakeIcon,
+    }
 
     public ButtonType Type { get; set; } = type;
 

@@ -15,10 +15,12 @@ public static class HalvikExpirableItems
     public static DateTime GetTipSheetExpirationDate(this ExpirablesManager expirables) =>
         new[] { OneWeekTipSheetID, SubscriptionTipSheetID }.Max(expirables.EndOf);
 
-    public static bool HasTipSheet(this ExpirablesManager expirables, DateTime referenceDate) => expirables.GetTipSheetExpirationDate() > referenceDate;
+    public static bool HasTipSheet(this ExpirablesManager expirables, DateTime referenceDate) =>
+        expirables.GetTipSheetExpirationDate() > referenceDate;
 
     /// Who has just spent much is left alone for a while.
-    public static bool HasMadeRecentLargePurchase(this ExpirablesManager expirables, DateTime referenceDate) => expirables.EndOf(LargePurchaseMarkerID) > referenceDate;
+    public static bool HasMadeRecentLargePurchase(this ExpirablesManager expirables, DateTime referenceDate) =>
+        expirables.EndOf(LargePurchaseMarkerID) > referenceDate;
 
     static DateTime EndOf(this ExpirablesManager expirables, string id) =>
         VeveduZoz.Instance.Expirables.Get(id) is { } item ? expirables.GetExpirationDate(item) : DateTime.MinValue;
@@ -35,7 +37,8 @@ public sealed class ExpireOnDayOfWeekItem(ItemSource source, int sortOrder) : Ex
 {
     public DayOfWeek BeginningOfWeek { get; } = source.Get("date", DayOfWeek.Thursday);
 
-    public override DateTime CalculateExpirationDate(DateTime startDate) => TimeUtil.GetNextDateOnDayOfWeek(startDate.Date, BeginningOfWeek);
+    public override DateTime CalculateExpirationDate(DateTime startDate) =>
+        TimeUtil.GetNextDateOnDayOfWeek(startDate.Date, BeginningOfWeek);
 }
 
 /// Ends at one moment for everybody.

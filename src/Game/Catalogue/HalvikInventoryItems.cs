@@ -30,13 +30,22 @@ public static class HalvikInventoryItems
         VeveduZoz.Instance.Inventory.GetItems<Sponsorship>().Count(sponsor => inventory.OwnAny(sponsor.ID));
 
     public static Lure GetDefaultLure(this IInventoryItemDatabase db) => db.GetOrFirst<Lure>(DefaultLureID) ?? Lure.DefaultLure;
-    public static Rod GetDefaultRod(this IInventoryItemDatabase db) => db.GetOrFirst<Rod>(DefaultRodID) ?? Rod.DefaultRod;
-    public static Reel GetDefaultReel(this IInventoryItemDatabase db) => db.GetOrFirst<Reel>(DefaultReelID) ?? Reel.DefaultReel;
-    public static FishingLine GetDefaultLine(this IInventoryItemDatabase db) => db.GetOrFirst<FishingLine>(DefaultLineID) ?? FishingLine.DefaultLine;
-    public static Rod GetDefaultSaltwaterRod(this IInventoryItemDatabase db) => db.GetOrFirst<Rod>(DefaultSaltwaterRodID) ?? Rod.DefaultRod;
-    public static Reel GetDefaultSaltwaterReel(this IInventoryItemDatabase db) => db.GetOrFirst<Reel>(DefaultSaltwaterReelID) ?? Reel.DefaultReel;
-    public static FishingLine GetDefaultSaltwaterLine(this IInventoryItemDatabase db) => db.GetOrFirst<FishingLine>(DefaultSaltwaterLineID) ?? FishingLine.DefaultLine;
 
-    static T? GetOrFirst<T>(this IInventoryItemDatabase db, string id) where T : class, IInventoryItem =>
-        db.Get<T>(id) ?? db.GetItems<T>().FirstOrDefault();
+    public static Rod GetDefaultRod(this IInventoryItemDatabase db) => db.GetOrFirst<Rod>(DefaultRodID) ?? Rod.DefaultRod;
+
+    public static Reel GetDefaultReel(this IInventoryItemDatabase db) => db.GetOrFirst<Reel>(DefaultReelID) ?? Reel.DefaultReel;
+
+    public static FishingLine GetDefaultLine(this IInventoryItemDatabase db) =>
+        db.GetOrFirst<FishingLine>(DefaultLineID) ?? FishingLine.DefaultLine;
+
+    public static Rod GetDefaultSaltwaterRod(this IInventoryItemDatabase db) => db.GetOrFirst<Rod>(DefaultSaltwaterRodID) ?? Rod.DefaultRod;
+
+    public static Reel GetDefaultSaltwaterReel(this IInventoryItemDatabase db) =>
+        db.GetOrFirst<Reel>(DefaultSaltwaterReelID) ?? Reel.DefaultReel;
+
+    public static FishingLine GetDefaultSaltwaterLine(this IInventoryItemDatabase db) =>
+        db.GetOrFirst<FishingLine>(DefaultSaltwaterLineID) ?? FishingLine.DefaultLine;
+
+    static T? GetOrFirst<T>(this IInventoryItemDatabase db, string id)
+        where T : class, IInventoryItem => db.Get<T>(id) ?? db.GetItems<T>().FirstOrDefault();
 }

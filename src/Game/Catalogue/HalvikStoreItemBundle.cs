@@ -25,7 +25,8 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
     public string? BannerColor { get; }
     public bool Popular { get; }
 
-    public HalvikStoreItemBundle(IAppConfiguration config, ItemSource source, int sortOrder) : base(config, source, sortOrder)
+    public HalvikStoreItemBundle(IAppConfiguration config, ItemSource source, int sortOrder)
+        : base(config, source, sortOrder)
     {
         ConfirmationMessage = source.GetText("confirmationMessage");
         NotificationMessage = source.GetText("notificationMessage");
@@ -50,8 +51,8 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
     public int SalePrice => salePriceFunction == null ? -1 : (int)salePriceFunction();
 
     /// Not empty while the item is on sale.
-    public string DisplaySalePrice => displaySalePrice
-        ?? (SalePrice <= 0 ? "" : VirtualCurrency?.ToString(SalePrice, shortStr: false) ?? "");
+    public string DisplaySalePrice =>
+        displaySalePrice ?? (SalePrice <= 0 ? "" : VirtualCurrency?.ToString(SalePrice, shortStr: false) ?? "");
 
     public override int UnitPrice => SalePrice >= 1 ? Math.Min(Price, SalePrice) : Price;
 
@@ -65,23 +66,43 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
             if (string.IsNullOrEmpty(ConfirmationMessage))
                 return null;
             var text = string.Format(CultureInfo.CurrentCulture, ConfirmationMessage, DisplayPrice);
-            while (text.IndexOf(PriceOfTag, StringComparison.Ordinal) is >= 0 and var start
+            while (
+                text.IndexOf(PriceOfTag, StringComparison.Ordinal) is >= 0 and var start
                 && text.IndexOf(PriceOfTagEnd, start + PriceOfTag.Length, StringComparison.Ordinal) is > 0 and var end
-                && VeveduZoz.Instance.Store.Get(text[(start + PriceOfTag.Length)..end]) is { } other)
+                && VeveduZoz.Instance.Store.Get(text[(start + PriceOfTag.Length)..end]) is { } other
+            )
                 text = text[..start] + other.DisplayPrice + text[(end + PriceOfTagEnd.Length)..];
             return text;
         }
     }
 
     /// Asks before and thanks after, when the catalogue has the words for it.
-    public override IPurchaseResult Purchase(ISaveGameBase game, string? location, int quantity = 1, EvaluatorVariables? context = null, bool restoring = false)
+    public override IPurchaseResult Purchase(
+        ISaveGameBase game,
+        string? location,
+        int quantity = 1,
+        EvaluatorVariables? context = null,
+        bool restoring = false
+    )
     {
         if (string.IsNullOrEmpty(ConfirmationMessage) && string.IsNullOrEmpty(NotificationMessage))
             return base.Purchase(game, location, quantity, context, restoring);
         var result = StoreItemUtil.PurchaseResultFactory.CreateDeferredPurchaseResult();
         var messages = MessageQueueManager.Instance.GameMessages;
         if (ConfirmationText is { } question)
-            messages.QueueMessage(question, "", answer => { if (answer.Result == DialogResult.Yes) Buy(); else Cancel(); }, "Yes", "No");
+            messages.QueueMessage(
+                question,
+                "",
+                answer =>
+                {
+                    if (answer.Result == DialogResult.Yes)
+                        Buy();
+                    else
+                        Cancel();
+                },
+                "Yes",
+                "No"
+            );
         else
             Buy();
         return result;
@@ -106,7 +127,8 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
         if (saveGame == null)
             return true;
         context = CreateSaveGameContext(saveGame, context);
-        return EvaluatorVariables.Instance.GetValue(RuleVocabulary.PlayerLevel, context) >= VeveduZoz.Instance.GetIntValue(UnlockedVariable, context, 0)
+        return EvaluatorVariables.Instance.GetValue(RuleVocabulary.PlayerLevel, context)
+                >= VeveduZoz.Instance.GetIntValue(UnlockedVariable, context, 0)
             && Contents.OfType<AwardEntryBasicCurrencyPercent>().All(share => share.GetValidity(saveGame) == AwardEntry.Validity.Valid);
     }
 }

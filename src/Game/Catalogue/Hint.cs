@@ -14,7 +14,8 @@ public sealed class Hint : Item
     /// The lake on whose map it runs; null for the other screens.
     public string? LakeID { get; }
 
-    public Hint(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public Hint(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         Description = source.GetText("text", "") ?? "";
         Action = source.GetText("link") is { Length: > 0 } link ? link : null;

@@ -4,7 +4,9 @@ using Vantor.Util;
 /// Messages that can be put into the catalogue while players play. Each is shown once in a save game, which remembers its name.
 public static class RemoteConfigQueries
 {
-    public const string FreeTipSheetKey = "FreeTipSheet", EntryMessageKey = "EntryDialog", GuideMessageKey = "TutorialGuyMessage";
+    public const string FreeTipSheetKey = "FreeTipSheet",
+        EntryMessageKey = "EntryDialog",
+        GuideMessageKey = "TutorialGuyMessage";
 
     static readonly string[] EntryFields = ["Name", "DialogPrefab", "MessageTitle", "MessageText", "ButtonText", "AppAction", "AppInfo"];
     static readonly string[] GuideFields = ["Name", "Scene", "Pose", "MessageText", "ButtonText"];
@@ -22,6 +24,7 @@ public static class RemoteConfigQueries
     }
 
     public static ObjectDictionary? CurrentEntryMessage(SaveGame saveGame) => CurrentMessage(saveGame, EntryMessageKey, EntryFields);
+
     public static ObjectDictionary? CurrentTutorialGuyMessage(SaveGame saveGame) => CurrentMessage(saveGame, GuideMessageKey, GuideFields);
 
     static ObjectDictionary? CurrentMessage(SaveGame saveGame, string key, string[] fields)

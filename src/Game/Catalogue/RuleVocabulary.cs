@@ -37,13 +37,26 @@ public static class RuleVocabulary
         new("@FishLength", "fish", Caught(static (bucket, fish, _) => bucket.GetLengthOfFishInBucket(fish, 0))),
         new("@TopFishWeight", "fish, count", Caught(static (bucket, fish, count) => bucket.GetWeightOfFishInBucket(fish, count))),
         new("@TopFishLength", "fish, count", Caught(static (bucket, fish, count) => bucket.GetLengthOfFishInBucket(fish, count))),
-        new("@TrackValue", "counter", (context, counter, _) => context.GetSaveGame() is SaveGame save ? GameAchievements.TrackValue(context, save, counter) : 0),
-        new("@TrackDaily", "counter, count", (context, counter, count) => context.GetSaveGame() is SaveGame save ? GameAchievements.TrackDaily(context, save, counter, count) : 0),
+        new(
+            "@TrackValue",
+            "counter",
+            (context, counter, _) => context.GetSaveGame() is SaveGame save ? GameAchievements.TrackValue(context, save, counter) : 0
+        ),
+        new(
+            "@TrackDaily",
+            "counter, count",
+            (context, counter, count) =>
+                context.GetSaveGame() is SaveGame save ? GameAchievements.TrackDaily(context, save, counter, count) : 0
+        ),
         new("@GetValue", "counter", Of((save, counter) => save.GameData.Achievements.GetTrackedData(counter))),
         new("@Player.TournamentPoints", "lake", Of((save, lake) => save.GameData.Player.GetLakeTournamentPoints(lake))),
         new("@Fish.CaughtAtLake", "lake", Of((save, lake) => save.GameData.Fish.GetFishCountAtLake(lake))),
         new("@Lake.Status", "lake", Of((save, id) => (int)save.Lakes.GetGenericStatus(id, VeveduZoz.Instance.Lakes.Get(id)))),
-        new("@Location.Status", "location", Of((save, id) => (int)save.Lakes.GetGenericStatus(id, VeveduZoz.Instance.LakeLocations.Get(id)?.Lake))),
+        new(
+            "@Location.Status",
+            "location",
+            Of((save, id) => (int)save.Lakes.GetGenericStatus(id, VeveduZoz.Instance.LakeLocations.Get(id)?.Lake))
+        ),
     ];
 
     static double Reputation(SaveGame save) => save.GameData.Player.Prestor;
@@ -74,9 +87,17 @@ public static class RuleVocabulary
             if (EvaluatorFunctions.HasFunction(name))
                 continue;
             if (arguments.Contains(','))
-                EvaluatorFunctions.AddFunction(name, (EvaluatorVariables? context, string id, double count) => get(context ?? [], id, count), constant: false);
+                EvaluatorFunctions.AddFunction(
+                    name,
+                    (EvaluatorVariables? context, string id, double count) => get(context ?? [], id, count),
+                    constant: false
+                );
             else
-                EvaluatorFunctions.AddFunction(name, (EvaluatorVariables? context, string id) => get(context ?? [], id, 0), constant: false);
+                EvaluatorFunctions.AddFunction(
+                    name,
+                    (EvaluatorVariables? context, string id) => get(context ?? [], id, 0),
+                    constant: false
+                );
         }
     }
 
@@ -88,10 +109,31 @@ public static class RuleVocabulary
     {
         string[] plain =
         [
-            "CatchDuration", "Outing.Elapsed", "Cast.Accuracy", "Game.Mode", "Bucket.Count", "Bucket.Weight",
-            "FishSize", "FishScale", "FishScaleFactor", "luck", "accuracy", "pct", "bonus", "repFactor", "weight", "size",
-            "renameCount", "timeAddedCount", "Recast.Count", "PoorHouse.Count",
-            "tournamentID", "tournamentScheduleID", "tournamentPlace", "tournamentPlayers", "tournamentPercentile",
+            "CatchDuration",
+            "Outing.Elapsed",
+            "Cast.Accuracy",
+            "Game.Mode",
+            "Bucket.Count",
+            "Bucket.Weight",
+            "FishSize",
+            "FishScale",
+            "FishScaleFactor",
+            "luck",
+            "accuracy",
+            "pct",
+            "bonus",
+            "repFactor",
+            "weight",
+            "size",
+            "renameCount",
+            "timeAddedCount",
+            "Recast.Count",
+            "PoorHouse.Count",
+            "tournamentID",
+            "tournamentScheduleID",
+            "tournamentPlace",
+            "tournamentPlayers",
+            "tournamentPercentile",
         ];
         string[] fish = ["Weight", "Length", "Size", "Scale", "Legendary", .. catalogue.Fish.Select(species => species.ID)];
         return

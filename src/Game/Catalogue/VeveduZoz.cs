@@ -40,7 +40,8 @@ public sealed class VeveduZoz : FileAppConfiguration
         HalvikStoreItems.Setup();
     }
 
-    public VeveduZoz(ObjectDictionary root) : base(Prepare(root))
+    public VeveduZoz(ObjectDictionary root)
+        : base(Prepare(root))
     {
         Root = root;
         Fish = new(ListOf(root, "fish"));
@@ -87,6 +88,7 @@ public sealed class VeveduZoz : FileAppConfiguration
     public static void Reinitialize() => Loader.InitializeConfigurationFile();
 
     public override void HandleSuccessfulConfigOverride(ObjectDictionary otherConfig) { }
+
     public override void HandleFailedConfigOverride() { }
 
     static ConfigurationFileLoader<VeveduZoz> NewLoader()
@@ -94,7 +96,8 @@ public sealed class VeveduZoz : FileAppConfiguration
         var reader = new GZippedConfigurationFileReader(new JSONConfigurationFileReader());
         var loader = new ConfigurationFileLoader<VeveduZoz>("veveduzoz", reader, ReadPublicKey(), Create)
         {
-            ShowAlert = static (title, message, dismissed) => MessageQueueManager.Instance.SystemMessages.QueueAlert(message, title, _ => dismissed()),
+            ShowAlert = static (title, message, dismissed) =>
+                MessageQueueManager.Instance.SystemMessages.QueueAlert(message, title, _ => dismissed()),
         };
         loader.InstanceChanged += Follow;
         return loader;

@@ -1,2 +1,8 @@
 /// What a cast hit: the active hotspot of the cast area, the day's secret one, or the location's smart zone.
-public enum HotspotType { None, Normal, Secret, SmartZone }
+public enum HotspotType
+{
+    None,
+    Normal,
+    Secret,
+    SmartZone,
+}

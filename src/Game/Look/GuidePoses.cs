@@ -5,5 +5,13 @@ public static class GuidePoses
 {
     /// In the order of the poses' numbers: welcome, serious, happy, pointing, pointing up, remember, cool.
     public static readonly Sprite[] All =
-        ["guide/welcome", "guide/serious", "guide/happy", "guide/pointing", "guide/pointing-up", "guide/remember", "guide/cool"];
+    [
+        "guide/welcome",
+        "guide/serious",
+        "guide/happy",
+        "guide/pointing",
+        "guide/pointing-up",
+        "guide/remember",
+        "guide/cool",
+    ];
 }

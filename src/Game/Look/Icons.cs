@@ -3,15 +3,13 @@ using Vantor.Engine.Interface;
 /// The icon set. Icons take on the colour of what they are drawn on or beside; only money has colours of its own.
 public static class Icons
 {
-    public static readonly Sprite
-        Silver = "money/silver",
+    public static readonly Sprite Silver = "money/silver",
         SilverJar = "money/silver-jar",
         EmptyJar = "money/jar-empty",
         JarCoins = "money/jar-coins",
         Pearls = "money/pearls";
 
-    public static readonly Sprite
-        Achievements = "icons/achievements",
+    public static readonly Sprite Achievements = "icons/achievements",
         Anchor = "icons/anchor",
         ArrowDown = "icons/arrow-down",
         ArrowLeft = "icons/arrow-left",

@@ -4,12 +4,22 @@ using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
 /// `Unknown` is a step that the player has yet to find out.
-public enum JigTileState { ToDo, Now, Done, Shown, Unknown, Wrong }
+public enum JigTileState
+{
+    ToDo,
+    Now,
+    Done,
+    Shown,
+    Unknown,
+    Wrong,
+}
 
 /// One step of a jig pattern: an arrow on a tile that says whether it is still to come.
 public class JigTile : Graphic
 {
-    static readonly Colour Faint = "#86B7C2", Hollow = "#0A2A3DD9", Glow = "#FFAA42";
+    static readonly Colour Faint = "#86B7C2",
+        Hollow = "#0A2A3DD9",
+        Glow = "#FFAA42";
 
     public JigTile(LureSwipeDirection direction, JigTileState state = JigTileState.Shown, float size = 100)
     {
@@ -33,14 +43,32 @@ public class JigTile : Graphic
         {
             if (State == JigTileState.Now)
                 painter.Shadow(area.Shrunk(-8).Moved(0, -3), radius + 8, 5, Glow.WithAlpha(.55f));
-            painter.Slab(area, radius, State switch { JigTileState.Now => Face.Orange, JigTileState.Done => Face.Green, JigTileState.Wrong => Face.Red, _ => Face.Blue }, 7, largeShadow: false);
+            painter.Slab(
+                area,
+                radius,
+                State switch
+                {
+                    JigTileState.Now => Face.Orange,
+                    JigTileState.Done => Face.Green,
+                    JigTileState.Wrong => Face.Red,
+                    _ => Face.Blue,
+                },
+                7,
+                largeShadow: false
+            );
         }
         if (State == JigTileState.Unknown)
         {
             painter.Draw(Icons.Question, Area.Around(area.Centre, new Vector2(area.Width * .5f)), Faint);
             return;
         }
-        var degrees = Direction switch { LureSwipeDirection.Right => 90, LureSwipeDirection.Down => 180, LureSwipeDirection.Left => 270, _ => 0 };
+        var degrees = Direction switch
+        {
+            LureSwipeDirection.Right => 90,
+            LureSwipeDirection.Down => 180,
+            LureSwipeDirection.Left => 270,
+            _ => 0,
+        };
         var arrow = Area.Around(area.Centre, new Vector2(area.Width * .62f));
         if (State != JigTileState.ToDo)
             painter.DrawTurned(Icons.ArrowUp, arrow.Moved(0, -3), Palette.Night.WithAlpha(.3f), degrees);

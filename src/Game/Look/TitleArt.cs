@@ -3,7 +3,8 @@ using Vantor.Engine.Interface;
 /// What the game shows of itself on its first screens.
 public static class TitleArt
 {
-    public static readonly Sprite Lake = "scenery/lake", WordMark = "scenery/halvik";
+    public static readonly Sprite Lake = "scenery/lake",
+        WordMark = "scenery/halvik";
 
     public static Picture MakeWordMark() => new(WordMark, 580) { Name = "Halvik Fishing", At = Place.Top(96, right: 40) };
 }

@@ -25,7 +25,10 @@ public sealed class FishBucket
         Describe(fish[0], "Fish.First.");
         if (fish.Count > 1)
             Describe(fish[^2], "Fish.Last.");
-        if (game != null && SaveGame.SaveGameFromContext(context)?.GameData.Fish.GetRecordsForLake(game.Lake, latest.ReferenceFish!) is { } record)
+        if (
+            game != null
+            && SaveGame.SaveGameFromContext(context)?.GameData.Fish.GetRecordsForLake(game.Lake, latest.ReferenceFish!) is { } record
+        )
             Describe(record, "Fish.Record.");
         context["Bucket.Count"] = fish.Count;
         context["Bucket.Weight"] = GetWeightOfFishInBucket("", 0);
@@ -42,18 +45,24 @@ public sealed class FishBucket
     }
 
     static float Weight(FishEntry entry) => entry.ReferenceFish!.Weight[entry];
+
     static float Length(FishEntry entry) => entry.ReferenceFish!.Length[entry];
 
     public int GetNumberOfFishInBucket(string fishID) => (int)CountFish(fishID, 0, static _ => 1);
+
     public float GetWeightOfFishInBucket(string fishID, int topLimit) => CountFish(fishID, topLimit, Weight);
+
     public float GetLengthOfFishInBucket(string fishID, int topLimit) => CountFish(fishID, topLimit, Length);
 
     /// An empty id means all fish. With a limit only the best count: by size within a species, by the value itself among all.
     float CountFish(string fishID, int topLimit, Func<FishEntry, float> valueGetter)
     {
-        IEnumerable<FishEntry> counted = fishID == "" ? fish : fish.Where(entry => entry.ReferenceFish!.FishType == fishID || entry.ReferenceFish.ID == fishID);
+        IEnumerable<FishEntry> counted =
+            fishID == "" ? fish : fish.Where(entry => entry.ReferenceFish!.FishType == fishID || entry.ReferenceFish.ID == fishID);
         if (topLimit > 0)
-            counted = (fishID == "" ? counted.OrderByDescending(valueGetter) : counted.OrderByDescending(entry => entry.Size)).Take(topLimit);
+            counted = (fishID == "" ? counted.OrderByDescending(valueGetter) : counted.OrderByDescending(entry => entry.Size)).Take(
+                topLimit
+            );
         return counted.Sum(valueGetter);
     }
 }

@@ -42,9 +42,23 @@ public abstract class Game
     /// Ids of the lines already paid for on this outing.
     public IReadOnlySet<string> ActiveLines => activeLines;
 
-    protected Game(SaveGame? saveGame, Lake lake, LakeLocation location, DateTime referenceTime, WeatherType weather, WaterConditionType waterCondition)
+    protected Game(
+        SaveGame? saveGame,
+        Lake lake,
+        LakeLocation location,
+        DateTime referenceTime,
+        WeatherType weather,
+        WaterConditionType waterCondition
+    )
     {
-        (SaveGame, Lake, Location, ReferenceTime, Weather, WaterCondition) = (saveGame, lake, location, referenceTime, weather, waterCondition);
+        (SaveGame, Lake, Location, ReferenceTime, Weather, WaterCondition) = (
+            saveGame,
+            lake,
+            location,
+            referenceTime,
+            weather,
+            waterCondition
+        );
         Player = new(this, saveGame);
         NotificationCenter.DefaultCenter.AddObserver(HighScorePosted, EvaluatedLeaderboard.HighScorePostedNotification);
     }
@@ -64,7 +78,9 @@ public abstract class Game
 
     /// On a lure's attraction.
     public virtual float TextureSizeAdjust(float baseValue) => baseValue;
+
     public virtual void FishHooked() { }
+
     public virtual void Recast() { }
 
     public virtual void StartFishing(CastResult castResult)
@@ -119,7 +135,10 @@ public abstract class Game
     /// A score of the last catch came back from its board, maybe long after it.
     void HighScorePosted(Notification notification)
     {
-        if (SaveGame?.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog) != true || notification.UserInfo.Get("rank", 0) is not (>= 1 and <= GreatCatchRankLimit))
+        if (
+            SaveGame?.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog) != true
+            || notification.UserInfo.Get("rank", 0) is not (>= 1 and <= GreatCatchRankLimit)
+        )
             return;
         AwardID.GreatCatch.GetAwardData(SaveGame).ApplyWhatFits(SaveGame, "highScore");
         LastFishWasGreatCatch = true;
@@ -148,7 +167,15 @@ public abstract class Game
         context[$"WaterCondition.{WaterCondition}"] = 1;
         context[$"Lake.{Lake.ID}"] = 1;
         context[$"Location.{Location.ID}"] = 1;
-        foreach (var (kind, id) in new[] { ("Lure", Player.FinalLure?.ID), ("Rod", Player.SelectedRod?.ID), ("Reel", Player.SelectedReel?.ID), ("Line", Player.SelectedLine?.ID) })
+        foreach (
+            var (kind, id) in new[]
+            {
+                ("Lure", Player.FinalLure?.ID),
+                ("Rod", Player.SelectedRod?.ID),
+                ("Reel", Player.SelectedReel?.ID),
+                ("Line", Player.SelectedLine?.ID),
+            }
+        )
             if (id != null)
                 context[$"{kind}.{id}"] = 1;
         if (LastCastResult != null)
@@ -157,6 +184,7 @@ public abstract class Game
 
     /// The fish is gone, with the lure and some line.
     public void UpdateInventoryForEscapedFish() => SubtractInventory("FishFight.Line.SnapCost");
+
     public void UpdateInventoryForCutLine() => SubtractInventory("FishFight.Line.CutCost");
 
     void SubtractInventory(string lineCost)

@@ -1,2 +1,12 @@
 /// Why a cast ended.
-public enum GameFishingEndReason { None, ResetAfterCast, ResetDuringJig, ReeledIn, LineCut, LineSnapped, LineSpit, FishCaught }
+public enum GameFishingEndReason
+{
+    None,
+    ResetAfterCast,
+    ResetDuringJig,
+    ReeledIn,
+    LineCut,
+    LineSnapped,
+    LineSpit,
+    FishCaught,
+}

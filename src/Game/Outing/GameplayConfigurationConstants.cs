@@ -21,16 +21,20 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     public float CameraJiggingZoomSpeed = 23.9f;
     public float CameraJiggingFollowSmoothTime = .55f;
     public float CameraJiggingHorizontalAngle = 175;
+
     /// A slope.
     public float CameraJiggingVerticalAngle = .4f;
+
     /// Lures that rest above this height count as surface lures.
     public float CameraJiggingSurfaceDepth = -2;
     public float CameraJiggingSurfaceDistance = 1.35f;
     public float CameraJiggingSurfaceZoomFOV = 65;
     public float CameraJiggingSurfaceZoomSpeed = 23.9f;
     public float CameraJiggingSurfaceFollowSmoothTime = .25f;
+
     /// A slope.
     public float CameraJiggingSurfaceVerticalAngle = -.15f;
+
     /// A slope.
     public float CameraCaughtVerticalAngle = .4f;
 
@@ -38,6 +42,7 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     public float CameraFightingDistance = 2.3f;
     public float CameraFightingDistanceBigJump = 3.5f;
     public float CameraFightingDistanceLittleJump = 1.5f;
+
     /// Shares of the screen that it keeps free.
     public float CameraFightingScreenPercentEdge = .35f;
     public float CameraFightingScreenPercentAddedFromBottom = .24f;
@@ -53,11 +58,13 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
 
     /// No glow rings on the lure, no sonar rings on fish.
     public bool HideFishing3DUI;
+
     /// Only test devices see the weight of a hooked fish; this hides it there too.
     public bool HideFishWeight;
 
     /// Grows with the power of a jig and the accuracy of the cast.
     public float LureBaseAttractionRadius = 4;
+
     /// An interested fish strikes within this distance times the lure's attraction.
     public float LureStrikeRadius = .85f;
     public int TidehaulFishCount = 3;
@@ -93,11 +100,14 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
     }
 
     /// From the slot that was chosen on this device, or the defaults.
-    public static void Initialize() => instance = GameplayConfigurationConstantsManager.Initialize<GameplayConfigurationConstants>(
-        Preferences.GetInt(GameplayConfigurationConstantsManager.PlayerPrefsSaveSlotKey, -1));
+    public static void Initialize() =>
+        instance = GameplayConfigurationConstantsManager.Initialize<GameplayConfigurationConstants>(
+            Preferences.GetInt(GameplayConfigurationConstantsManager.PlayerPrefsSaveSlotKey, -1)
+        );
 
     public override GameplayConfigurationConstantsManager.IConstants ResetToDefaults() => instance = new();
 
-    public override GameplayConfigurationConstantsManager.IConstants LoadFromInstance(GameplayConfigurationConstantsManager.IConstants loadedInstance) =>
-        instance = loadedInstance as GameplayConfigurationConstants ?? new();
+    public override GameplayConfigurationConstantsManager.IConstants LoadFromInstance(
+        GameplayConfigurationConstantsManager.IConstants loadedInstance
+    ) => instance = loadedInstance as GameplayConfigurationConstants ?? new();
 }

@@ -22,13 +22,17 @@ public sealed class Player
         var (salt, tutorial) = (game.Lake.IsSaltwater && game is not TutorialGame, game is TutorialGame);
         SelectedLure = Find<Lure>(last.LastSelectedLure) ?? inventory.GetDefaultLure();
         FinalLure = tutorial ? null : SelectedLure;
-        SelectedRod = Find<Rod>(salt ? last.LastSelectedSaltwaterRod : last.LastSelectedRod)
+        SelectedRod =
+            Find<Rod>(salt ? last.LastSelectedSaltwaterRod : last.LastSelectedRod)
             ?? (salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod());
-        SelectedReel = Find<Reel>(salt ? last.LastSelectedSaltwaterReel : last.LastSelectedReel)
+        SelectedReel =
+            Find<Reel>(salt ? last.LastSelectedSaltwaterReel : last.LastSelectedReel)
             ?? (salt ? inventory.GetDefaultSaltwaterReel() : inventory.GetDefaultReel());
-        SelectedLine = Find<FishingLine>(salt ? last.LastSelectedSaltwaterLine : last.LastSelectedLine)
+        SelectedLine =
+            Find<FishingLine>(salt ? last.LastSelectedSaltwaterLine : last.LastSelectedLine)
             ?? (salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine());
 
-        T? Find<T>(string id) where T : class, Vantor.Config.IInventoryItem => tutorial ? null : inventory.Get<T>(id);
+        T? Find<T>(string id)
+            where T : class, Vantor.Config.IInventoryItem => tutorial ? null : inventory.Get<T>(id);
     }
 }

@@ -15,6 +15,7 @@ public class SoloGame : Game
 
     /// The one that has just ended, until a screen has told the player.
     public ChallengeData? FinishedChallenge { get; private set; }
+
     public void ConsumeFinishedChallenge() => FinishedChallenge = null;
 
     public bool LastFishCaughtCountsTowardChallenge { get; private set; }
@@ -25,7 +26,9 @@ public class SoloGame : Game
 
     /// Null only without a save game.
     public ChallengeData? CurrentChallenge =>
-        SaveGame is { Challenges: var challenges } ? challenges.GetActiveChallenge(Location) ?? ChooseChallenge(challenges, forceNew: true) : null;
+        SaveGame is { Challenges: var challenges }
+            ? challenges.GetActiveChallenge(Location) ?? ChooseChallenge(challenges, forceNew: true)
+            : null;
 
     /// Goes on with the attempt of the last outing, if there is anything left to do.
     ChallengeData ChooseChallenge(ChallengeManager challenges, bool forceNew)
@@ -73,7 +76,11 @@ public class SoloGame : Game
     /// The next challenge begins at once.
     protected virtual void TryFinishChallenge()
     {
-        if (SaveGame is not { Challenges: var challenges } || CurrentChallenge is not { Challenge: { } challenge } attempt || !challenges.FinishChallenge(attempt))
+        if (
+            SaveGame is not { Challenges: var challenges }
+            || CurrentChallenge is not { Challenge: { } challenge } attempt
+            || !challenges.FinishChallenge(attempt)
+        )
             return;
         FinishedChallenge = attempt;
         if (attempt.IsCompletedSuccessfully(SaveGame))

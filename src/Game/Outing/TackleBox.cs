@@ -1,13 +1,20 @@
 using Vantor.Config;
 using Vantor.Config.File;
 
-public enum GearKind { Lure, Rod, Reel, Line }
+public enum GearKind
+{
+    Lure,
+    Rod,
+    Reel,
+    Line,
+}
 
 /// What a player can fish with on an outing: what they own, and what the water allows.
 public sealed class TackleBox(Game game, SaveGame saveGame)
 {
     const string Saltwater = "saltwater";
-    const int FoundLines = 5, GivenSaltwaterLines = 10;
+    const int FoundLines = 5,
+        GivenSaltwaterLines = 10;
 
     /// What was handed out because nothing usable was left: a message and its title.
     public readonly record struct Handout(string Message, string Title);
@@ -15,25 +22,30 @@ public sealed class TackleBox(Game game, SaveGame saveGame)
     InventoryItemDatabase Catalogue => VeveduZoz.Instance.Inventory;
     PreferencesData Last => saveGame.PreferencesData;
 
-    public IEnumerable<InventoryItem> GetChoices(GearKind kind) => kind switch
-    {
-        GearKind.Lure => Catalogue.GetItems<Lure>().Where(lure => saveGame.Inventory.OwnAny(lure.ID)),
-        GearKind.Rod => Usable<Rod>(),
-        GearKind.Reel => Usable<Reel>(),
-        _ => Usable<FishingLine>(),
-    };
+    public IEnumerable<InventoryItem> GetChoices(GearKind kind) =>
+        kind switch
+        {
+            GearKind.Lure => Catalogue.GetItems<Lure>().Where(lure => saveGame.Inventory.OwnAny(lure.ID)),
+            GearKind.Rod => Usable<Rod>(),
+            GearKind.Reel => Usable<Reel>(),
+            _ => Usable<FishingLine>(),
+        };
 
     /// The second tag of its shop item is the family; lures go everywhere.
-    IEnumerable<T> Usable<T>() where T : InventoryItem =>
-        Catalogue.GetItems<T>().Where(item => saveGame.Inventory.OwnAny(item.ID) && game.GearAllowed(item.GetStoreItemAtIndex(0)?.Tags.ElementAtOrDefault(1)));
+    IEnumerable<T> Usable<T>()
+        where T : InventoryItem =>
+        Catalogue
+            .GetItems<T>()
+            .Where(item => saveGame.Inventory.OwnAny(item.ID) && game.GearAllowed(item.GetStoreItemAtIndex(0)?.Tags.ElementAtOrDefault(1)));
 
-    public InventoryItem? GetChosen(GearKind kind) => kind switch
-    {
-        GearKind.Lure => game.Player.SelectedLure,
-        GearKind.Rod => game.Player.SelectedRod,
-        GearKind.Reel => game.Player.SelectedReel,
-        _ => game.Player.SelectedLine,
-    };
+    public InventoryItem? GetChosen(GearKind kind) =>
+        kind switch
+        {
+            GearKind.Lure => game.Player.SelectedLure,
+            GearKind.Rod => game.Player.SelectedRod,
+            GearKind.Reel => game.Player.SelectedReel,
+            _ => game.Player.SelectedLine,
+        };
 
     /// For this outing and the next ones.
     public void Choose(InventoryItem item)
@@ -79,7 +91,10 @@ public sealed class TackleBox(Game game, SaveGame saveGame)
         if (needsLure)
             saveGame.Inventory.AwardInGame(HalvikInventoryItems.DefaultLureID, 1);
         if (needsLine)
-            saveGame.Inventory.AwardInGame(game.Lake.IsSaltwater ? HalvikInventoryItems.DefaultSaltwaterLineID : HalvikInventoryItems.DefaultLineID, FoundLines);
+            saveGame.Inventory.AwardInGame(
+                game.Lake.IsSaltwater ? HalvikInventoryItems.DefaultSaltwaterLineID : HalvikInventoryItems.DefaultLineID,
+                FoundLines
+            );
         foreach (var kind in Enum.GetValues<GearKind>())
         {
             var choices = GetChoices(kind).ToList();

@@ -10,9 +10,11 @@ public static class Units
     public static bool Imperial => (SaveGameExtensions.CurrentSaveGame as SaveGame)?.PreferencesData.ImperialUnits ?? true;
 
     public static float PoundsToKG(float pounds) => pounds * KilogramsPerPound;
+
     public static float InchesToCM(float inches) => inches * CentimetresPerInch;
 
     public static float GetWeight(float pounds) => Imperial ? pounds : PoundsToKG(pounds);
+
     public static float GetLength(float inches) => Imperial ? inches : InchesToCM(inches);
 
     public static string GetWeightString(float pounds, int lbDecimals, int kgDecimals, bool includeUnit) =>
@@ -21,5 +23,6 @@ public static class Units
     public static string GetLengthString(float inches, int inchDecimals, int cmDecimals, bool includeUnit) =>
         Imperial ? Text(inches, inchDecimals, includeUnit, " in") : Text(InchesToCM(inches), cmDecimals, includeUnit, " cm");
 
-    static string Text(float value, int decimals, bool includeUnit, string unit) => value.ToString($"F{decimals}", CultureInfo.CurrentCulture) + (includeUnit ? unit : "");
+    static string Text(float value, int decimals, bool includeUnit, string unit) =>
+        value.ToString($"F{decimals}", CultureInfo.CurrentCulture) + (includeUnit ? unit : "");
 }

@@ -6,5 +6,6 @@ public sealed class EquipmentData : ReflectionSerializable
     Dictionary<string, int> LureStepsDiscovered = [];
 
     public int GetLureStepsDiscovered(string id) => LureStepsDiscovered.GetValueOrDefault(id);
+
     public void SetLureStepsDiscovered(string id, int count) => LureStepsDiscovered[id] = count;
 }

@@ -22,15 +22,33 @@ public sealed class GameData : GameDataBase
     public TeamPlayData TeamPlay = new();
     public ScheduleData Schedule = new();
     public EquipmentData Equipment = new();
-    [Optional] public bool Beta;
-    [Optional] public PlayAwardData? PlayAwards = new();
-    [Optional] public DailySpinData? DailySpin = new();
-    [Optional] public Dictionary<string, string> RemoteConfigEntries = [];
-    [Optional] public bool HasReceivedFreeSaltwaterGear;
-    [Optional] public byte[]? RemoteConfigHash;
-    [Optional] public bool OfferedFreeRemoteConfigTipSheetRecently;
-    [Optional] public string LastRemoteConfigEntryDialog = "";
-    [Optional] public string LastTutorialGuyMessage = "";
+
+    [Optional]
+    public bool Beta;
+
+    [Optional]
+    public PlayAwardData? PlayAwards = new();
+
+    [Optional]
+    public DailySpinData? DailySpin = new();
+
+    [Optional]
+    public Dictionary<string, string> RemoteConfigEntries = [];
+
+    [Optional]
+    public bool HasReceivedFreeSaltwaterGear;
+
+    [Optional]
+    public byte[]? RemoteConfigHash;
+
+    [Optional]
+    public bool OfferedFreeRemoteConfigTipSheetRecently;
+
+    [Optional]
+    public string LastRemoteConfigEntryDialog = "";
+
+    [Optional]
+    public string LastTutorialGuyMessage = "";
 
     public override bool Validate()
     {

@@ -36,7 +36,9 @@ public sealed partial class HalvikSaveManager
     void AuthenticationChanged(Notification note)
     {
         var provider = (IdentityProvider)note.Sender!;
-        SaveBacking.DebugLog($"IdentityProviderAuthenticationChanged: {provider} is now {(provider.Authenticated ? "authenticated" : "NOT authenticated")}");
+        SaveBacking.DebugLog(
+            $"IdentityProviderAuthenticationChanged: {provider} is now {(provider.Authenticated ? "authenticated" : "NOT authenticated")}"
+        );
         AddOrRemoveProvider(provider, null);
     }
 
@@ -69,7 +71,9 @@ public sealed partial class HalvikSaveManager
         }
         else
         {
-            SaveBacking.DebugLog($"Linking new {provider} account {provider.HumanReadableIdentity} ({provider.Identity}) because the user explicitly requested it be linked.");
+            SaveBacking.DebugLog(
+                $"Linking new {provider} account {provider.HumanReadableIdentity} ({provider.Identity}) because the user explicitly requested it be linked."
+            );
             (owner.Provider, owner.ID) = (provider.ProviderKey, provider.Identity);
             AddProvider(provider, resultListener);
         }
@@ -89,16 +93,20 @@ public sealed partial class HalvikSaveManager
 
     /// The account's game leaves this device, which starts a new one. Save first: what the cloud does not have is gone.
     public void SignOutAndResetGame(SaveGame? newSaveGame = null) =>
-        Reload("we are signing out", DataReloadReasonLogout, () =>
-        {
-            if (IdentityProvider is { } provider)
+        Reload(
+            "we are signing out",
+            DataReloadReasonLogout,
+            () =>
             {
-                Backing.RemoveIdentityProvider(provider);
-                if (provider.Authenticated)
-                    provider.Logout(null);
-                Backing.WipeData();
+                if (IdentityProvider is { } provider)
+                {
+                    Backing.RemoveIdentityProvider(provider);
+                    if (provider.Authenticated)
+                        provider.Logout(null);
+                    Backing.WipeData();
+                }
+                LastSync = default;
+                return newSaveGame ?? SaveGame.CreateNew();
             }
-            LastSync = default;
-            return newSaveGame ?? SaveGame.CreateNew();
-        });
+        );
 }

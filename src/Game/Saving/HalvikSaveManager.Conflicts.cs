@@ -66,13 +66,28 @@ public sealed partial class HalvikSaveManager
         if (local.Code != ErrorCode.NoError && remote.Code != ErrorCode.NoError)
             return Automatically("both the local and remote data have errors", ConflictResolution.RemoteResolution);
         if (local.Code != ErrorCode.NoError)
-            return Automatically("the local data has an error", ConflictResolution.RemoteResolution, SaveMessage.ErrorLoadingConflictLocalData, local.Code);
+            return Automatically(
+                "the local data has an error",
+                ConflictResolution.RemoteResolution,
+                SaveMessage.ErrorLoadingConflictLocalData,
+                local.Code
+            );
         if (remote.Code != ErrorCode.NoError)
-            return Automatically("the remote data has an error", ConflictResolution.LocalResolution, SaveMessage.ErrorLoadingConflictRemoteData, remote.Code);
+            return Automatically(
+                "the remote data has an error",
+                ConflictResolution.LocalResolution,
+                SaveMessage.ErrorLoadingConflictRemoteData,
+                remote.Code
+            );
         return null;
     }
 
-    static ConflictResolution Automatically(string reason, ConflictResolution resolution, SaveMessage? message = null, ErrorCode damage = default)
+    static ConflictResolution Automatically(
+        string reason,
+        ConflictResolution resolution,
+        SaveMessage? message = null,
+        ErrorCode damage = default
+    )
     {
         SaveBacking.DebugLog($"Conflict automatically resolved because {reason}.");
         if (message != null)
@@ -139,7 +154,9 @@ public sealed partial class HalvikSaveManager
         SaveBacking.DebugLog("Applying waiting recovery data instead of synchronizing.");
         SaveData(synchronize: false);
         var stored = Backing.GetData();
-        var resolution = recoveryDataForSupport ? ConflictResolution.RemoteResolution : HandleConflict(stored, waiting, RecoveryDataConflictKey);
+        var resolution = recoveryDataForSupport
+            ? ConflictResolution.RemoteResolution
+            : HandleConflict(stored, waiting, RecoveryDataConflictKey);
         if (resolution.Type == ConflictResolutionType.Cancel)
             return false;
         waitingRecoveryData = null;

@@ -7,10 +7,13 @@ using Vantor.Util;
 public sealed partial class HalvikSaveManager
 {
     /// Right after signing in the cloud may not know the device yet: a sync tries again for a while.
-    const int TrySyncIntervalMillis = 250, AuthorizationTimeoutMillis = 8000;
+    const int TrySyncIntervalMillis = 250,
+        AuthorizationTimeoutMillis = 8000;
 
-    List<Action<SyncResult>> syncListeners = [], nextSyncListeners = [];
-    bool syncInProgress, resyncRequested;
+    List<Action<SyncResult>> syncListeners = [],
+        nextSyncListeners = [];
+    bool syncInProgress,
+        resyncRequested;
 
     /// By the boot clock.
     long syncFirstRequested;
@@ -37,7 +40,9 @@ public sealed partial class HalvikSaveManager
     {
         if (syncInProgress)
         {
-            SaveBacking.DebugLog($"Synchronize: Sync requested when sync was already in progress ({(syncAgainEvenIfAlreadySyncing ? "will restart later" : "skipping")})");
+            SaveBacking.DebugLog(
+                $"Synchronize: Sync requested when sync was already in progress ({(syncAgainEvenIfAlreadySyncing ? "will restart later" : "skipping")})"
+            );
             resyncRequested |= syncAgainEvenIfAlreadySyncing;
             if (!syncAgainEvenIfAlreadySyncing)
                 resultListener?.Invoke(SyncResult.Error);
@@ -157,11 +162,15 @@ public sealed partial class HalvikSaveManager
     {
         if (conflicted || (DiffersFrom(CurrentSaveGame) && WentOnSinceSyncStart()))
         {
-            Reload(conflicted ? "a conflict was resolved" : "the game went on elsewhere", DataReloadReasonSync, () =>
-            {
-                synced.Merge(CurrentSaveGame);
-                return synced;
-            });
+            Reload(
+                conflicted ? "a conflict was resolved" : "the game went on elsewhere",
+                DataReloadReasonSync,
+                () =>
+                {
+                    synced.Merge(CurrentSaveGame);
+                    return synced;
+                }
+            );
         }
         else
         {
@@ -169,6 +178,7 @@ public sealed partial class HalvikSaveManager
         }
 
         bool DiffersFrom(SaveGame game) => game.GameData.DiffersFrom(synced.GameData);
-        bool WentOnSinceSyncStart() => SaveRecords.Read(dataAtSyncStart, out SaveGame? atStart).Code != ErrorCode.NoError || DiffersFrom(atStart!);
+        bool WentOnSinceSyncStart() =>
+            SaveRecords.Read(dataAtSyncStart, out SaveGame? atStart).Code != ErrorCode.NoError || DiffersFrom(atStart!);
     }
 }

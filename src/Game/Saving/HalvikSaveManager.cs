@@ -11,7 +11,8 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     const double SyncAfterPauseSeconds = 900;
     const string SplashScene = "GameSplashScene";
 
-    bool savingDisabled, isReloading;
+    bool savingDisabled,
+        isReloading;
 
     /// Stored here, but not known to be in the cloud.
     bool hasUnsynchronizedData;
@@ -115,7 +116,12 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         : isReloading ? "Not saving because another game takes the place of this one."
         : null;
 
-    public override SaveResult SaveData(bool synchronize = true, bool force = false, bool wait = false, Action<SyncResult>? syncListener = null)
+    public override SaveResult SaveData(
+        bool synchronize = true,
+        bool force = false,
+        bool wait = false,
+        Action<SyncResult>? syncListener = null
+    )
     {
         if (WhyNotToSave is { } reason)
         {
@@ -198,7 +204,10 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         savingDisabled = true;
         var message = error.UserInfo.GetStringValue(Error.AppVersionKey, null) is { } version
             ? SaveMessage.IncompatibleVersionError.With([version], SaveDoors.OpenStorePage)
-            : SaveMessage.IncompatibleRecordVersionError.With([error.UserInfo.GetStringValue(Error.RecordVersionKey, null)], SaveDoors.OpenStorePage);
+            : SaveMessage.IncompatibleRecordVersionError.With(
+                [error.UserInfo.GetStringValue(Error.RecordVersionKey, null)],
+                SaveDoors.OpenStorePage
+            );
         SaveDoors.ShowAlert(message);
         SaveDoors.ShowAlert(new("Please Upgrade to Continue.", "Unsafe to Load Data", "Quit", App.Quit));
     }

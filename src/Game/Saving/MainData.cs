@@ -30,13 +30,13 @@ public sealed class MainData
 
     /// The entries as the container names and orders them.
     public IEnumerable<KeyValuePair<string, byte[]>> Entries =>
-    [
-        new("PreferencesBytes", Preferences.Bytes),
-        new("MetaBytes", Metadata.Bytes),
-        new("IdentityBytes", Identity.Bytes),
-        new("GameBytes", Game.Bytes),
-        new("TransactionBytes", Transactions.Bytes),
-    ];
+        [
+            new("PreferencesBytes", Preferences.Bytes),
+            new("MetaBytes", Metadata.Bytes),
+            new("IdentityBytes", Identity.Bytes),
+            new("GameBytes", Game.Bytes),
+            new("TransactionBytes", Transactions.Bytes),
+        ];
 
     /// Decodes what is still bytes, so that a damaged entry shows now and not in the middle of the game.
     public void DeserializeAll(bool allowInconsistentData)
@@ -52,7 +52,9 @@ public sealed class MainData
     public void ClearBytesForMerge()
     {
         if (!Identity.HasRecord || !Transactions.HasRecord)
-            throw new InvalidOperationException("Clearing bytes will result in an invalid object without data or bytes for one of identity or transactions");
+            throw new InvalidOperationException(
+                "Clearing bytes will result in an invalid object without data or bytes for one of identity or transactions"
+            );
         Identity.ForgetBytes();
         Transactions.ForgetBytes();
     }
@@ -61,7 +63,9 @@ public sealed class MainData
     public void ClearDataForDiff()
     {
         if (!Identity.HasBytes || !Game.HasBytes || !Transactions.HasBytes || !Preferences.HasBytes)
-            throw new InvalidOperationException("Clearing data will result in an invalid object without data or bytes for one of identity, game, transactions or preferences");
+            throw new InvalidOperationException(
+                "Clearing data will result in an invalid object without data or bytes for one of identity, game, transactions or preferences"
+            );
         Identity.ForgetRecord();
         Game.ForgetRecord();
         Transactions.ForgetRecord();

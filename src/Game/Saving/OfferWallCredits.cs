@@ -10,7 +10,8 @@ public static class OfferWallCredits
     /// Not told yet.
     const int Unknown = -1;
 
-    static SecureValue tapjoyTotal = Unknown, ironSourceTotal = Unknown;
+    static SecureValue tapjoyTotal = Unknown,
+        ironSourceTotal = Unknown;
 
     static OfferWallCredits() => FreshStart.Add(() => (tapjoyTotal, ironSourceTotal) = (Unknown, Unknown));
 
@@ -45,7 +46,10 @@ public static class OfferWallCredits
         var (credits, total) = (note.UserInfo.Get("credits", 0), note.UserInfo.Get("totalCredits", 0));
         if (!note.UserInfo.Get("totalCreditsFlag", false) && ironSourceTotal >= 0 && ironSourceTotal + credits != total)
         {
-            EngineLog.Assert(false, $"Inconsistency between IronSource and our reports of total credits earned! IronSource: {total}. Our total: {ironSourceTotal}{credits}");
+            EngineLog.Assert(
+                false,
+                $"Inconsistency between IronSource and our reports of total credits earned! IronSource: {total}. Our total: {ironSourceTotal}{credits}"
+            );
             return;
         }
         ironSourceTotal = total;

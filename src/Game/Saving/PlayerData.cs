@@ -4,8 +4,21 @@ using Vantor.Util;
 /// Who the player is and how far they came.
 public sealed class PlayerData : ReflectionSerializable
 {
-    public enum PlayerCharacterType { Undefined, HumanMale, HumanFemale }
-    public enum PlayerSkinColor { Undefined = -1, White, Purple, Green, Orange }
+    public enum PlayerCharacterType
+    {
+        Undefined,
+        HumanMale,
+        HumanFemale,
+    }
+
+    public enum PlayerSkinColor
+    {
+        Undefined = -1,
+        White,
+        Purple,
+        Green,
+        Orange,
+    }
 
     public const string DefaultPlayerName = "";
 
@@ -15,21 +28,38 @@ public sealed class PlayerData : ReflectionSerializable
     public SecureValue LastLevelUpDisplayed = 0;
     public SecureValue RenameCount = 0;
     public bool UserFunnelFinished;
-    [Optional] public bool ReportedLevelTen;
-    [Optional] public bool ReportedFirstMonth;
-    [Optional] public bool ReportedSecondPurchase;
-    [Optional] public int LastReportedTournamentPoints;
+
+    [Optional]
+    public bool ReportedLevelTen;
+
+    [Optional]
+    public bool ReportedFirstMonth;
+
+    [Optional]
+    public bool ReportedSecondPurchase;
+
+    [Optional]
+    public int LastReportedTournamentPoints;
     public Dictionary<string, SecureValue> LakeTournamentPoints = [];
     public int TournamentsEntered;
     public int TournamentsPlaced;
     public int TournamentsWon;
 
     /// Where a prize is sent.
-    [Optional] public string? TournamentName;
-    [Optional] public string? TournamentEmail;
-    [Optional] public string? TournamentCountry;
-    [Optional] public int ChallengesCompleted;
-    [TrivialValue("")] public string PlayerName = DefaultPlayerName;
+    [Optional]
+    public string? TournamentName;
+
+    [Optional]
+    public string? TournamentEmail;
+
+    [Optional]
+    public string? TournamentCountry;
+
+    [Optional]
+    public int ChallengesCompleted;
+
+    [TrivialValue("")]
+    public string PlayerName = DefaultPlayerName;
     public PlayerCharacterType Character;
     public PlayerSkinColor SkinColor;
     public int TotalLeaderboardScoresSubmitted;
@@ -39,7 +69,8 @@ public sealed class PlayerData : ReflectionSerializable
     /// Of all lakes together when none is named.
     public int GetLakeTournamentPoints(string? lakeID) =>
         string.IsNullOrEmpty(lakeID) ? LakeTournamentPoints.Values.Sum(points => points)
-        : LakeTournamentPoints.TryGetValue(lakeID, out var points) ? points : 0;
+        : LakeTournamentPoints.TryGetValue(lakeID, out var points) ? points
+        : 0;
 
     public void AddLakeTournamentPoints(string lakeID, int points) =>
         LakeTournamentPoints[lakeID] = GetLakeTournamentPoints(lakeID) + points;

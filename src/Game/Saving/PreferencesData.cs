@@ -4,7 +4,12 @@ using Vantor.Util;
 /// What the player chose last and how they like their game. The only store of which tutorials were seen.
 public sealed class PreferencesData
 {
-    public enum SceneType { None, LakeMap, Location }
+    public enum SceneType
+    {
+        None,
+        LakeMap,
+        Location,
+    }
 
     public const int TutorialSetLength = 1;
 
@@ -16,22 +21,42 @@ public sealed class PreferencesData
     public bool VibrationEnabled = true;
 
     /// Volumes in decibels.
-    [Optional] public float SoundVolume;
-    [Optional, TrivialValue(-10f)] public float MusicVolume = -10;
-    [Optional] public float BackgroundVolume;
-    [Optional] public string LastSelectedFish = "";
-    [Optional] public bool JigPatternDisplayDisabled;
-    [Optional] public bool GetsRemoteConfigTestParameters;
-    [Optional] public string LastSelectedSaltwaterRod = "";
-    [Optional] public string LastSelectedSaltwaterReel = "";
-    [Optional] public string LastSelectedSaltwaterLine = "";
-    [Optional] public bool EveryplayEnabled;
+    [Optional]
+    public float SoundVolume;
+
+    [Optional, TrivialValue(-10f)]
+    public float MusicVolume = -10;
+
+    [Optional]
+    public float BackgroundVolume;
+
+    [Optional]
+    public string LastSelectedFish = "";
+
+    [Optional]
+    public bool JigPatternDisplayDisabled;
+
+    [Optional]
+    public bool GetsRemoteConfigTestParameters;
+
+    [Optional]
+    public string LastSelectedSaltwaterRod = "";
+
+    [Optional]
+    public string LastSelectedSaltwaterReel = "";
+
+    [Optional]
+    public string LastSelectedSaltwaterLine = "";
+
+    [Optional]
+    public bool EveryplayEnabled;
 
     /// Bit n is the tutorial with the value n.
     public ulong[] ShownTutorials = new ulong[TutorialSetLength];
 
     /// The lake or location where the next start begins.
-    [Optional] public string? LastLocation;
+    [Optional]
+    public string? LastLocation;
     public SceneType LastLocationType;
 
     /// Mends a loaded record; nothing here is worth losing a save for.
@@ -53,13 +78,25 @@ public sealed class PreferencesData
     public bool HasNontrivialData() =>
         SelectedGear.Append(LastLocation).Append(LastSelectedFish).Any(id => !string.IsNullOrEmpty(id))
         || LastLocationType != SceneType.None
-        || !ImperialUnits || !VibrationEnabled
-        || SoundVolume != 0 || MusicVolume != -10 || BackgroundVolume != 0
+        || !ImperialUnits
+        || !VibrationEnabled
+        || SoundVolume != 0
+        || MusicVolume != -10
+        || BackgroundVolume != 0
         || BitSetUtil.NumberOfBitsSet(ShownTutorials) > 0
-        || EveryplayEnabled || JigPatternDisplayDisabled;
+        || EveryplayEnabled
+        || JigPatternDisplayDisabled;
 
     IEnumerable<string?> SelectedGear =>
-        [LastSelectedLure, LastSelectedRod, LastSelectedReel, LastSelectedLine, LastSelectedSaltwaterRod, LastSelectedSaltwaterReel, LastSelectedSaltwaterLine];
+        [
+            LastSelectedLure,
+            LastSelectedRod,
+            LastSelectedReel,
+            LastSelectedLine,
+            LastSelectedSaltwaterRod,
+            LastSelectedSaltwaterReel,
+            LastSelectedSaltwaterLine,
+        ];
 
     public void CollectDifferences(PreferencesData original, List<Difference> differences, string prefix)
     {
@@ -80,8 +117,12 @@ public sealed class PreferencesData
         Compare(nameof(LastSelectedFish), original.LastSelectedFish, LastSelectedFish);
         Compare(nameof(EveryplayEnabled), original.EveryplayEnabled, EveryplayEnabled);
         Compare(nameof(JigPatternDisplayDisabled), original.JigPatternDisplayDisabled, JigPatternDisplayDisabled);
-        Difference.CollectEnumerableDifferences(differences, $"{prefix}.{nameof(ShownTutorials)}",
-            BitSetUtil.BitEnumerator(original.ShownTutorials), BitSetUtil.BitEnumerator(ShownTutorials));
+        Difference.CollectEnumerableDifferences(
+            differences,
+            $"{prefix}.{nameof(ShownTutorials)}",
+            BitSetUtil.BitEnumerator(original.ShownTutorials),
+            BitSetUtil.BitEnumerator(ShownTutorials)
+        );
 
         void Compare<T>(string name, T before, T after) => Difference.AddNewIfDifferent(differences, prefix, name, before, after);
     }

@@ -38,7 +38,10 @@ public sealed partial class Prefs
 
     public bool GotoLastLocation(string? locationID)
     {
-        if (VeveduZoz.Instance.LakeLocations.Get(locationID) is not { Lake: { ID: not LakeDatabase.TutorialLakeID } lake } location || !SaveGame.Lakes.HasLicenseForLake(lake))
+        if (
+            VeveduZoz.Instance.LakeLocations.Get(locationID) is not { Lake: { ID: not LakeDatabase.TutorialLakeID } lake } location
+            || !SaveGame.Lakes.HasLicenseForLake(lake)
+        )
             return false;
         return GotoGame(new SoloGame(SaveGame, lake, location, GameTime.Now));
     }

@@ -9,7 +9,8 @@ public static class SaveConflictRules
         !BitSetUtil.IsBitSet(data.Preferences.Record.ShownTutorials, (int)Tutorial.ToFirstGame) || !data.Game.Record.HasNontrivialData();
 
     public static bool ConflictResolutionRequiresUserAction(MainData local, MainData remote) =>
-        HasName(local) && HasName(remote)
+        HasName(local)
+        && HasName(remote)
         && local.Game.Record.DiffersFrom(remote.Game.Record)
         && !AutoResolvesToSameDeviceLocalSave(local, remote);
 
@@ -18,8 +19,10 @@ public static class SaveConflictRules
 
     /// The cloud has an earlier moment of this very game on this very device.
     public static bool AutoResolvesToSameDeviceLocalSave(MainData local, MainData remote) =>
-        !string.IsNullOrEmpty(local.Game.Record.SaveID) && local.Game.Record.SaveID == remote.Game.Record.SaveID
-        && !string.IsNullOrEmpty(local.Metadata.Record.SavingDeviceID) && local.Metadata.Record.SavingDeviceID == remote.Metadata.Record.SavingDeviceID
+        !string.IsNullOrEmpty(local.Game.Record.SaveID)
+        && local.Game.Record.SaveID == remote.Game.Record.SaveID
+        && !string.IsNullOrEmpty(local.Metadata.Record.SavingDeviceID)
+        && local.Metadata.Record.SavingDeviceID == remote.Metadata.Record.SavingDeviceID
         && local.Metadata.Record.SaveDate >= remote.Metadata.Record.SaveDate;
 
     static bool HasName(MainData data) => !string.IsNullOrEmpty(data.Game.Record.Player.PlayerName);

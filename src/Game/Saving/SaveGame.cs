@@ -42,8 +42,8 @@ public sealed class SaveGame : ISaveGameBase
     MergedTransactionDataBase ISaveGameBase.TransactionsBase => Transactions;
     PromoCodeRedeemer ISaveGameBase.PromoCodesBase => PromoCodes;
 
-    public SaveGame(MainData data) : this(data.Game.Record, data.Preferences.Record, data.Identity.Record, data.Transactions.Record) =>
-        LastSaveData = data;
+    public SaveGame(MainData data)
+        : this(data.Game.Record, data.Preferences.Record, data.Identity.Record, data.Transactions.Record) => LastSaveData = data;
 
     public SaveGame(GameData game, PreferencesData prefs, IdentityData ids, MergedTransactionData transactions)
     {
@@ -99,10 +99,12 @@ public sealed class SaveGame : ISaveGameBase
     }
 
     public void PrepareForMerge(bool manualResolution) => ManualResolutionMerge = manualResolution;
+
     public void FinishMerge() => ManualResolutionMerge = false;
 
     /// Takes the other save's ledger, and its account when this one has none. What the player did stays as it is here.
     public void Merge(SaveGame other) => Merge(other.Identity, other.Transactions, other.GameData);
+
     public void Merge(MainData other) => Merge(other.Identity.Record, other.Transactions.Record, other.Game.Record);
 
     void Merge(IdentityData identity, MergedTransactionData transactions, GameData game)

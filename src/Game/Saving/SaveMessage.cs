@@ -3,27 +3,48 @@ using Vantor.Saving;
 /// What the save manager has to tell the player. {0} and {1} are filled in when it is shown.
 public sealed record SaveMessage(string Title, string Text)
 {
-    public static readonly SaveMessage LinkedToAnotherAccountKnown = new("Wrong Account",
-        "Your game is linked to a different {0} account (\"{1}.\") You may only link one account to your game.");
-    public static readonly SaveMessage LinkedToAnotherAccountUnknown = new("Wrong Account",
-        "Your game is linked to a different {0} account. You may only link one account to your game.");
-    public static readonly SaveMessage NotLinked = new("{0} Account",
-        "This account is not linked to your game. You can link this account to your game so that you can access your game from any device by going to the main menu and signing in.");
+    public static readonly SaveMessage LinkedToAnotherAccountKnown = new(
+        "Wrong Account",
+        "Your game is linked to a different {0} account (\"{1}.\") You may only link one account to your game."
+    );
+    public static readonly SaveMessage LinkedToAnotherAccountUnknown = new(
+        "Wrong Account",
+        "Your game is linked to a different {0} account. You may only link one account to your game."
+    );
+    public static readonly SaveMessage NotLinked = new(
+        "{0} Account",
+        "This account is not linked to your game. You can link this account to your game so that you can access your game from any device by going to the main menu and signing in."
+    );
     public static readonly SaveMessage ErrorLoadingData = new("Error Loading Game", "Game progress will be lost. ({0})");
     public static readonly SaveMessage UnknownErrorLoadingData = new("Unknown Error", "Game progress will be lost. ({0})");
-    public static readonly SaveMessage LoadedGameBefore = new("Error Loading Game",
-        "The last save cannot be read. ({0}) Your game goes on from the one before it.");
-    public static readonly SaveMessage RecoveryNotStored = new("Data Recovery",
-        "The game could not be stored on this device. Make some room on the disk and open the recovery link again.");
+    public static readonly SaveMessage LoadedGameBefore = new(
+        "Error Loading Game",
+        "The last save cannot be read. ({0}) Your game goes on from the one before it."
+    );
+    public static readonly SaveMessage RecoveryNotStored = new(
+        "Data Recovery",
+        "The game could not be stored on this device. Make some room on the disk and open the recovery link again."
+    );
     public static readonly SaveMessage RestoreLoginError = new("{1} Account", "{0}");
-    public static readonly SaveMessage ErrorLoadingConflictLocalData = new("Error Loading Game",
-        "Error in local data detected during sync conflict. ({0}) Local game will be lost, but remote game is usable.");
-    public static readonly SaveMessage ErrorLoadingConflictRemoteData = new("Error Loading Game",
-        "Error in remote data detected during sync conflict. ({0}) Remote game will be lost, but local game is usable.");
-    public static readonly SaveMessage IncompatibleVersionError = new("Upgrade Required", "You must be running at least version {0} to load this game.");
-    public static readonly SaveMessage IncompatibleRecordVersionError = new("Upgrade Required", "You must be running the most recent version. (Data version code {0})");
+    public static readonly SaveMessage ErrorLoadingConflictLocalData = new(
+        "Error Loading Game",
+        "Error in local data detected during sync conflict. ({0}) Local game will be lost, but remote game is usable."
+    );
+    public static readonly SaveMessage ErrorLoadingConflictRemoteData = new(
+        "Error Loading Game",
+        "Error in remote data detected during sync conflict. ({0}) Remote game will be lost, but local game is usable."
+    );
+    public static readonly SaveMessage IncompatibleVersionError = new(
+        "Upgrade Required",
+        "You must be running at least version {0} to load this game."
+    );
+    public static readonly SaveMessage IncompatibleRecordVersionError = new(
+        "Upgrade Required",
+        "You must be running the most recent version. (Data version code {0})"
+    );
 
     public void Show(params object?[] arguments) => SaveDoors.ShowAlert(With(arguments));
 
-    public SaveAlert With(object?[] arguments, Action? pressed = null) => new(string.Format(Text, arguments), string.Format(Title, arguments), Pressed: pressed);
+    public SaveAlert With(object?[] arguments, Action? pressed = null) =>
+        new(string.Format(Text, arguments), string.Format(Title, arguments), Pressed: pressed);
 }

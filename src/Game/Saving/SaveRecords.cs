@@ -13,7 +13,9 @@ public static class SaveRecords
     public const int MinAppVersion = 10700;
 
     public static string Write(SaveGame game) => Write(new MainData(game, NewMetadata()));
+
     public static string Write(MainData data) => SaveRecordFormat.Write(ContainerName, [.. data.Entries]);
+
     public static Metadata NewMetadata() => new(CurrentAppVersion, MinAppVersion);
 
     /// With all five entries decoded.
@@ -28,7 +30,10 @@ public static class SaveRecords
             var found = new MainData(entries!);
             var needed = found.Metadata.Record.MinAppVersion;
             if (needed > CurrentAppVersion)
-                return new(ErrorCode.IncompatibleData, new ObjectDictionary { [Error.AppVersionKey] = VersionUtil.ConvertToString(needed) });
+                return new(
+                    ErrorCode.IncompatibleData,
+                    new ObjectDictionary { [Error.AppVersionKey] = VersionUtil.ConvertToString(needed) }
+                );
             found.DeserializeAll(allowInconsistentData: false);
             data = found;
             return Error.None;

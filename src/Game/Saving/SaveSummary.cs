@@ -12,6 +12,7 @@ public sealed record SaveSummary(string SavedDate, string DeviceName, string Lev
             metadata.SaveDate.ToLocalTime().ToString("G", CultureInfo.CurrentCulture),
             metadata.SavingDeviceName,
             game.GameData.Player.Level.ToString(CultureInfo.InvariantCulture),
-            string.Join(' ', game.Currency.Currencies.Values.Select(purse => purse.CurrencyType.ToString(purse.Balance, shortStr: false))));
+            string.Join(' ', game.Currency.Currencies.Values.Select(purse => purse.CurrencyType.ToString(purse.Balance, shortStr: false)))
+        );
     }
 }

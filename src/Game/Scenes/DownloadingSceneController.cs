@@ -12,7 +12,8 @@ public sealed class DownloadingSceneController : SceneController
 
     readonly Picture lakeLogo = new() { Size = new(560, 340) };
     readonly Meter progressBar = new(0) { Size = new(620, 34) };
-    readonly Text progressPercent = new("", 46), size = new Note("", 30);
+    readonly Text progressPercent = new("", 46),
+        size = new Note("", 30);
 
     public Game? Game { get; private set; }
     public LevelDownloadDelegate? Downloader { get; private set; }
@@ -23,7 +24,10 @@ public sealed class DownloadingSceneController : SceneController
     /// False when the lake is missing and must not be fetched now: then nothing has happened.
     public static bool StartGameAfterDownload(Game game, LevelDownloadAllowance allowance)
     {
-        if (LakeDownloadManager.Instance.IsLevelReady(game.Lake) || LakeDownloadManager.Instance.EnsureLevelReady(game.Lake, allowance) is not { } job)
+        if (
+            LakeDownloadManager.Instance.IsLevelReady(game.Lake)
+            || LakeDownloadManager.Instance.EnsureLevelReady(game.Lake, allowance) is not { } job
+        )
         {
             StartGame(game);
             return true;
@@ -43,24 +47,38 @@ public sealed class DownloadingSceneController : SceneController
     static void DisplayError(Game game, LevelDownloadDelegate downloader)
     {
         EngineLog.Write(LogLevel.Warning, downloader.Error!);
-        MessageQueueManager.Instance.SystemMessages.QueueMessage("The lake could not be downloaded. Check your internet connection and try again.", "Error", answer =>
-        {
-            if (answer.Result == DialogResult.Yes)
-                StartGameAfterDownload(game, LevelDownloadAllowance.Always);
-        }, "Retry", "Cancel");
+        MessageQueueManager.Instance.SystemMessages.QueueMessage(
+            "The lake could not be downloaded. Check your internet connection and try again.",
+            "Error",
+            answer =>
+            {
+                if (answer.Result == DialogResult.Yes)
+                    StartGameAfterDownload(game, LevelDownloadAllowance.Always);
+            },
+            "Retry",
+            "Cancel"
+        );
     }
 
     public static void Build(Scene scene)
     {
         var controller = new DownloadingSceneController();
-        scene.Add(new Canvas(SceneName)
-        {
-            Children =
+        scene.Add(
+            new Canvas(SceneName)
             {
-                new Backdrop(),
-                new Card("On the way") { Name = "Card", At = Place.Centre(), Width = 760, Children = { controller.lakeLogo, controller.progressBar, controller.progressPercent, controller.size } },
-            },
-        });
+                Children =
+                {
+                    new Backdrop(),
+                    new Card("On the way")
+                    {
+                        Name = "Card",
+                        At = Place.Centre(),
+                        Width = 760,
+                        Children = { controller.lakeLogo, controller.progressBar, controller.progressPercent, controller.size },
+                    },
+                },
+            }
+        );
         scene.Add(new SceneObject("Controller", controller));
     }
 

@@ -13,18 +13,22 @@ public static class PrefabLoadHelper
         var spinner = SceneLoadSpinner.Build();
         // What is there at once needs no spinner.
         var showing = ThreadingUtil.Instance.RunLater(() => Scenes.Persistent.Add(spinner));
-        PrefabLoader.Load(prefabName, loaded =>
-        {
-            try
+        PrefabLoader.Load(
+            prefabName,
+            loaded =>
             {
-                callback?.Invoke(loaded);
-            }
-            finally
-            {
-                PointerRouter.IsEnabled = wasEnabled;
-                ThreadingUtil.Instance.CancelRunLater(showing);
-                spinner.Destroy();
-            }
-        }, asynchronous: true);
+                try
+                {
+                    callback?.Invoke(loaded);
+                }
+                finally
+                {
+                    PointerRouter.IsEnabled = wasEnabled;
+                    ThreadingUtil.Instance.CancelRunLater(showing);
+                    spinner.Destroy();
+                }
+            },
+            asynchronous: true
+        );
     }
 }

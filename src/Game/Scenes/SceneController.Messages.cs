@@ -23,7 +23,10 @@ public abstract partial class SceneController
         if (RemoteConfigQueries.CurrentEntryMessage(SaveGame) is { } entry)
         {
             Remember(RemoteConfigQueries.EntryMessageKey, entry);
-            MessageQueueManager.Instance.GameMessages.QueueMessage(new PrefabDialogMessage(Text(entry, "DialogPrefab"), made => Fill(made.Require<Dialog>(), entry)), null);
+            MessageQueueManager.Instance.GameMessages.QueueMessage(
+                new PrefabDialogMessage(Text(entry, "DialogPrefab"), made => Fill(made.Require<Dialog>(), entry)),
+                null
+            );
             return true;
         }
         if (RemoteConfigQueries.CurrentTutorialGuyMessage(SaveGame) is not { } guide)
@@ -41,7 +44,10 @@ public abstract partial class SceneController
         SaveGame.GameData.Schedule.FreeTipSheetEarned = true;
         if (VeveduZoz.Instance.Expirables.Get(TipSheetID) is { } tipSheet)
             SaveGame.Expirables.PurchaseInGame(tipSheet);
-        MessageQueueManager.Instance.GameMessages.QueueAlert("Take this tip sheet with you: it knows where the big ones are today.", "A gift");
+        MessageQueueManager.Instance.GameMessages.QueueAlert(
+            "Take this tip sheet with you: it knows where the big ones are today.",
+            "A gift"
+        );
     }
 
     static void Fill(Dialog dialog, ObjectDictionary message)

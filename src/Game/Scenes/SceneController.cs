@@ -17,7 +17,10 @@ public abstract partial class SceneController : Component, ITakesEscape
         get
         {
             if (saveGame == null)
-                EngineLog.Write(LogLevel.Warning, "Save game is being accessed before the scene is awoken. Returning the current save game, which may not be what you want.");
+                EngineLog.Write(
+                    LogLevel.Warning,
+                    "Save game is being accessed before the scene is awoken. Returning the current save game, which may not be what you want."
+                );
             return saveGame ??= HalvikSaveManager.Instance!.CurrentSaveGame;
         }
         protected set => saveGame = value;
@@ -46,7 +49,11 @@ public abstract partial class SceneController : Component, ITakesEscape
 
     bool ITakesEscape.TakeEscape()
     {
-        if (MessageQueueManager.Instance.ActiveQueue != null || StaticDialog.ActiveStaticDialog.Exists() || SaveGame.Tutorials.ActiveTutorial.Exists())
+        if (
+            MessageQueueManager.Instance.ActiveQueue != null
+            || StaticDialog.ActiveStaticDialog.Exists()
+            || SaveGame.Tutorials.ActiveTutorial.Exists()
+        )
             return false;
         EscapePressed();
         return true;

@@ -11,11 +11,12 @@ public static class SceneLoadHelper
     static readonly HashSet<object> RetainedObjects = [];
     static SceneLoad? loading;
 
-    static SceneLoadHelper() => FreshStart.Add(() =>
-    {
-        RetainedObjects.Clear();
-        loading = null;
-    });
+    static SceneLoadHelper() =>
+        FreshStart.Add(() =>
+        {
+            RetainedObjects.Clear();
+            loading = null;
+        });
 
     sealed class OneShotObserver(Action<Notification> handler)
     {
@@ -62,13 +63,19 @@ public static class SceneLoadHelper
             yield break;
         var messages = MessageQueueManager.Instance.SystemMessages;
         if (load.SceneName == MainMenuController.SceneName)
-            messages.QueueMessage("The game cannot show its main menu. Please install it again.", "Damaged Files", answer =>
-            {
-                if (answer.Result == DialogResult.Yes)
-                    Load(load.SceneName);
-                else
-                    App.Quit();
-            }, "Try again", "Quit");
+            messages.QueueMessage(
+                "The game cannot show its main menu. Please install it again.",
+                "Damaged Files",
+                answer =>
+                {
+                    if (answer.Result == DialogResult.Yes)
+                        Load(load.SceneName);
+                    else
+                        App.Quit();
+                },
+                "Try again",
+                "Quit"
+            );
         else
             messages.QueueAlert("There is no way to this place right now.", "Lost", _ => Load(MainMenuController.SceneName), "Main menu");
     }

@@ -4,8 +4,13 @@ using Vantor.Engine.Interface;
 /// Shows that the next scene is on its way.
 public static class SceneLoadSpinner
 {
-    public static SceneObject Build() => new Canvas("SceneLoadSpinner", order: 900)
-    {
-        Children = { new Dimmer(), new Spinner { At = Place.Centre() } },
-    };
+    public static SceneObject Build() =>
+        new Canvas("SceneLoadSpinner", order: 900)
+        {
+            Children =
+            {
+                new Dimmer(),
+                new Spinner { At = Place.Centre() },
+            },
+        };
 }

@@ -13,7 +13,8 @@ public static class ScreenTemplates
     public static void Add(string name, Func<SceneObject> build) => Bundle.Add(name, build);
 
     /// For a template that waits for data: `sample` fills it in where it is shown alone, by `./play --open NAME` and by the checks.
-    public static void Add<T>(string name, Func<SceneObject> build, Action<T> sample) where T : Component
+    public static void Add<T>(string name, Func<SceneObject> build, Action<T> sample)
+        where T : Component
     {
         Add(name, build);
         Samples[name] = made => sample(made.Require<T>());

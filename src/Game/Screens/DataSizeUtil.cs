@@ -18,6 +18,8 @@ public static class DataSizeUtil
     public static string FormatDataSize(long bytes, string format = "{0:N1} {1}", string byteFormat = "{0:N0} {1}")
     {
         var unit = GetDataUnit(bytes, out var unitSize);
-        return unitSize == 1 ? StringUtil.SafeFormat(byteFormat, bytes, unit) : StringUtil.SafeFormat(format, bytes / (double)unitSize, unit);
+        return unitSize == 1
+            ? StringUtil.SafeFormat(byteFormat, bytes, unit)
+            : StringUtil.SafeFormat(format, bytes / (double)unitSize, unit);
     }
 }

@@ -4,7 +4,12 @@ using Vantor.Util;
 public static class SwearFilter
 {
     static readonly Lazy<string[]> Words = new(static () =>
-        [.. (PrefabLoader.LoadObject<string>("swearfilter") ?? "").Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(static word => word.ToLowerInvariant())]);
+        [
+            .. (PrefabLoader.LoadObject<string>("swearfilter") ?? "")
+                .Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+                .Select(static word => word.ToLowerInvariant()),
+        ]
+    );
 
     /// One a line in content/texts/swearfilter.txt.
     public static IReadOnlyList<string> BadWords => Words.Value;

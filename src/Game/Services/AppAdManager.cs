@@ -26,8 +26,15 @@ public static class AppAdManager
     {
         IssueManager.StartTrackingIssue(IssueManager.IssueType.Ads);
         fishCaughtSinceLastAd++;
-        IssueManager.LogIssue(IssueManager.IssueType.Ads, $"Checking to see if ad should show after catch. Fish caught since last ad: {fishCaughtSinceLastAd}");
-        if (AdDoors.Network is { } network && fishCaughtSinceLastAd >= CatchInterval && CanShowAfterCatchInterstitial(lake.SaveGame, lake.Game.ReferenceTime))
+        IssueManager.LogIssue(
+            IssueManager.IssueType.Ads,
+            $"Checking to see if ad should show after catch. Fish caught since last ad: {fishCaughtSinceLastAd}"
+        );
+        if (
+            AdDoors.Network is { } network
+            && fishCaughtSinceLastAd >= CatchInterval
+            && CanShowAfterCatchInterstitial(lake.SaveGame, lake.Game.ReferenceTime)
+        )
         {
             IssueManager.LogIssue(IssueManager.IssueType.Ads, "Showing ad after catch.");
             fishCaughtSinceLastAd = 0;

@@ -18,11 +18,12 @@ public sealed class AppIncentivizedVideoLoader(string adPointName, Action<Incent
             Finish(IncentivizedAdResult.ContentUnavailable);
     }
 
-    void Finish(IncentivizedAdResult result) => ThreadingUtil.Instance.RunOnEngineMainThread(() =>
-    {
-        if (!Loading)
-            return;
-        Loading = false;
-        callback(result);
-    });
+    void Finish(IncentivizedAdResult result) =>
+        ThreadingUtil.Instance.RunOnEngineMainThread(() =>
+        {
+            if (!Loading)
+                return;
+            Loading = false;
+            callback(result);
+        });
 }

@@ -28,6 +28,7 @@ public sealed class FishingSoundManager : Component
         }
 
         public void Pause() => playback?.Pause();
+
         public void Resume() => playback?.Unpause();
 
         public void Check(GenericPhase phase)
@@ -92,12 +93,17 @@ public sealed class FishingSoundManager : Component
         MusicManager.CurrentSituation = phase.MusicSituation;
         switch (phase)
         {
-            case CastLinePhase when before is ChooseEquipmentPhase && controller.LakeController.Game is { TimedGame: true, TimeElapsed: <= BeginningOfTournament }:
+            case CastLinePhase
+                when before is ChooseEquipmentPhase
+                    && controller.LakeController.Game is { TimedGame: true, TimeElapsed: <= BeginningOfTournament }:
                 SoundManager.PlaySound(SoundEffect.TournamentStart);
                 break;
             case BeforeJiggingPhase:
-                casting.Play(controller.LakeController.Game.LastCastResult?.Hotspot is HotspotType.Normal or HotspotType.Secret
-                    ? SoundEffect.PerfectCast : SoundEffect.Casting);
+                casting.Play(
+                    controller.LakeController.Game.LastCastResult?.Hotspot is HotspotType.Normal or HotspotType.Secret
+                        ? SoundEffect.PerfectCast
+                        : SoundEffect.Casting
+                );
                 break;
             case JiggingPhase when before is BeforeJiggingPhase:
                 AnnounceSpecialFish();

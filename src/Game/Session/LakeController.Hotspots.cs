@@ -6,7 +6,8 @@ using Vantor.Ui;
 public sealed partial class LakeController
 {
     const string KeepHotspotAdPoint = "keepSecretHotspot";
-    const float SmallestSecretHotspot = .5f, LargestSecretHotspot = 1.25f;
+    const float SmallestSecretHotspot = .5f,
+        LargestSecretHotspot = 1.25f;
 
     SceneObject? secretHotspotMarker;
 
@@ -14,18 +15,24 @@ public sealed partial class LakeController
 
     void PlaceActiveHotspot()
     {
-        for (var attempt = 1; !LakeCastArea.SetActiveHotspot(GlobalRandom.Range(0, LakeCastArea.CastAreas.Length), force: attempt == HotspotTries); attempt++) { }
+        for (
+            var attempt = 1;
+            !LakeCastArea.SetActiveHotspot(GlobalRandom.Range(0, LakeCastArea.CastAreas.Length), force: attempt == HotspotTries);
+            attempt++
+        ) { }
         var population = Game.Location.GetPopulation();
-        VeveduZoz.Instance.Fish.Get(population[GlobalRandom.Range(0, population.Count)].FishID)?.LoadPrefab(fish =>
-        {
-            var marker = ActiveHotspotMarker = new SceneObject("HotspotMarker");
-            if (fish != null)
-                marker.Add(Hotspots.JumpingFish(fish));
-            if (Game is TutorialGame || Game.Player.HasFishFinder)
-                marker.Add(Hotspots.Glow.Clone());
-            marker.Transform.Position = LakeCastArea.GetAreaCenter(LakeCastArea.ActiveHotspot);
-            AboveWaterContainer.Add(marker);
-        });
+        VeveduZoz
+            .Instance.Fish.Get(population[GlobalRandom.Range(0, population.Count)].FishID)
+            ?.LoadPrefab(fish =>
+            {
+                var marker = ActiveHotspotMarker = new SceneObject("HotspotMarker");
+                if (fish != null)
+                    marker.Add(Hotspots.JumpingFish(fish));
+                if (Game is TutorialGame || Game.Player.HasFishFinder)
+                    marker.Add(Hotspots.Glow.Clone());
+                marker.Transform.Position = LakeCastArea.GetAreaCenter(LakeCastArea.ActiveHotspot);
+                AboveWaterContainer.Add(marker);
+            });
     }
 
     void SetupSecretHotspot()
@@ -59,7 +66,13 @@ public sealed partial class LakeController
         if (!SaveGame.Lakes.SecretHotspotNeedsResolution(Game))
             onFinish();
         else if (previousAttempt == IncentivizedAdResult.ContentUnavailable)
-            GameMessages.QueueMessage("Sorry, no videos could be found to play. Check your internet connection and try again.", "Content Unavailable", Answer, "Retry", "Cancel");
+            GameMessages.QueueMessage(
+                "Sorry, no videos could be found to play. Check your internet connection and try again.",
+                "Content Unavailable",
+                Answer,
+                "Retry",
+                "Cancel"
+            );
         else
             GameMessages.QueueMessage(new PrefabDialogMessage(KeepHotspotDialog.Template), Answer);
 

@@ -40,7 +40,10 @@ public sealed partial class LakeController
             && ValidateInventory(player.SelectedRod, "rod", showMessage)
             && ValidateInventory(player.SelectedReel, "reel", showMessage)
             // The line in use has been paid for, even if it was the last one.
-            && (player.SelectedLine is { } line && Game.ActiveLines.Contains(line.ID) || ValidateInventory(player.SelectedLine, "line", showMessage));
+            && (
+                player.SelectedLine is { } line && Game.ActiveLines.Contains(line.ID)
+                || ValidateInventory(player.SelectedLine, "line", showMessage)
+            );
     }
 
     bool ValidateInventory(IInventoryItem? item, string type, bool showMessage)
@@ -57,7 +60,10 @@ public sealed partial class LakeController
         Game.UpdateInventoryForEscapedFish();
         var player = Game.Player;
         var left = SaveGame.Inventory.OwnAny(player.SelectedLine!.ID) ? "some" : "the last";
-        ResetToFirstPhase(GameFishingEndReason.LineSnapped, $"The fish escaped with your {player.SelectedLure!.Name} and {left} of your {player.SelectedLine.Name}.");
+        ResetToFirstPhase(
+            GameFishingEndReason.LineSnapped,
+            $"The fish escaped with your {player.SelectedLure!.Name} and {left} of your {player.SelectedLine.Name}."
+        );
     }
 
     public void FishSpatLine() =>
@@ -79,11 +85,17 @@ public sealed partial class LakeController
             FinishFishing(timeRanOut: false);
             return;
         }
-        GameMessages.QueueMessage("Return to the Map?", "Confirm", answer =>
-        {
-            if (answer.Result == DialogResult.Yes)
-                FinishFishing(timeRanOut: false);
-        }, "Yes", "No");
+        GameMessages.QueueMessage(
+            "Return to the Map?",
+            "Confirm",
+            answer =>
+            {
+                if (answer.Result == DialogResult.Yes)
+                    FinishFishing(timeRanOut: false);
+            },
+            "Yes",
+            "No"
+        );
     }
 
     public void FinishFishing(bool timeRanOut)
@@ -101,7 +113,11 @@ public sealed partial class LakeController
         SaveGame.Lakes.FinishedFishing(Game);
         SaveLocally();
         if (SaveGame.Lakes.HasLicenseForLake(Game.Lake))
-            GotoScene(Game.Lake.MapScene, LakeMapController.LoadedNotification, LakeMapController.Settings(Game.Lake, Game.ReferenceTime, Game.Location));
+            GotoScene(
+                Game.Lake.MapScene,
+                LakeMapController.LoadedNotification,
+                LakeMapController.Settings(Game.Lake, Game.ReferenceTime, Game.Location)
+            );
         else
             GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, GlobeMapController.Settings(Game.Lake));
     }

@@ -7,6 +7,7 @@ public sealed partial class LakeController
 
     /// A first lesson has nothing to do with money.
     public void EnableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = Game is not TutorialGame;
+
     public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
 
     /// The place is not drawn while a whole screen lies over it. One still hears it.
@@ -26,7 +27,13 @@ public sealed partial class LakeController
 
     void DisplaceSounds()
     {
-        foreach (var sound in content?.Weather?.GetEnabledSettings(Game.Weather).Select(static weather => weather.AmbientSounds).OfType<SceneObject>() ?? [])
+        foreach (
+            var sound in content
+                ?.Weather?.GetEnabledSettings(Game.Weather)
+                .Select(static weather => weather.AmbientSounds)
+                .OfType<SceneObject>()
+                ?? []
+        )
         {
             displacedSounds.Add((sound, sound.Parent));
             sound.SetParent(null);

@@ -75,7 +75,9 @@ public sealed partial class LakeController : SceneController
     {
         EngineLog.Write(LogLevel.Info, "Fishing UI loaded without game. Starting custom game.");
         SaveGame.Tutorials.SkipTutorials();
-        var location = VeveduZoz.Instance.LakeLocations.FirstOrDefault(location => Scenes.IsLoaded(location.LocationScene)) ?? VeveduZoz.Instance.Lakes.First().GetLocations()[0];
+        var location =
+            VeveduZoz.Instance.LakeLocations.FirstOrDefault(location => Scenes.IsLoaded(location.LocationScene))
+            ?? VeveduZoz.Instance.Lakes.First().GetLocations()[0];
         return new SoloGame(SaveGame, location.Lake ?? VeveduZoz.Instance.Lakes.First(), location, GameTime.Now);
     }
 
@@ -113,7 +115,15 @@ public sealed partial class LakeController : SceneController
         ui.Children.Add(PauseController = new PauseController(this));
         ui.Children.Add(FishCaught = new FishCaughtController(this));
         Tutorials = new TutorialsController { Lake = this };
-        ui.Children.Add(new Group { Name = "Tutorials", At = Place.Fill(), Components = { Tutorials }, Children = { SaveGame.GameData.Player.Level <= LastLevelWithHints ? EarlyTutorials.Build() : null } });
+        ui.Children.Add(
+            new Group
+            {
+                Name = "Tutorials",
+                At = Place.Fill(),
+                Components = { Tutorials },
+                Children = { SaveGame.GameData.Player.Level <= LastLevelWithHints ? EarlyTutorials.Build() : null },
+            }
+        );
         ui.Children.Add(curtain);
     }
 
@@ -121,9 +131,19 @@ public sealed partial class LakeController : SceneController
     {
         var aiming = new StaticCameraController { Lake = this };
         var flight = new FollowLureOnCastCameraController { Lake = this, TimeController = SlowMotion };
-        var jigging = new JiggingCameraController { Lake = this, FollowSpeed = 7, RotateSpeed = 50 };
+        var jigging = new JiggingCameraController
+        {
+            Lake = this,
+            FollowSpeed = 7,
+            RotateSpeed = 50,
+        };
         var fight = new FishFightCameraController { Lake = this };
-        var netting = new FollowLureCameraController { Lake = this, StayUnderWater = false, Distance = 3 };
+        var netting = new FollowLureCameraController
+        {
+            Lake = this,
+            StayUnderWater = false,
+            Distance = 3,
+        };
         var caught = new FishCaughtCameraController { Lake = this };
         cameras = [aiming, flight, jigging, fight, netting, caught];
         var holder = new SceneObject("Cameras", SlowMotion);
@@ -134,21 +154,23 @@ public sealed partial class LakeController : SceneController
         }
         Input = new GamePhaseController { LakeController = this };
         var phases = new SceneObject("Phases", Input, new FishingSoundManager(), new ReelSoundManager()) { holder };
-        foreach (var phase in new GenericPhase[]
-        {
-            new WelcomePhase { CameraController = aiming },
-            new ChooseEquipmentPhase { CameraController = aiming },
-            new CastLinePhase { CameraController = aiming },
-            new BeforeJiggingPhase { CameraController = flight },
-            new JiggingPhase { CameraController = jigging },
-            new HookPhase { CameraController = jigging },
-            new FightingPhase { CameraController = fight },
-            new LineSnappedPhase { CameraController = fight },
-            new LineSpitPhase { CameraController = fight },
-            new NetPhase { CameraController = netting },
-            new FishCaughtPhase { CameraController = caught },
-            new PausedPhase(),
-        })
+        foreach (
+            var phase in new GenericPhase[]
+            {
+                new WelcomePhase { CameraController = aiming },
+                new ChooseEquipmentPhase { CameraController = aiming },
+                new CastLinePhase { CameraController = aiming },
+                new BeforeJiggingPhase { CameraController = flight },
+                new JiggingPhase { CameraController = jigging },
+                new HookPhase { CameraController = jigging },
+                new FightingPhase { CameraController = fight },
+                new LineSnappedPhase { CameraController = fight },
+                new LineSpitPhase { CameraController = fight },
+                new NetPhase { CameraController = netting },
+                new FishCaughtPhase { CameraController = caught },
+                new PausedPhase(),
+            }
+        )
         {
             phase.Enabled = false;
             phases.Add(phase);
@@ -161,11 +183,14 @@ public sealed partial class LakeController : SceneController
     {
         SceneObject? angler = null;
         var toCome = 1;
-        GameTemplates.Load(PlayerLook.Template(SaveGame), template =>
-        {
-            angler = template?.Clone();
-            toCome--;
-        });
+        GameTemplates.Load(
+            PlayerLook.Template(SaveGame),
+            template =>
+            {
+                angler = template?.Clone();
+                toCome--;
+            }
+        );
         foreach (var species in Game.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>())
         {
             toCome++;
@@ -174,14 +199,21 @@ public sealed partial class LakeController : SceneController
         var clothes = PlayerLook.PaintClothes(SaveGame);
         if (content == null)
         {
-            SceneLoadHelper.RunOnLoad(LocationContentController.LoadedNotification, notification => TakeContent((LocationContentController)notification.Sender!));
+            SceneLoadHelper.RunOnLoad(
+                LocationContentController.LoadedNotification,
+                notification => TakeContent((LocationContentController)notification.Sender!)
+            );
             yield return Scenes.LoadAdditive(Game.Location.LocationScene);
         }
         while (content != null && (toCome > 0 || !clothes.IsCompleted))
             yield return null;
         if (content == null || angler == null)
         {
-            MessageQueueManager.Instance.GameMessages.QueueAlert("This place can't be reached right now.", "Alert", callback: _ => ReturnToMap(endGame: true));
+            MessageQueueManager.Instance.GameMessages.QueueAlert(
+                "This place can't be reached right now.",
+                "Alert",
+                callback: _ => ReturnToMap(endGame: true)
+            );
             yield break;
         }
         content.Weather?.EnableSettings(Game.Weather);

@@ -4,14 +4,19 @@ using Vantor.Engine.Graphics;
 /// How the player's angler looks: the person and the colours that they chose, with the badges of their sponsors.
 public static class PlayerLook
 {
-    public static string Template(SaveGame save) => save.GameData.Player.Character == PlayerData.PlayerCharacterType.HumanFemale ? "FishingGal" : "FishingGuy";
+    public static string Template(SaveGame save) =>
+        save.GameData.Player.Character == PlayerData.PlayerCharacterType.HumanFemale ? "FishingGal" : "FishingGuy";
 
     /// Painted beside the game's frames, save in stepped runs, which repeat exactly.
     public static Task<Texture> PaintClothes(SaveGame save)
     {
         var body = AnglerModel.Bodies[Template(save)];
         var look = Math.Max(0, (int)save.GameData.Player.SkinColor);
-        var badges = VeveduZoz.Instance.Inventory.GetItems<Sponsorship>().Where(sponsor => save.Inventory.OwnAny(sponsor.ID)).Select(sponsor => sponsor.IconResource ?? "").ToArray();
+        var badges = VeveduZoz
+            .Instance.Inventory.GetItems<Sponsorship>()
+            .Where(sponsor => save.Inventory.OwnAny(sponsor.ID))
+            .Select(sponsor => sponsor.IconResource ?? "")
+            .ToArray();
         return Clock.IsStepped ? Task.FromResult(Wardrobe.Paint(body, look, badges)) : Task.Run(() => Wardrobe.Paint(body, look, badges));
     }
 }

@@ -6,7 +6,10 @@ public sealed class TimeScaleController : Component
 {
     public const string TimeScaleFinishedChangingNotification = "TimeScaleFinishedChangingNotification";
 
-    float startScale, targetScale, startingTime, remainingTime;
+    float startScale,
+        targetScale,
+        startingTime,
+        remainingTime;
     bool animating;
 
     public void SetSlowMotion(float scale, float time)

@@ -25,13 +25,18 @@ public sealed class GameSplashSceneController : Component
         var indicator = new Spinner(96) { At = Place.Bottom(70), Colour = Palette.Cream };
         scene.Add(start);
         scene.Add(new Canvas("Splash") { Children = { new Panorama(TitleArt.Lake), TitleArt.MakeWordMark(), indicator } });
-        scene.Add(new SceneObject("Controller", new GameSplashSceneController
-        {
-            InitializationScript = start.Require<InitializationScript>(),
-            InitializationDelayTime = .05f,
-            MinimumSplashDisplayTime = 1.2f,
-            LoadingIndicator = indicator,
-        }));
+        scene.Add(
+            new SceneObject(
+                "Controller",
+                new GameSplashSceneController
+                {
+                    InitializationScript = start.Require<InitializationScript>(),
+                    InitializationDelayTime = .05f,
+                    MinimumSplashDisplayTime = 1.2f,
+                    LoadingIndicator = indicator,
+                }
+            )
+        );
     }
 
     protected override void OnStart() => StartRoutine(Run());
@@ -61,6 +66,9 @@ public sealed class GameSplashSceneController : Component
         }
     }
 
-    static void TellThatNothingLoaded() => MessageQueueManager.Instance.GameMessages.QueueMessage(new DialogMessage(
-        "No data could be loaded. Please consider restarting the device.", "Initialization Error", "Quit"), static _ => App.Quit());
+    static void TellThatNothingLoaded() =>
+        MessageQueueManager.Instance.GameMessages.QueueMessage(
+            new DialogMessage("No data could be loaded. Please consider restarting the device.", "Initialization Error", "Quit"),
+            static _ => App.Quit()
+        );
 }

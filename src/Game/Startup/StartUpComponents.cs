@@ -34,6 +34,10 @@ public sealed class OrvaneBehaviour : Component
     static void TrustDeviceClock()
     {
         if (!TimeUtil.HasServerTime)
-            TimeManager.Instance.SetReceivedTimestampFromServer(TimeManager.CurrentTimeMillis(), TimeManager.GetElapsedRealtime(), TimeManager.FavoredTimestampSource);
+            TimeManager.Instance.SetReceivedTimestampFromServer(
+                TimeManager.CurrentTimeMillis(),
+                TimeManager.GetElapsedRealtime(),
+                TimeManager.FavoredTimestampSource
+            );
     }
 }

@@ -6,13 +6,16 @@ using Vantor.Util;
 public static class StartUpObject
 {
     /// With `now` the start has ended when the object stands in a scene, otherwise somebody calls `Initialize` on its script.
-    public static SceneObject Make(bool now) => new("Start-up",
-        new InitializationScript { InitializeOnAwake = now, RegisterSaveGameRules = RuleVocabulary.Register },
-        new InitializeSounds { Mixer = InitializeSounds.CreateGameMixer() },
-        new EvaluatorVariablesInitialization(),
-        new AppInitialization(),
-        new SystemClockChecker(),
-        new OrvaneBehaviour(),
-        new DialogInitialization { DialogPrefab = Dialog.MakeTemplate() },
-        new RecoveryLinks());
+    public static SceneObject Make(bool now) =>
+        new(
+            "Start-up",
+            new InitializationScript { InitializeOnAwake = now, RegisterSaveGameRules = RuleVocabulary.Register },
+            new InitializeSounds { Mixer = InitializeSounds.CreateGameMixer() },
+            new EvaluatorVariablesInitialization(),
+            new AppInitialization(),
+            new SystemClockChecker(),
+            new OrvaneBehaviour(),
+            new DialogInitialization { DialogPrefab = Dialog.MakeTemplate() },
+            new RecoveryLinks()
+        );
 }

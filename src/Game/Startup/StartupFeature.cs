@@ -7,7 +7,10 @@ public static class StartupFeature
 
     public static void Register()
     {
-        Scenes.Register(FirstScene, static scene => scene.Add(new SceneObject("Loader", new LoadMainScreen { SceneName = GameSplashSceneController.SceneName })));
+        Scenes.Register(
+            FirstScene,
+            static scene => scene.Add(new SceneObject("Loader", new LoadMainScreen { SceneName = GameSplashSceneController.SceneName }))
+        );
         Scenes.Register(GameSplashSceneController.SceneName, GameSplashSceneController.Build);
     }
 }

@@ -41,11 +41,14 @@ public sealed class SystemClockChecker : Component
             return;
         }
         queuedMessage = new DialogMessage("The date/time settings are wrong. This may prevent your game from being saved.", "", "OK");
-        MessageQueueManager.Instance.SystemMessages.QueueMessage(queuedMessage, static answer =>
-        {
-            if (answer.Message == queuedMessage)
-                queuedMessage = null;
-        });
+        MessageQueueManager.Instance.SystemMessages.QueueMessage(
+            queuedMessage,
+            static answer =>
+            {
+                if (answer.Message == queuedMessage)
+                    queuedMessage = null;
+            }
+        );
     }
 
     static void TryAgainLater(Notification note) => CheckClockNow();

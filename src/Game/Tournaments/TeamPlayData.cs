@@ -8,10 +8,12 @@ public sealed class TeamPlayData : ReflectionSerializable
     public ulong PlayerID;
 
     /// Stands for a player who never signed in.
-    [Optional] public string? LocalID;
+    [Optional]
+    public string? LocalID;
 
     /// Others may see the player's picture.
-    [Optional, TrivialValue(true)] public bool ShareAvatar = true;
+    [Optional, TrivialValue(true)]
+    public bool ShareAvatar = true;
     public TournamentNotificationKey NotificationKey;
     Dictionary<long, TournamentEntry> TournamentEntryInfo = [];
 
@@ -31,8 +33,11 @@ public sealed class TeamPlayData : ReflectionSerializable
     public int ActiveTournamentCount => TournamentEntryInfo.Count;
 
     public bool IsInTournament(long id) => TournamentEntryInfo.ContainsKey(id);
+
     public bool PaidForTournament(long id) => Find(id)?.Paid ?? false;
+
     public int GetNumberOfEntriesInTournament(long id) => Find(id)?.Entries ?? 0;
+
     public int GetScoreSubmissions(long id) => Find(id)?.Submissions ?? 0;
 
     TournamentEntry? Find(long id) => TournamentEntryInfo.GetValueOrDefault(id);

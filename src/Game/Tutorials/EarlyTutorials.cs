@@ -15,7 +15,9 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     readonly SceneObject swipeUpToSetHook = Hint(Icons.ArrowUp, "Swipe up to set the hook!");
     readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in", up: 40);
     readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster", up: 40);
-    bool showedCastMessage, hasJigged, pulledDownInFight;
+    bool showedCastMessage,
+        hasJigged,
+        pulledDownInFight;
     float lastFightInputTime;
     GenericPhase? phase;
 

@@ -33,12 +33,23 @@ public sealed class TutorialManager(SaveGame saveGame)
     }
 
     public bool TutorialLakeFinished() => HasSeenTutorial(Tutorial.FishingPartTwo) || HasSeenTutorial(Tutorial.ClaimDialog);
+
     public bool HasSeenJiggingExplanationTutorial() => HasSeenTutorial(Tutorial.Jigging) || HasSeenTutorial(Tutorial.RescueJigPattern);
 
     public void MarkAllFTUEViewed()
     {
-        Mark(Tutorial.FishingPartTwo, Tutorial.LevelUp, Tutorial.HowToShop, Tutorial.ToFirstGame, Tutorial.UseLure, Tutorial.ReplayReminder,
-            Tutorial.SecondJigPattern, Tutorial.ChallengeCompleted, Tutorial.AimCast, Tutorial.Jigging);
+        Mark(
+            Tutorial.FishingPartTwo,
+            Tutorial.LevelUp,
+            Tutorial.HowToShop,
+            Tutorial.ToFirstGame,
+            Tutorial.UseLure,
+            Tutorial.ReplayReminder,
+            Tutorial.SecondJigPattern,
+            Tutorial.ChallengeCompleted,
+            Tutorial.AimCast,
+            Tutorial.Jigging
+        );
         SetHasSeenTutorial(Tutorial.Tournaments, SaveGame.GameData.TeamPlay.PlayerID != 0);
     }
 
@@ -50,7 +61,14 @@ public sealed class TutorialManager(SaveGame saveGame)
     }
 
     public void MarkRescueTutorialsViewed() =>
-        Mark(Tutorial.RescueJigPattern, Tutorial.RescueEnterTournament, Tutorial.RescueBuyLure, Tutorial.RescueUpgradeRodReel, Tutorial.RescueHotspot, Tutorial.ShortRod);
+        Mark(
+            Tutorial.RescueJigPattern,
+            Tutorial.RescueEnterTournament,
+            Tutorial.RescueBuyLure,
+            Tutorial.RescueUpgradeRodReel,
+            Tutorial.RescueHotspot,
+            Tutorial.ShortRod
+        );
 
     /// For those who fish without being shown how: what the tutorials would have given, and a license for the first lake.
     public void SkipTutorials()

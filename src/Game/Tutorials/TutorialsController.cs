@@ -11,8 +11,11 @@ public sealed class TutorialsController : Component
         protected LakeController Lake => Controller.Lake;
 
         public virtual void SwitchedToPhase(GenericPhase phase) { }
+
         public virtual void Jigged() { }
+
         public virtual Vector2 SetFightingPosition(Vector2 deltaPos) => deltaPos;
+
         public virtual bool CanCast => true;
         public virtual bool CanDart => true;
         public virtual bool CanAim => true;

@@ -28,7 +28,9 @@ sealed class LakeModel
     public LakeModel(LakePlace place)
     {
         Place = place;
-        var skyline = Task.Run(() => Skylines.Build(place).BuildParts(at => (int)((MathF.Atan2(at.X, at.Z - 25) + MathF.PI) / MathF.Tau * 14.999f)));
+        var skyline = Task.Run(() =>
+            Skylines.Build(place).BuildParts(at => (int)((MathF.Atan2(at.X, at.Z - 25) + MathF.PI) / MathF.Tau * 14.999f))
+        );
         var hull = Task.Run(() =>
         {
             var built = place.Vessel == Vessel.Skiff ? Boats.Skiff() : Boats.Rowboat();
@@ -50,7 +52,20 @@ sealed class LakeModel
             Cliffs = cliffs.Build();
         if (things.Rock.TriangleCount > 0)
             Cliffs.Add(things.Rock.Build());
-        Plants = [.. planting.Fields.AsParallel().AsOrdered().Select(field => (field.Kind, PlantModels.Get(field.Name, field.Variant, place, near: true), PlantModels.Get(field.Name, field.Variant, place, near: false), field.Plants))];
+        Plants =
+        [
+            .. planting
+                .Fields.AsParallel()
+                .AsOrdered()
+                .Select(field =>
+                    (
+                        field.Kind,
+                        PlantModels.Get(field.Name, field.Variant, place, near: true),
+                        PlantModels.Get(field.Name, field.Variant, place, near: false),
+                        field.Plants
+                    )
+                ),
+        ];
         Things = things.Mesh.TriangleCount > 0 ? things.Mesh.Build() : null;
         (Land, Floor) = land.Result;
         Skyline = skyline.Result;
@@ -65,27 +80,35 @@ sealed class LakeModel
         const float texel = 2 * LakeGround.Half / MapSize;
         var corner = LakeGround.Centre - new Vector2(LakeGround.Half);
         var map = new float[MapSize * MapSize * 4];
-        Parallel.For(0, MapSize, j =>
-        {
-            for (var i = 0; i < MapSize; i++)
+        Parallel.For(
+            0,
+            MapSize,
+            j =>
             {
-                var (x, z) = (corner.X + (i + .5f) * texel, corner.Y + (j + .5f) * texel);
-                var toShore = Ground.ToShore(x, z);
-                var at = (j * MapSize + i) * 4;
-                (map[at], map[at + 1], map[at + 3]) = (toShore < 0 ? Ground.FloorAt(x, z, -toShore) : Ground.HeightAt(x, z, toShore), -toShore * .8f, 1);
+                for (var i = 0; i < MapSize; i++)
+                {
+                    var (x, z) = (corner.X + (i + .5f) * texel, corner.Y + (j + .5f) * texel);
+                    var toShore = Ground.ToShore(x, z);
+                    var at = (j * MapSize + i) * 4;
+                    (map[at], map[at + 1], map[at + 3]) = (
+                        toShore < 0 ? Ground.FloorAt(x, z, -toShore) : Ground.HeightAt(x, z, toShore),
+                        -toShore * .8f,
+                        1
+                    );
+                }
             }
-        });
+        );
         foreach (var thing in standing)
         {
             const int reach = 14;
             var (ci, cj) = ((int)((thing.X - corner.X) / texel), (int)((thing.Z - corner.Y) / texel));
             for (var j = Math.Max(0, cj - reach); j < Math.Min(MapSize, cj + reach); j++)
-                for (var i = Math.Max(0, ci - reach); i < Math.Min(MapSize, ci + reach); i++)
-                {
-                    var (dx, dz) = (corner.X + (i + .5f) * texel - thing.X, corner.Y + (j + .5f) * texel - thing.Z);
-                    ref var distance = ref map[(j * MapSize + i) * 4 + 1];
-                    distance = MathF.Min(distance, MathF.Sqrt(dx * dx + dz * dz) - thing.Y);
-                }
+            for (var i = Math.Max(0, ci - reach); i < Math.Min(MapSize, ci + reach); i++)
+            {
+                var (dx, dz) = (corner.X + (i + .5f) * texel - thing.X, corner.Y + (j + .5f) * texel - thing.Z);
+                ref var distance = ref map[(j * MapSize + i) * 4 + 1];
+                distance = MathF.Min(distance, MathF.Sqrt(dx * dx + dz * dz) - thing.Y);
+            }
         }
         return new Texture(MapSize, MapSize, map);
     }

@@ -17,9 +17,13 @@ public sealed class LakeWorld : Component
 
     static readonly SharedTexture DepthMap = new("lakeDepths");
 
-    readonly RenderSettingsData[] airs = [.. Enum.GetValues<WeatherType>().Select(_ => new RenderSettingsData { Skybox = SkyDome.NewSky() })];
+    readonly RenderSettingsData[] airs =
+    [
+        .. Enum.GetValues<WeatherType>().Select(_ => new RenderSettingsData { Skybox = SkyDome.NewSky() }),
+    ];
     internal WaterSurface Surface { get; } = new() { StaysKnown = true };
-    readonly SceneObject aboveWater = new("AboveWater"), underWater = new("UnderWater");
+    readonly SceneObject aboveWater = new("AboveWater"),
+        underWater = new("UnderWater");
     readonly PictureFinish finish = new();
     rippleSharp? splasher;
     List<FishModel> schoolFish = [];
@@ -59,7 +63,14 @@ public sealed class LakeWorld : Component
         if (!Clock.IsStepped)
             yield return Wait.For(modelling);
         var model = modelling.GetAwaiter().GetResult();
-        scene.Add(new LakeWorld { Place = place, Ground = model.Ground, hour = place.Hour }.Assemble(model));
+        scene.Add(
+            new LakeWorld
+            {
+                Place = place,
+                Ground = model.Ground,
+                hour = place.Hour,
+            }.Assemble(model)
+        );
     }
 
     SceneObject Assemble(LakeModel model)
@@ -71,10 +82,16 @@ public sealed class LakeWorld : Component
 
         var boat = new SceneObject("Boat");
         var hull = boat.Add(MakeHull(model));
-        var placeholder = hull.Add(new SceneObject("FishermanPlaceholder")
-        {
-            Transform = { LocalPosition = Place.Vessel == Vessel.Skiff ? new Vector3(-.02f, .31f, .75f) : new Vector3(-.02f, .08f, -.10f), LocalRotation = Maths.Yaw(6) },
-        });
+        var placeholder = hull.Add(
+            new SceneObject("FishermanPlaceholder")
+            {
+                Transform =
+                {
+                    LocalPosition = Place.Vessel == Vessel.Skiff ? new Vector3(-.02f, .31f, .75f) : new Vector3(-.02f, .08f, -.10f),
+                    LocalRotation = Maths.Yaw(6),
+                },
+            }
+        );
         var camera = MakeCamera(hull);
         FillAbove(model);
         FillBelow(model);
@@ -82,9 +99,35 @@ public sealed class LakeWorld : Component
         var weathers = MakeWeathers(camera.Require<Camera>());
         splasher = MakeSplasher();
         var castArea = MakeCastArea();
-        var (line, glow) = (new LineRenderer(24), new LineRenderer(24) { MostPixels = 8, Material = Material.Plain(lit: false, state: RenderState.Glow) });
-        var fishingLine = new SceneObject("FishingLine", line, new FishingLineBehavior { Boat = boat, Line = line, Glow = glow }) { new SceneObject("Glow", glow) };
-        var content = new SceneObject("GameplayContent", this) { camera, boat, castArea, fishingLine, splasher.Object, aboveWater, underWater, weathers.Object, conditions.Object };
+        var (line, glow) = (
+            new LineRenderer(24),
+            new LineRenderer(24) { MostPixels = 8, Material = Material.Plain(lit: false, state: RenderState.Glow) }
+        );
+        var fishingLine = new SceneObject(
+            "FishingLine",
+            line,
+            new FishingLineBehavior
+            {
+                Boat = boat,
+                Line = line,
+                Glow = glow,
+            }
+        )
+        {
+            new SceneObject("Glow", glow),
+        };
+        var content = new SceneObject("GameplayContent", this)
+        {
+            camera,
+            boat,
+            castArea,
+            fishingLine,
+            splasher.Object,
+            aboveWater,
+            underWater,
+            weathers.Object,
+            conditions.Object,
+        };
         Location = new LocationContentController
         {
             GameplayContent = content,
@@ -106,33 +149,72 @@ public sealed class LakeWorld : Component
     SceneObject MakeCamera(SceneObject hull)
     {
         var view = Place.Camera;
-        var (blur, depth, vignette, twirl, vortex) = (new Blur(), new DepthOfField(), new VignetteAndChromaticAberration(), new Twirl(), new Vortex());
-        var camera = new SceneObject("Camera3D",
-            new Camera { FieldOfView = view.Lens, Near = .12f, Far = 1000 },
-            new WaterTransitionDetector { TransitionBottomHeight = LowestWaterline, TransitionEffectPrefab = WaterTransitionCamera.MakePrefab(), DepthOfField = depth },
-            Sway(Place.Water.Waves == Waves.Swell ? 1 : 0), new WaterMirror(this), new SunShadow { Centre = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f }, new WaterLens(this),
-            blur, depth, vignette, twirl, vortex, new UnderwaterPicture(depth, blur, vignette, twirl, vortex), finish);
+        var (blur, depth, vignette, twirl, vortex) = (
+            new Blur(),
+            new DepthOfField(),
+            new VignetteAndChromaticAberration(),
+            new Twirl(),
+            new Vortex()
+        );
+        var camera = new SceneObject(
+            "Camera3D",
+            new Camera
+            {
+                FieldOfView = view.Lens,
+                Near = .12f,
+                Far = 1000,
+            },
+            new WaterTransitionDetector
+            {
+                TransitionBottomHeight = LowestWaterline,
+                TransitionEffectPrefab = WaterTransitionCamera.MakePrefab(),
+                DepthOfField = depth,
+            },
+            Sway(Place.Water.Waves == Waves.Swell ? 1 : 0),
+            new WaterMirror(this),
+            new SunShadow { Centre = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f },
+            new WaterLens(this),
+            blur,
+            depth,
+            vignette,
+            twirl,
+            vortex,
+            new UnderwaterPicture(depth, blur, vignette, twirl, vortex),
+            finish
+        );
         camera.Transform.Position = new Vector3(view.Position);
         camera.Transform.LookAt(new Vector3(view.Target));
         return camera;
     }
 
-    static SaltwaterCameraSway Sway(float speed) => new()
-    {
-        speed = speed,
-        xTilt = new([new(0, 0), new(2.1f, .9f), new(4.4f, -.5f), new(7.3f, .7f), new(9.8f, -.9f), new(12, 0)]) { Repeats = true },
-        zTilt = new([new(0, 0), new(3.2f, 1.3f), new(6.5f, -1.1f), new(10.4f, 1), new(13.6f, -1.2f), new(16, 0)]) { Repeats = true },
-    };
+    static SaltwaterCameraSway Sway(float speed) =>
+        new()
+        {
+            speed = speed,
+            xTilt = new([new(0, 0), new(2.1f, .9f), new(4.4f, -.5f), new(7.3f, .7f), new(9.8f, -.9f), new(12, 0)]) { Repeats = true },
+            zTilt = new([new(0, 0), new(3.2f, 1.3f), new(6.5f, -1.1f), new(10.4f, 1), new(13.6f, -1.2f), new(16, 0)]) { Repeats = true },
+        };
 
-    static SceneObject MakeHull(LakeModel model) => new("Hull", new RidesWaves(), HullLid.Over(model.Hull.Rim),
-        new OwnMeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below });
+    static SceneObject MakeHull(LakeModel model) =>
+        new(
+            "Hull",
+            new RidesWaves(),
+            HullLid.Over(model.Hull.Rim),
+            new OwnMeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below }
+        );
 
     SceneObject MakeCastArea()
     {
         var fan = LakeCastArea.At(Place, Ground.HeightAt);
         var size = Place.Cast.Population;
         var schools = schoolFish.ConvertAll(FishTemplate.MakeSchool);
-        var decoration = new SceneObject("DecorativeFish", new DecorativeFishSet { AccuracyMap = [.. schools.Select((school, i) => new DecorativeFishSet.FishAccuracyMap(.45f * i, [school]))] });
+        var decoration = new SceneObject(
+            "DecorativeFish",
+            new DecorativeFishSet
+            {
+                AccuracyMap = [.. schools.Select((school, i) => new DecorativeFishSet.FishAccuracyMap(.45f * i, [school]))],
+            }
+        );
         foreach (var school in schools)
         {
             // Its members keep a tenth of their distance from the leader.
@@ -144,7 +226,11 @@ public sealed class LakeWorld : Component
             school.Add(new SchoolSwimBehavior { Students = [.. school.Children] });
             decoration.Add(school);
         }
-        fan.PopulationArea = new FishPopulationArea { Size = new Vector3(size[1], size[2], size[3]), DecorativeFish = decoration.Require<DecorativeFishSet>() };
+        fan.PopulationArea = new FishPopulationArea
+        {
+            Size = new Vector3(size[1], size[2], size[3]),
+            DecorativeFish = decoration.Require<DecorativeFishSet>(),
+        };
         var area = new SceneObject("PopulationArea", fan.PopulationArea) { decoration };
         area.Transform.LocalPosition = new Vector3(0, size[0], Place.Cast.MaxDistance / 2);
         return new SceneObject("LakeCastArea", fan) { area };
@@ -153,7 +239,12 @@ public sealed class LakeWorld : Component
     rippleSharp MakeSplasher()
     {
         var grid = rippleSharp.MakeGrid(2 * SplashReach);
-        var renderer = new WaterPatch(new GpuMesh(grid, changes: true), Surface.Material) { Queue = DrawQueue.Water, Order = 1, Passes = DrawPass.Picture | DrawPass.Below };
+        var renderer = new WaterPatch(new GpuMesh(grid, changes: true), Surface.Material)
+        {
+            Queue = DrawQueue.Water,
+            Order = 1,
+            Passes = DrawPass.Picture | DrawPass.Below,
+        };
         return new SceneObject("Splasher", renderer) { Active = false }.Add(new rippleSharp(renderer, grid) { maxWaveHeight = .34f });
     }
 
@@ -169,7 +260,17 @@ public sealed class LakeWorld : Component
         foreach (var (thing, kind, mesh) in model.Floating)
         {
             var (length, width) = kind.Floats!.Value;
-            var spot = aboveWater.Add(new SceneObject(thing.Kind) { Transform = { LocalPosition = new Vector3(thing.X, 0, thing.Z), LocalRotation = Maths.Yaw(thing.Bearing), LocalScale = new Vector3(thing.Size) } });
+            var spot = aboveWater.Add(
+                new SceneObject(thing.Kind)
+                {
+                    Transform =
+                    {
+                        LocalPosition = new Vector3(thing.X, 0, thing.Z),
+                        LocalRotation = Maths.Yaw(thing.Bearing),
+                        LocalScale = new Vector3(thing.Size),
+                    },
+                }
+            );
             Add(spot, "Afloat", [Scenery.Of(mesh)], Seen);
             spot.Children[0].Add(new RidesWaves { Reach = new Vector2(length, width) });
         }
@@ -184,7 +285,15 @@ public sealed class LakeWorld : Component
         if (heaps.X > 0)
             aboveWater.Add(new SceneObject("Clouds", Clouds.Around(heaps, Place.Seed)));
         if (Place.Calls.Length > 0)
-            aboveWater.Add(new SceneObject("Calls", new RandomAudioEnvironmentEffect(14, 40) { Clips = [.. Place.Calls.Select(call => SoundLibrary.Find("AMB_Shot_" + call)).OfType<AudioClip>()] }));
+            aboveWater.Add(
+                new SceneObject(
+                    "Calls",
+                    new RandomAudioEnvironmentEffect(14, 40)
+                    {
+                        Clips = [.. Place.Calls.Select(call => SoundLibrary.Find("AMB_Shot_" + call)).OfType<AudioClip>()],
+                    }
+                )
+            );
         AddPlants(model, onFloor: false);
     }
 
@@ -194,7 +303,9 @@ public sealed class LakeWorld : Component
         underWater.Children[0].Layer = "Underwater Terrain";
         underWater.Children[0].Add(new LakeFloor());
         underWater.Add(new SceneObject("Light and bubbles", [.. Ambience.InWater()]));
-        underWater.Add(new SceneObject("Sun", new SunLight { CookieFade = .09f }, new CausticCookie { textures = LakeTextures.Caustics, delay = .09f }));
+        underWater.Add(
+            new SceneObject("Sun", new SunLight { CookieFade = .09f }, new CausticCookie { textures = LakeTextures.Caustics, delay = .09f })
+        );
         underWater.Add(Sounds("AMB_Underwater"));
         AddPlants(model, onFloor: true);
     }
@@ -203,11 +314,16 @@ public sealed class LakeWorld : Component
     {
         foreach (var (kind, near, far, plants) in model.Plants)
             if (kind.Where == PlantKind.Home.Floor == onFloor)
-                (onFloor ? underWater : aboveWater).Add(new SceneObject("Plants", new PlantField(kind, near, far, plants)
-                {
-                    Passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0),
-                    StaysKnown = true,
-                }));
+                (onFloor ? underWater : aboveWater).Add(
+                    new SceneObject(
+                        "Plants",
+                        new PlantField(kind, near, far, plants)
+                        {
+                            Passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0),
+                            StaysKnown = true,
+                        }
+                    )
+                );
     }
 
     static void Add(SceneObject to, string name, IEnumerable<Renderer> renderers, DrawPass passes)
@@ -240,41 +356,76 @@ public sealed class LakeWorld : Component
         {
             var ambience = Sounds(sounds);
             ambience.Add(new MuffledUnderWater());
-            var look = new SceneObject(type.ToString(), new WhenActive(() => { weather = type; Refresh(); }),
+            var look = new SceneObject(
+                type.ToString(),
+                new WhenActive(() =>
+                {
+                    weather = type;
+                    Refresh();
+                }),
                 new RenderSettingsChanger { RenderSettings = airs[(int)type], MyCamera = camera },
-                new WindSettings { Strength = new Vector4(.4f * wind, .04f * wind, .4f * wind, .5f) })
+                new WindSettings { Strength = new Vector4(.4f * wind, .04f * wind, .4f * wind, .5f) }
+            )
             {
                 ambience,
             };
             look.Active = type == WeatherType.Sunny;
             if (drops > 0)
                 look.Add(Ambience.Rain(drops));
-            return new() { Type = type, SettingsAppliers = [look], AmbientSounds = ambience };
+            return new()
+            {
+                Type = type,
+                SettingsAppliers = [look],
+                AmbientSounds = ambience,
+            };
         }
     }
 
     WaterConditionsSettings MakeWaterConditions()
     {
-        var settings = new WaterConditionsSettings { WaterConditions = [Condition(WaterConditionType.Clear), Condition(WaterConditionType.Murky)] };
+        var settings = new WaterConditionsSettings
+        {
+            WaterConditions = [Condition(WaterConditionType.Clear), Condition(WaterConditionType.Murky)],
+        };
         var container = new SceneObject("WaterConditions", settings);
         foreach (var entry in settings.WaterConditions)
             container.Add(entry.SettingsAppliers[0]!);
         return settings;
 
-        WaterConditionsSettings.WaterConditionsPointer Condition(WaterConditionType type) => new()
-        {
-            Type = type,
-            SettingsAppliers = [new SceneObject(type.ToString(), new WhenActive(() => { water = type; Refresh(); })) { Active = type == WaterConditionType.Clear }],
-        };
+        WaterConditionsSettings.WaterConditionsPointer Condition(WaterConditionType type) =>
+            new()
+            {
+                Type = type,
+                SettingsAppliers =
+                [
+                    new SceneObject(
+                        type.ToString(),
+                        new WhenActive(() =>
+                        {
+                            water = type;
+                            Refresh();
+                        })
+                    )
+                    {
+                        Active = type == WaterConditionType.Clear,
+                    },
+                ],
+            };
     }
 
-    static SceneObject Sounds(params string[] names) => new("Sounds", [.. names.Select(name => new AudioSource
-    {
-        Clip = SoundLibrary.Find(name),
-        Loop = true,
-        PlayOnEnable = true,
-        Output = SoundManager.Groups.GetValueOrDefault(SoundCategory.Ambience),
-    })]);
+    static SceneObject Sounds(params string[] names) =>
+        new(
+            "Sounds",
+            [
+                .. names.Select(name => new AudioSource
+                {
+                    Clip = SoundLibrary.Find(name),
+                    Loop = true,
+                    PlayOnEnable = true,
+                    Output = SoundManager.Groups.GetValueOrDefault(SoundCategory.Ambience),
+                }),
+            ]
+        );
 
     void SetAirs()
     {

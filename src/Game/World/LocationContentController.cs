@@ -42,7 +42,10 @@ public sealed class LocationContentController : SceneController, ITakesEscape
 
     /// For scenes that show a place without fishing: the next one to load brings no outing.
     public static void ExpectNoFishing() =>
-        SceneLoadHelper.RunOnLoad(LoadedNotification, notification => ((LocationContentController)notification.Sender!).FinishedLoading = true);
+        SceneLoadHelper.RunOnLoad(
+            LoadedNotification,
+            notification => ((LocationContentController)notification.Sender!).FinishedLoading = true
+        );
 
     /// Announces itself; an outing's own scene has set everything else. One that was opened alone brings an outing along.
     protected override void OnCreate()

@@ -5,8 +5,12 @@ static class ButtonsPage
 {
     static readonly (string Label, Face Face, Sprite? Icon)[] Kinds =
     [
-        ("Main", Face.Orange, null), ("Second", Face.Blue, Icons.Fish), ("Claim", Face.Green, null),
-        ("Sell all", Face.Red, null), ("Reward", Face.Gold, Icons.Gift), ("Plain", Face.Cream, null),
+        ("Main", Face.Orange, null),
+        ("Second", Face.Blue, Icons.Fish),
+        ("Claim", Face.Green, null),
+        ("Sell all", Face.Red, null),
+        ("Reward", Face.Gold, Icons.Gift),
+        ("Plain", Face.Cream, null),
     ];
 
     public static Widget Build()
@@ -16,9 +20,18 @@ static class ButtonsPage
             buttons.Children.Add(States.Of(() => new Button(label, face, icon) { LabelSize = 40 }));
 
         var round = new Grid(4, 20) { CellSize = new(92, 96) };
-        foreach (var (icon, face) in new[] { (Icons.Settings, Face.Blue), (Icons.Gift, Face.Gold), (Icons.Plus, Face.Green), (Icons.Cross, Face.Red), (Icons.Next, Face.Cream) })
-            foreach (var button in States.Of(() => new RoundButton(icon, face, radius: 42)))
-                round.Add(new Row(0) { button });
+        foreach (
+            var (icon, face) in new[]
+            {
+                (Icons.Settings, Face.Blue),
+                (Icons.Gift, Face.Gold),
+                (Icons.Plus, Face.Green),
+                (Icons.Cross, Face.Red),
+                (Icons.Next, Face.Cream),
+            }
+        )
+        foreach (var button in States.Of(() => new RoundButton(icon, face, radius: 42)))
+            round.Add(new Row(0) { button });
         return new Row(60)
         {
             Align = Align.Start,
@@ -27,7 +40,11 @@ static class ButtonsPage
             {
                 new Column(18)
                 {
-                    new Grid(4, 26) { CellSize = new(222, 40), Children = { States.All.Select(static state => new Text(state, 30) { Colour = Palette.Amount }) } },
+                    new Grid(4, 26)
+                    {
+                        CellSize = new(222, 40),
+                        Children = { States.All.Select(static state => new Text(state, 30) { Colour = Palette.Amount }) },
+                    },
                     buttons,
                 },
                 new Column(18)

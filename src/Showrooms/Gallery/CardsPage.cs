@@ -4,7 +4,19 @@ using Vantor.Engine.Interface;
 /// A shelf of a shop, filled from a list, and what is known of the ware that is chosen.
 static class CardsPage
 {
-    sealed record Ware(string Lure, string Name, string Kind, int Price, string Pattern, int Flash, int Depth, bool InPearls = false, bool IsNew = false, bool IsOwned = false, int Level = 0);
+    sealed record Ware(
+        string Lure,
+        string Name,
+        string Kind,
+        int Price,
+        string Pattern,
+        int Flash,
+        int Depth,
+        bool InPearls = false,
+        bool IsNew = false,
+        bool IsOwned = false,
+        int Level = 0
+    );
 
     static readonly Ware[] Wares =
     [
@@ -26,18 +38,36 @@ static class CardsPage
     sealed class WareCard : Card
     {
         readonly Picture picture = new(null, 134);
-        readonly Text name = new("", 33) { ShrinkToFit = true, Width = 214, Wrap = false };
+        readonly Text name = new("", 33)
+        {
+            ShrinkToFit = true,
+            Width = 214,
+            Wrap = false,
+        };
         readonly Price price = new(Icons.Silver, "", 36);
-        readonly Row owned = new(10) { new Picture(Icons.Check, 34) { Colour = Palette.GreenInk }, new Text("Owned", 34) { Colour = Palette.GreenInk } };
+        readonly Row owned = new(10)
+        {
+            new Picture(Icons.Check, 34) { Colour = Palette.GreenInk },
+            new Text("Owned", 34) { Colour = Palette.GreenInk },
+        };
         readonly Sticker isNew = new("New") { At = Place.On(.8f, .94f) };
         readonly Row level = new(0) { At = Place.Bottom(16) };
         readonly Picture padlock = new(Icons.Lock, 64) { At = Place.On(.5f, .68f), Colour = Palette.Cream };
 
-        public WareCard() : base(10)
+        public WareCard()
+            : base(10)
         {
             (Radius, Padding, Grain, IsFlat, Width, Height) = (24, 12, false, true, 248, 286);
             (Pack, Object.Name) = (Align.Start, "Ware");
-            Children.Add(new Inset { Colour = Palette.PictureCell, Width = 224, Padding = 3, Children = { picture } });
+            Children.Add(
+                new Inset
+                {
+                    Colour = Palette.PictureCell,
+                    Width = 224,
+                    Padding = 3,
+                    Children = { picture },
+                }
+            );
             Children.Add(name);
             Children.Add(price);
             Children.Add(owned);
@@ -68,14 +98,24 @@ static class CardsPage
         readonly Heading name = new("", 56);
         readonly Note kind = new("", 30);
         readonly Row pattern = new(10);
-        readonly Pips flash = new(0), depth = new(0);
+        readonly Pips flash = new(0),
+            depth = new(0);
         readonly Button buy = new("Buy", Face.Orange, Icons.Silver) { Size = new(414, 92) };
 
-        public DetailCard() : base(14)
+        public DetailCard()
+            : base(14)
         {
             Width = 474;
             Align = Align.Start;
-            Children.Add(new Inset { Colour = Palette.Teal.WithAlpha(.55f), Width = 414, Padding = 0, Children = { picture } });
+            Children.Add(
+                new Inset
+                {
+                    Colour = Palette.Teal.WithAlpha(.55f),
+                    Width = 414,
+                    Padding = 0,
+                    Children = { picture },
+                }
+            );
             Children.Add(new Column(-4) { Align = Align.Start, Children = { name, kind } });
             Children.Add(new Text("Jig pattern", 32));
             Children.Add(pattern);
@@ -89,7 +129,19 @@ static class CardsPage
         {
             picture.Sprite = ItemPictures.Find(ware.Lure);
             (name.Value, kind.Value, flash.Value, depth.Value) = (ware.Name, ware.Kind, ware.Flash, ware.Depth);
-            pattern.Fill(ware.Pattern, static letter => new JigTile(letter switch { 'l' => LureSwipeDirection.Left, 'r' => LureSwipeDirection.Right, 'd' => LureSwipeDirection.Down, _ => LureSwipeDirection.Up }, size: 60));
+            pattern.Fill(
+                ware.Pattern,
+                static letter => new JigTile(
+                    letter switch
+                    {
+                        'l' => LureSwipeDirection.Left,
+                        'r' => LureSwipeDirection.Right,
+                        'd' => LureSwipeDirection.Down,
+                        _ => LureSwipeDirection.Up,
+                    },
+                    size: 60
+                )
+            );
             buy.Icon = ware.InPearls ? Icons.Pearls : Icons.Silver;
             buy.Label = ware.Price.ToString("N0");
         }
@@ -102,6 +154,11 @@ static class CardsPage
         shelf.Fill(Wares, static () => new WareCard(), static (card, ware) => card.Show(ware));
         detail.Show(Wares[0]);
         shelf.Children.First().Require<Card>().Selected = true;
-        return new Row(34) { Align = Align.Start, Pack = Align.Start, Children = { shelf, detail } };
+        return new Row(34)
+        {
+            Align = Align.Start,
+            Pack = Align.Start,
+            Children = { shelf, detail },
+        };
     }
 }

@@ -3,12 +3,17 @@ using Vantor.Engine.Interface;
 /// Things to switch, slide and type in, in every state; on dark ground and on paper.
 static class ChoicesPage
 {
-    public static Widget Build() => new Row(40)
-    {
-        Align = Align.Start,
-        Pack = Align.Start,
-        Children = { new Panel(18) { Align = Align.Start, Children = { All() } }, new Card(18) { Align = Align.Start, Children = { All() } } },
-    };
+    public static Widget Build() =>
+        new Row(40)
+        {
+            Align = Align.Start,
+            Pack = Align.Start,
+            Children =
+            {
+                new Panel(18) { Align = Align.Start, Children = { All() } },
+                new Card(18) { Align = Align.Start, Children = { All() } },
+            },
+        };
 
     static IEnumerable<Widget> All()
     {

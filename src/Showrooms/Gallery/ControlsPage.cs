@@ -10,7 +10,10 @@ static class ControlsPage
         void Tell(string what) => told.Value = what;
         var lures = new ToggleGroup();
         var list = new ScrollView(new Column(10) { Align = Align.Stretch }) { Size = new(400, 560) };
-        list.Fill(Enumerable.Range(1, 30), number => new Button($"Row {number}", Face.Blue, pressed: () => Tell($"Row {number} pressed")) { LabelSize = 32 });
+        list.Fill(
+            Enumerable.Range(1, 30),
+            number => new Button($"Row {number}", Face.Blue, pressed: () => Tell($"Row {number} pressed")) { LabelSize = 32 }
+        );
         return new Column(30)
         {
             new Row(32)
@@ -25,9 +28,18 @@ static class ControlsPage
                         {
                             new Heading("Settings"),
                             new Switch("Music", true, on => Tell(on ? "Music on" : "Music off")),
-                            new Row { new Text("Volume", 34, Font.Body), new Slider(.6f, changed: value => Tell($"Volume {value:P0}")) { Name = "Volume", Width = 370 } },
+                            new Row
+                            {
+                                new Text("Volume", 34, Font.Body),
+                                new Slider(.6f, changed: value => Tell($"Volume {value:P0}")) { Name = "Volume", Width = 370 },
+                            },
                             new Toggle("Show this every time", true, on => Tell(on ? "Every time" : "Never again")),
-                            new Row(30) { new Toggle("Spoon", true) { Group = lures }, new Toggle("Spinner") { Group = lures }, new Toggle("Jig") { Group = lures, Interactable = false } },
+                            new Row(30)
+                            {
+                                new Toggle("Spoon", true) { Group = lures },
+                                new Toggle("Spinner") { Group = lures },
+                                new Toggle("Jig") { Group = lures, Interactable = false },
+                            },
                             new TextField("Your name", 16, name => Tell($"Hello {name}")) { Name = "Name", Width = 516 },
                         },
                     },
@@ -41,14 +53,33 @@ static class ControlsPage
                             new ScrollView(sideways: true)
                             {
                                 Size = new(350, 180),
-                                Children = { Enumerable.Range(0, 9).Select(static number => new Inset { Size = new(150, 160), Colour = Palette.PictureCell, Children = { new Heading($"{number + 1}") } }) },
+                                Children =
+                                {
+                                    Enumerable
+                                        .Range(0, 9)
+                                        .Select(static number => new Inset
+                                        {
+                                            Size = new(150, 160),
+                                            Colour = Palette.PictureCell,
+                                            Children = { new Heading($"{number + 1}") },
+                                        }),
+                                },
                             },
-                            new TextField("A letter", 200) { Size = new(350, 330), ManyLines = true, Name = "Letter" },
+                            new TextField("A letter", 200)
+                            {
+                                Size = new(350, 330),
+                                ManyLines = true,
+                                Name = "Letter",
+                            },
                         },
                     },
                 },
             },
-            new Row(40) { told, new Button("Developer window", pressed: DeveloperSample.Toggle) { LabelSize = 32 } },
+            new Row(40)
+            {
+                told,
+                new Button("Developer window", pressed: DeveloperSample.Toggle) { LabelSize = 32 },
+            },
         };
     }
 }

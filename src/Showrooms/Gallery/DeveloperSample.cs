@@ -4,7 +4,8 @@ using Vantor.Engine.Interface;
 /// A developer window with a little of everything.
 static class DeveloperSample
 {
-    static bool isShown, flag;
+    static bool isShown,
+        flag;
     static float strength = .4f;
     static string text = "perch";
     static int presses;

@@ -19,11 +19,17 @@ static class DialogPage
                     Width = 960,
                     Children =
                     {
-                        new Sentence("There are 6 minutes left on your outing.<br>The <color=#B3500F>3 fish</color> in your net go to market.", 42),
+                        new Sentence(
+                            "There are 6 minutes left on your outing.<br>The <color=#B3500F>3 fish</color> in your net go to market.",
+                            42
+                        ),
                         new Row(28)
                         {
                             new Button("Row home", Face.Blue, Icons.Home, () => answer.Value = "Rowing home") { Size = new(420, 108) },
-                            new Button("Keep fishing", Face.Orange, Icons.Hook, () => answer.Value = "Staying out") { Size = new(420, 108) },
+                            new Button("Keep fishing", Face.Orange, Icons.Hook, () => answer.Value = "Staying out")
+                            {
+                                Size = new(420, 108),
+                            },
                         },
                     },
                 },
@@ -34,8 +40,19 @@ static class DialogPage
                     Align = Align.Start,
                     Children =
                     {
-                        new Text("Pike feed hardest just before sunset.<br>Try the red chugger near the lily pads!", 41) { Align = TextAlign.Left },
-                        new Row(14) { At = Place.BottomRight(40, 26), Children = { new Text("Next", 34) { Colour = Palette.Rust }, new KeyCap("E") } },
+                        new Text("Pike feed hardest just before sunset.<br>Try the red chugger near the lily pads!", 41)
+                        {
+                            Align = TextAlign.Left,
+                        },
+                        new Row(14)
+                        {
+                            At = Place.BottomRight(40, 26),
+                            Children =
+                            {
+                                new Text("Next", 34) { Colour = Palette.Rust },
+                                new KeyCap("E"),
+                            },
+                        },
                     },
                 },
                 answer,

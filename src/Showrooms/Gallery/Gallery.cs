@@ -21,28 +21,35 @@ public static class Gallery
 
     public static void Build(Scene scene)
     {
-        var stage = new Column(0) { At = Place.Fill(new Edges(320, 146, 48, 40)), Name = "Stage", Align = Align.Stretch, Pack = Align.Start };
+        var stage = new Column(0)
+        {
+            At = Place.Fill(new Edges(320, 146, 48, 40)),
+            Name = "Stage",
+            Align = Align.Stretch,
+            Pack = Align.Start,
+        };
         var choice = new ToggleGroup();
-        var tabs = new Column(9) { Align = Align.Stretch, Width = 236, At = Place.TopLeft(48, 146) };
+        var tabs = new Column(9)
+        {
+            Align = Align.Stretch,
+            Width = 236,
+            At = Place.TopLeft(48, 146),
+        };
         foreach (var (name, icon, build) in Pages)
             tabs.Add(new Tab(name, icon, choice, () => stage.Fill([build], static build => build())) { Name = name, Padding = (22, 10) });
-        scene.Add(new Canvas("Gallery")
-        {
-            Children =
-            {
-                new Backdrop(),
-                stage,
-                tabs,
-                new TopBar("Gallery"),
-            },
-        });
+        scene.Add(new Canvas("Gallery") { Children = { new Backdrop(), stage, tabs, new TopBar("Gallery") } });
         tabs.Children.First().Require<Tab>().IsOn = true;
     }
 
     /// A page's part with its name above it.
-    public static Widget Part(string name, Widget content, float gap = 14) => new Column(gap)
-    {
-        Align = Align.Start,
-        Children = { new Text(name, 30) { Colour = Palette.Amount }, content },
-    };
+    public static Widget Part(string name, Widget content, float gap = 14) =>
+        new Column(gap)
+        {
+            Align = Align.Start,
+            Children =
+            {
+                new Text(name, 30) { Colour = Palette.Amount },
+                content,
+            },
+        };
 }

@@ -7,7 +7,13 @@ static class GuidePage
     {
         var grid = new Grid(4, 20);
         foreach (var pose in GuidePoses.All)
-            grid.Add(new Panel(4) { Padding = 10, Children = { new Picture(pose, 340), new Note(pose.Name[(pose.Name.IndexOf('/') + 1)..].Replace('-', ' ')) } });
+            grid.Add(
+                new Panel(4)
+                {
+                    Padding = 10,
+                    Children = { new Picture(pose, 340), new Note(pose.Name[(pose.Name.IndexOf('/') + 1)..].Replace('-', ' ')) },
+                }
+            );
         return grid;
     }
 }

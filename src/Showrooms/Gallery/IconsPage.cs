@@ -9,15 +9,22 @@ static partial class IconsPage
     {
         var grid = new Grid(16) { Gap = new(0, 10), CellSize = new(94, 108) };
         foreach (var field in typeof(Icons).GetFields())
-            grid.Add(new Column(3)
-            {
-                Pack = Align.Start,
-                Children =
+            grid.Add(
+                new Column(3)
                 {
-                    new Picture((Sprite)field.GetValue(null)!, 56),
-                    new Text(Words().Replace(field.Name, " "), 17, Font.Bold) { Width = 94, IsNote = true, LineSpacing = .85f },
-                },
-            });
+                    Pack = Align.Start,
+                    Children =
+                    {
+                        new Picture((Sprite)field.GetValue(null)!, 56),
+                        new Text(Words().Replace(field.Name, " "), 17, Font.Bold)
+                        {
+                            Width = 94,
+                            IsNote = true,
+                            LineSpacing = .85f,
+                        },
+                    },
+                }
+            );
         return new Panel { Children = { grid } };
     }
 

@@ -4,15 +4,21 @@ using Vantor.Engine.Interface;
 /// Clips that a trigger, a boolean or a number sets off, and things that fly.
 static class MotionPage
 {
-    static readonly Clip
-        Rest = new(1),
+    static readonly Clip Rest = new(1),
         Pop = new(.35f) { { "", Change.Scale, (0, .7f), (.2f, 1.12f), (.35f, 1) }, { .35f, "Told", "Popped" } },
-        Shake = new(.5f) { { "", Change.Angle, (0, 0), (.08f, 7), (.18f, -6), (.28f, 4), (.38f, -2), (.5f, 0) }, { .5f, "Told", "Shaken" } },
+        Shake =
+            new(.5f) { { "", Change.Angle, (0, 0), (.08f, 7), (.18f, -6), (.28f, 4), (.38f, -2), (.5f, 0) }, { .5f, "Told", "Shaken" } },
         Flip = new(.6f) { { "", Change.Flip, (0, 0), (.3f, 90), (.3f, -90), (.6f, 0) }, { .6f, "Told", "Flipped" } },
         Leave = new(.3f) { { "", Change.Y, (0, 0), (.3f, -120) }, { "", Change.Opacity, (0, 1), (.3f, 0) } },
         Return = new(.3f) { { "", Change.Y, (0, -120), (.3f, 0) }, { "", Change.Opacity, (0, 0), (.3f, 1) } };
 
-    public static Widget Build() => new Row(40) { Align = Align.Stretch, Pack = Align.Start, Children = { Clips(), Flights() } };
+    public static Widget Build() =>
+        new Row(40)
+        {
+            Align = Align.Stretch,
+            Pack = Align.Start,
+            Children = { Clips(), Flights() },
+        };
 
     /// Hears what the clips call.
     sealed class Listener(Text told) : Component
@@ -48,7 +54,13 @@ static class MotionPage
             {
                 new Heading("Clips"),
                 new Column { Size = new(480, 350), Children = { card } },
-                new Row(16) { new[] { "Pop", "Shake", "Flip" }.Select(name => new Button(name, Face.Blue, pressed: () => animator.SetTrigger(name)) { LabelSize = 34 }) },
+                new Row(16)
+                {
+                    new[] { "Pop", "Shake", "Flip" }.Select(name => new Button(name, Face.Blue, pressed: () => animator.SetTrigger(name))
+                    {
+                        LabelSize = 34,
+                    }),
+                },
                 new Switch("Away", false, on => animator.SetBool("Away", on)),
                 told,
             },

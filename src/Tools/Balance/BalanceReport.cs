@@ -45,10 +45,14 @@ static class BalanceReport
     {
         var (save, places) = (angler.Save, Places().ToArray());
         var open = places.Count(place => save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked);
-        return string.Create(CultureInfo.InvariantCulture, $"{angler.Hours,5}{angler.Level,7}  {$"{save.Currency.Basic.Balance}/{save.Currency.Basic.MaxBalance}",-12}{save.Currency.Premium.Balance,6}{open,5}/{places.Length}{angler.Shopper.GearOwned,9}/{angler.Shopper.GearSold}{angler.Landed,6}{angler.Legends,9}  {string.Join(", ", angler.Shopper.Spent.Where(part => part.Value > 0).Select(part => $"{part.Key} {part.Value}"))}");
+        return string.Create(
+            CultureInfo.InvariantCulture,
+            $"{angler.Hours, 5}{angler.Level, 7}  {$"{save.Currency.Basic.Balance}/{save.Currency.Basic.MaxBalance}", -12}{save.Currency.Premium.Balance, 6}{open, 5}/{places.Length}{angler.Shopper.GearOwned, 9}/{angler.Shopper.GearSold}{angler.Landed, 6}{angler.Legends, 9}  {string.Join(", ", angler.Shopper.Spent.Where(part => part.Value > 0).Select(part => $"{part.Key} {part.Value}"))}"
+        );
     }
 
-    static IEnumerable<LakeLocation> Places() => VeveduZoz.Instance.LakeLocations.Where(location => location.Lake is { Inaccessible: false });
+    static IEnumerable<LakeLocation> Places() =>
+        VeveduZoz.Instance.LakeLocations.Where(location => location.Lake is { Inaccessible: false });
 
     /// Where the first weeks would lead nowhere.
     public static IEnumerable<string> DeadEnds()
@@ -68,7 +72,10 @@ static class BalanceReport
             yield return $"No license could be paid for {angler.StrandedOutings} outings.";
         if (angler.HoursOfFullJar > angler.Hours / 4)
             yield return $"The jar was full, and nothing to buy, after {angler.HoursOfFullJar} of {angler.Hours} hours.";
-        if (angler.Shopper.GearOwned == angler.Shopper.GearSold && Places().All(place => angler.Save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked))
+        if (
+            angler.Shopper.GearOwned == angler.Shopper.GearSold
+            && Places().All(place => angler.Save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked)
+        )
             yield return "All places are open and all gear is bought.";
     }
 }

@@ -15,10 +15,12 @@ sealed class SampleAngler
     const float Accuracy = .55f;
 
     /// Of casts that reach a hotspot: at first, and what owning all rods and reels adds.
-    const float HotspotShare = .3f, HotspotShareOfGear = .2f;
+    const float HotspotShare = .3f,
+        HotspotShareOfGear = .2f;
 
     /// Of hooked fish that take the lure along: a medium one, and more for each size above it.
-    const float LossShare = .03f, LossShareBySize = .07f;
+    const float LossShare = .03f,
+        LossShareBySize = .07f;
 
     /// Of a lure, below which a fish turns away.
     const float LeastAppeal = .5f;
@@ -47,15 +49,24 @@ sealed class SampleAngler
     {
         Shopper = new(Save, Reserve);
         SetTime(0);
-        foreach (var item in StaticConfigurationFile.StaticConfig.GetChildDictionary("Inventory").GetList("DefaultItems")!.Cast<ObjectDictionary>())
+        foreach (
+            var item in StaticConfigurationFile
+                .StaticConfig.GetChildDictionary("Inventory")
+                .GetList("DefaultItems")!
+                .Cast<ObjectDictionary>()
+        )
             Save.Inventory.ResetToValue(item.Get("id", "")!, item.Get("count", 1));
         Save.BecomeCurrentGame();
         Save.Tutorials.SkipTutorials();
         Save.PlayAwards.CheckAwards();
     }
 
-    static void SetTime(int days) => TimeManager.Instance.SetReceivedTimestampFromServer(
-        (long)(FirstDay.AddDays(days) - DateTime.UnixEpoch).TotalMilliseconds, TimeManager.GetElapsedRealtime(), "balance");
+    static void SetTime(int days) =>
+        TimeManager.Instance.SetReceivedTimestampFromServer(
+            (long)(FirstDay.AddDays(days) - DateTime.UnixEpoch).TotalMilliseconds,
+            TimeManager.GetElapsedRealtime(),
+            "balance"
+        );
 
     public void PlayAnHour()
     {
@@ -84,15 +95,24 @@ sealed class SampleAngler
         Save.AddToContext(context);
         context["repFactor"] = Math.Round((Level + 10) / 10.0);
         var wanted = GlobalRandom.Value < 1f / DailySpinData.NumberOfOptions ? 1 : 0;
-        var cards = Catalogue.DailySpin.GetAllPayouts().Select(payout =>
-        {
-            payout.Applies(context);
-            return (Payout: payout, Weight: context["size"] is double size && (int)size == wanted ? Convert.ToDouble(context["weight"]) : 0);
-        }).ToArray();
+        var cards = Catalogue
+            .DailySpin.GetAllPayouts()
+            .Select(payout =>
+            {
+                payout.Applies(context);
+                return (
+                    Payout: payout,
+                    Weight: context["size"] is double size && (int)size == wanted ? Convert.ToDouble(context["weight"]) : 0
+                );
+            })
+            .ToArray();
         var draw = GlobalRandom.Value * cards.Sum(card => card.Weight);
         context["luck"] = GlobalRandom.Value;
         cards.FirstOrDefault(card => (draw -= card.Weight) <= 0 && card.Weight > 0).Payout?.GetAward(context).ApplyWhatFits(Save, "card");
-        Save.Currency.Basic.AwardInGame((Catalogue.GetIntValue("FreeGift.Basic.Min", context, 10) + Catalogue.GetIntValue("FreeGift.Basic.Max", context, 20)) / 2, "gift");
+        Save.Currency.Basic.AwardInGame(
+            (Catalogue.GetIntValue("FreeGift.Basic.Min", context, 10) + Catalogue.GetIntValue("FreeGift.Basic.Max", context, 20)) / 2,
+            "gift"
+        );
     }
 
     void GoFishing(LakeLocation location)
@@ -113,9 +133,10 @@ sealed class SampleAngler
 
     GameFishingEndReason CastOnce(SoloGame outing, Lure lure)
     {
-        var cast = GlobalRandom.Value < HotspotShare + HotspotShareOfGear * Shopper.GearOwned / Shopper.GearSold
-            ? new CastResult(default, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.Normal, 0)
-            : new CastResult(default, Accuracy, CastDistance.Short, CastDirection.OnLine, HotspotType.None, 0);
+        var cast =
+            GlobalRandom.Value < HotspotShare + HotspotShareOfGear * Shopper.GearOwned / Shopper.GearSold
+                ? new CastResult(default, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.Normal, 0)
+                : new CastResult(default, Accuracy, CastDistance.Short, CastDirection.OnLine, HotspotType.None, 0);
         outing.StartFishing(cast);
         if (Bite(new FishPopulator(outing).CreatePopulation(cast), lure) is not { } bite)
             return GameFishingEndReason.ReeledIn;
@@ -131,7 +152,9 @@ sealed class SampleAngler
     /// The better the lure, the likelier the fish. Null when it tempts none of them.
     static FishSpawnProperties? Bite(List<FishSpawnProperties> around, Lure lure)
     {
-        var appeals = around.Select(fish => lure.AttractionForFish(fish.Fish.ReferenceFish!) is var appeal and >= LeastAppeal ? appeal : 0).ToArray();
+        var appeals = around
+            .Select(fish => lure.AttractionForFish(fish.Fish.ReferenceFish!) is var appeal and >= LeastAppeal ? appeal : 0)
+            .ToArray();
         var draw = GlobalRandom.Value * appeals.Sum();
         return around.ElementAtOrDefault(Array.FindIndex(appeals, appeal => appeal > 0 && (draw -= appeal) <= 0));
     }
@@ -145,12 +168,17 @@ sealed class SampleAngler
         outing.CaughtFish(fish);
         outing.UpdateRecord(fish, null);
         outing.UpdateInventoryForLureFound(bite.AwardedLure);
-        if (Save.Tidehaul.FirstSlotAvailable < 0 && KeptFish().MinBy(Worth) is { } least && Worth(least) < Save.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false).GetBasicCurrency()?.Amount)
+        if (
+            Save.Tidehaul.FirstSlotAvailable < 0
+            && KeptFish().MinBy(Worth) is { } least
+            && Worth(least) < Save.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false).GetBasicCurrency()?.Amount
+        )
             Save.Tidehaul.ClaimFish(least, withBonus: false);
         if (!Save.Tidehaul.SaveFishForLaterRedemptionInAnySlot(fish, outing))
             Save.Tidehaul.ClaimAwardForImmediateThrowback(fish);
     }
 
     FishCaughtData.FishCaughtEntry[] KeptFish() => [.. Save.GameData.Fish.RecentCatches.OfType<FishCaughtData.FishCaughtEntry>()];
+
     long Worth(FishCaughtData.FishCaughtEntry kept) => (long)(Save.Tidehaul.GetMaximumAward(kept).GetBasicCurrency()?.Amount ?? 0);
 }

@@ -8,14 +8,22 @@ namespace Halvik.Tools;
 sealed class Shopper(SaveGame save, float reserve)
 {
     /// What a license, a lure or a spool may cost of what is in the purse.
-    const float LicenseShare = .5f, TackleShare = .15f;
-    const int LuresAtHand = 3, SpoolLeft = 4, PearlsKept = 2;
+    const float LicenseShare = .5f,
+        TackleShare = .15f;
+    const int LuresAtHand = 3,
+        SpoolLeft = 4,
+        PearlsKept = 2;
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
 
     readonly StoreItemBundle[][] ladders =
     [
-        .. Catalogue.Store.GetItems("rod").Concat(Catalogue.Store.GetItems("reel")).Cast<StoreItemBundle>().GroupBy(item => (item.Tags[0], item.Tags[1])).Select(ladder => ladder.ToArray()),
+        .. Catalogue
+            .Store.GetItems("rod")
+            .Concat(Catalogue.Store.GetItems("reel"))
+            .Cast<StoreItemBundle>()
+            .GroupBy(item => (item.Tags[0], item.Tags[1]))
+            .Select(ladder => ladder.ToArray()),
     ];
 
     /// Silver by what it was spent on.
@@ -39,24 +47,39 @@ sealed class Shopper(SaveGame save, float reserve)
     /// The newest place first, then the one before, then any; null when no license can be paid.
     public LakeLocation? ChooseLocation(int outing)
     {
-        var open = Catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false } && save.Lakes.GetLocationStatus(location) != LakeData.LocationStatus.Locked)
-            .OrderByDescending(location => location.UnlockLevel).ToArray();
+        var open = Catalogue
+            .LakeLocations.Where(location =>
+                location.Lake is { Inaccessible: false } && save.Lakes.GetLocationStatus(location) != LakeData.LocationStatus.Locked
+            )
+            .OrderByDescending(location => location.UnlockLevel)
+            .ToArray();
         var wishes = outing < 2 ? open.Skip(outing) : open.Skip(Vantor.Engine.GlobalRandom.Range(0, open.Length));
         return wishes.Concat(open).FirstOrDefault(location => HasLicense(location.Lake!));
     }
 
-    bool HasLicense(Lake lake) => save.Lakes.HasLicenseForLake(lake)
-        || (lake.License!.GetStoreItem() is StoreItemBundle license && license.UnitPrice <= Silver * LicenseShare && Buy(license, "licenses"));
+    bool HasLicense(Lake lake) =>
+        save.Lakes.HasLicenseForLake(lake)
+        || (
+            lake.License!.GetStoreItem() is StoreItemBundle license
+            && license.UnitPrice <= Silver * LicenseShare
+            && Buy(license, "licenses")
+        );
 
     /// The lure that tempts most of what lives there, and a spool that is allowed.
     public (Lure, FishingLine?) Prepare(LakeLocation location)
     {
         if (location.Lake!.IsSaltwater && !save.GameData.HasReceivedFreeSaltwaterGear)
             TakeSaltwaterGear();
-        var lure = Catalogue.Inventory.GetItems<Lure>().Where(lure => save.Inventory.OwnAny(lure.ID) || IsCheap(lure)).MaxBy(lure => Temptation(lure, location))
+        var lure =
+            Catalogue
+                .Inventory.GetItems<Lure>()
+                .Where(lure => save.Inventory.OwnAny(lure.ID) || IsCheap(lure))
+                .MaxBy(lure => Temptation(lure, location))
             ?? Catalogue.Inventory.GetDefaultLure();
         while (save.Inventory[lure.ID] < LuresAtHand && IsCheap(lure) && Buy(lure.GetStoreItem(save), "lures")) { }
-        var line = Catalogue.Inventory.GetItems<FishingLine>().LastOrDefault(line => Fits(line, location.Lake) && (save.Inventory.OwnAny(line.ID) || IsCheap(line)));
+        var line = Catalogue
+            .Inventory.GetItems<FishingLine>()
+            .LastOrDefault(line => Fits(line, location.Lake) && (save.Inventory.OwnAny(line.ID) || IsCheap(line)));
         if (line != null && save.Inventory[line.ID] < SpoolLeft)
             Buy(line.GetStoreItem(save), "lines");
         return (lure, line);
@@ -65,26 +88,45 @@ sealed class Shopper(SaveGame save, float reserve)
     void TakeSaltwaterGear()
     {
         save.GameData.HasReceivedFreeSaltwaterGear = true;
-        foreach (var (id, count) in ((string, int)[])[(HalvikInventoryItems.DefaultSaltwaterRodID, 1), (HalvikInventoryItems.DefaultSaltwaterReelID, 1), (HalvikInventoryItems.DefaultSaltwaterLineID, 10)])
+        foreach (
+            var (id, count) in ((string, int)[])
+                [
+                    (HalvikInventoryItems.DefaultSaltwaterRodID, 1),
+                    (HalvikInventoryItems.DefaultSaltwaterReelID, 1),
+                    (HalvikInventoryItems.DefaultSaltwaterLineID, 10),
+                ]
+        )
             save.Inventory.AwardInGame(id, count);
     }
 
-    bool IsCheap(IInventoryItem item) => item.GetStoreItem(save) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller && seller.UnitPrice <= Silver * TackleShare;
+    bool IsCheap(IInventoryItem item) =>
+        item.GetStoreItem(save) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller
+        && seller.UnitPrice <= Silver * TackleShare;
 
-    static bool Fits(FishingLine line, Lake lake) => line.GetStoreItemAtIndex(0)?.Tags.ElementAtOrDefault(1) == "saltwater" == lake.IsSaltwater;
+    static bool Fits(FishingLine line, Lake lake) =>
+        line.GetStoreItemAtIndex(0)?.Tags.ElementAtOrDefault(1) == "saltwater" == lake.IsSaltwater;
 
     public static float Temptation(Lure lure, LakeLocation location) =>
-        location.GetPopulation().Sum(population => population.Weight * Math.Min(1.2f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)));
+        location
+            .GetPopulation()
+            .Sum(population => population.Weight * Math.Min(1.2f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)));
 
     /// The dearest next step of a ladder that leaves something in the purse; pearls go into slots and new places.
     public void Upgrade()
     {
-        var steps = ladders.Select(ladder => Array.Find(ladder, item => !Owns(item))).OfType<StoreItemBundle>()
-            .Where(item => item.CanPurchase(save) && item.UnitPrice <= Silver * (1 - reserve)).OrderByDescending(item => item.UnitPrice);
+        var steps = ladders
+            .Select(ladder => Array.Find(ladder, item => !Owns(item)))
+            .OfType<StoreItemBundle>()
+            .Where(item => item.CanPurchase(save) && item.UnitPrice <= Silver * (1 - reserve))
+            .OrderByDescending(item => item.UnitPrice);
         if (steps.FirstOrDefault() is { } step)
             Buy(step, "rods and reels");
         foreach (var item in Catalogue.Store.GetItems("slot").Concat(Catalogue.Store.GetItems("unlock")).Cast<StoreItemBundle>())
-            if (item.GetUnlocked(save) && !(item.Tags[0] == "slot" && Owns(item)) && item.UnitPrice <= save.Currency.Premium.Balance - PearlsKept)
+            if (
+                item.GetUnlocked(save)
+                && !(item.Tags[0] == "slot" && Owns(item))
+                && item.UnitPrice <= save.Currency.Premium.Balance - PearlsKept
+            )
             {
                 Buy(item, "pearls");
                 break;

@@ -39,16 +39,16 @@ static partial class CatalogueChecks
         select $"{list.Name} {entry.ID}: nothing reads \"{key}\".";
 
     static IEnumerable<string> BadIds(VeveduZoz catalogue) =>
-    [
-        .. from list in SourceCatalogue.Databases(catalogue)
-           where list.Items is not (WeeklyLakeBonusDatabase or HintDatabase)
-           from entry in list.Items.Sources
-           where !PlainId().IsMatch(entry.ID)
-           select $"{list.Name} {entry.ID}: ids are made of letters, digits and \"_\".",
-        .. from key in Keys(catalogue.RawValues)
-           where !PlainId().IsMatch(key)
-           select $"values {key}: names of values are made of letters, digits and \"_\".",
-    ];
+        [
+            .. from list in SourceCatalogue.Databases(catalogue)
+            where list.Items is not (WeeklyLakeBonusDatabase or HintDatabase)
+            from entry in list.Items.Sources
+            where !PlainId().IsMatch(entry.ID)
+            select $"{list.Name} {entry.ID}: ids are made of letters, digits and \"_\".",
+            .. from key in Keys(catalogue.RawValues)
+            where !PlainId().IsMatch(key)
+            select $"values {key}: names of values are made of letters, digits and \"_\".",
+        ];
 
     static IEnumerable<string> Keys(ObjectDictionary? values) =>
         (values ?? []).SelectMany(value => Keys(value.Value as ObjectDictionary).Prepend(value.Key));
@@ -61,7 +61,11 @@ static partial class CatalogueChecks
     {
         string[] looks = ["id", "name", "description", "icon", "gameResources", "scene", "numericID"];
         // A hooked fish is a lure, too, and may be like another.
-        var lures = catalogue.Inventory.GetItems<Lure>().Select(lure => lure.ID).Except(catalogue.Fish.Select(fish => fish.LureID)).ToHashSet();
+        var lures = catalogue
+            .Inventory.GetItems<Lure>()
+            .Select(lure => lure.ID)
+            .Except(catalogue.Fish.Select(fish => fish.LureID))
+            .ToHashSet();
         (string, IEnumerable<(string ID, ItemSource Source)>)[] kinds =
         [
             ("species", ((ICheckedDatabase)catalogue.Fish).Sources),
@@ -69,11 +73,15 @@ static partial class CatalogueChecks
             ("locations", ((ICheckedDatabase)catalogue.LakeLocations).Sources),
         ];
         foreach (var (kind, entries) in kinds)
-            foreach (var same in entries.GroupBy(entry => Substance(entry.Source.Entry)).Where(group => group.Count() > 1))
-                yield return $"These {kind} are the same but for their looks: {string.Join(", ", same.Select(entry => entry.ID))}.";
+        foreach (var same in entries.GroupBy(entry => Substance(entry.Source.Entry)).Where(group => group.Count() > 1))
+            yield return $"These {kind} are the same but for their looks: {string.Join(", ", same.Select(entry => entry.ID))}.";
 
-        string Substance(ObjectDictionary entry) => entry.Where(pair => !looks.Contains(pair.Key)).OrderBy(pair => pair.Key, StringComparer.Ordinal)
-            .Select(pair => new List<object?> { pair.Key, pair.Value }).ToJson();
+        string Substance(ObjectDictionary entry) =>
+            entry
+                .Where(pair => !looks.Contains(pair.Key))
+                .OrderBy(pair => pair.Key, StringComparer.Ordinal)
+                .Select(pair => new List<object?> { pair.Key, pair.Value })
+                .ToJson();
     }
 
     static IEnumerable<string> Wordless(VeveduZoz catalogue)
@@ -84,19 +92,34 @@ static partial class CatalogueChecks
             ("lakes", catalogue.Lakes),
             ("locations", catalogue.LakeLocations),
             // Baits are never on a shelf.
-            ("gear", catalogue.Inventory.OfType<InventoryItem>().Where(item => item is not Sponsorship && !catalogue.Fish.Any(fish => fish.LureID == item.ID))),
+            (
+                "gear",
+                catalogue
+                    .Inventory.OfType<InventoryItem>()
+                    .Where(item => item is not Sponsorship && !catalogue.Fish.Any(fish => fish.LureID == item.ID))
+            ),
             ("store", catalogue.Store.OfType<Item>()),
             ("challenges", catalogue.Challenges),
             ("achievements", catalogue.AllActions.GetItems<EvaluatedAchievement>()),
         ];
         return from list in seen
-               from item in list.Items
-               where string.IsNullOrWhiteSpace(item.Name) || string.IsNullOrWhiteSpace(item.Description) || item.Description == "description not provided"
-               select $"{list.Kind} {item.ID}: its name or description is missing.";
+            from item in list.Items
+            where
+                string.IsNullOrWhiteSpace(item.Name)
+                || string.IsNullOrWhiteSpace(item.Description)
+                || item.Description == "description not provided"
+            select $"{list.Kind} {item.ID}: its name or description is missing.";
     }
 
     static IEnumerable<string> MissingPictures(VeveduZoz catalogue) =>
-        from item in (IEnumerable<Item>)[.. catalogue.Fish, .. catalogue.Lakes, .. catalogue.Inventory.OfType<Item>(), .. catalogue.Expirables.OfType<Item>(), .. catalogue.Store.OfType<Item>()]
+        from item in (IEnumerable<Item>)
+            [
+                .. catalogue.Fish,
+                .. catalogue.Lakes,
+                .. catalogue.Inventory.OfType<Item>(),
+                .. catalogue.Expirables.OfType<Item>(),
+                .. catalogue.Store.OfType<Item>(),
+            ]
         where item.IconResource == null || ItemPictures.Find(item.IconResource) == null
         select $"{item.ID}: there is no picture \"{item.IconResource}\".";
 
@@ -106,15 +129,23 @@ static partial class CatalogueChecks
         (string Folder, IEnumerable<(string ID, string Model)> Wanted, Func<string, bool> Exists)[] kinds =
         [
             ("fish", catalogue.Fish.Select(species => (species.ID, species.ResourceName)), fish.Contains),
-            ("gear/lures", catalogue.Inventory.GetItems<Lure>().Select(lure => (lure.ID, lure.ResourceName)), name => GearRecords.FindLure(name) != null || fish.Contains(name)),
-            ("gear/rods", catalogue.Inventory.GetItems<Rod>().Select(rod => (rod.ID, rod.ResourceName)), name => GearRecords.FindRod(name) != null),
+            (
+                "gear/lures",
+                catalogue.Inventory.GetItems<Lure>().Select(lure => (lure.ID, lure.ResourceName)),
+                name => GearRecords.FindLure(name) != null || fish.Contains(name)
+            ),
+            (
+                "gear/rods",
+                catalogue.Inventory.GetItems<Rod>().Select(rod => (rod.ID, rod.ResourceName)),
+                name => GearRecords.FindRod(name) != null
+            ),
             ("gear/reels", catalogue.Inventory.GetItems<Reel>().Select(reel => (reel.ID, reel.ID)), GearRecords.Reels.ContainsKey),
             ("places", catalogue.LakeLocations.Select(location => (location.ID, location.LocationScene)), LakePlaces.All.ContainsKey),
             ("gear/lines", catalogue.Inventory.GetItems<FishingLine>().Select(line => (line.ID, line.ID)), GearRecords.Lines.ContainsKey),
         ];
         return from kind in kinds
-               from entry in kind.Wanted
-               where !kind.Exists(entry.Model)
-               select $"{entry.ID}: content/{kind.Folder} has no model \"{entry.Model}\".";
+            from entry in kind.Wanted
+            where !kind.Exists(entry.Model)
+            select $"{entry.ID}: content/{kind.Folder} has no model \"{entry.Model}\".";
     }
 }

@@ -34,9 +34,9 @@ static class CatalogueReferences
                     yield return $"location {location.ID}: there is no fish \"{fish}\".";
         }
         foreach (var lure in catalogue.Inventory.GetItems<Lure>())
-            foreach (var type in lure.FishAttraction.Keys)
-                if (!fishTypes.Contains(type))
-                    yield return $"lure {lure.ID}: no fish is of type \"{type}\".";
+        foreach (var type in lure.FishAttraction.Keys)
+            if (!fishTypes.Contains(type))
+                yield return $"lure {lure.ID}: no fish is of type \"{type}\".";
         foreach (var fish in catalogue.Fish)
             if (!catalogue.LakeLocations.Any(location => location.ContainsFish(fish.ID)) && fish.ID != FishDatabase.SharkID)
                 yield return $"fish {fish.ID}: it lives nowhere.";
@@ -45,7 +45,10 @@ static class CatalogueReferences
             foreach (var type in challenge.FishTypes ?? new HashSet<string>())
                 if (!fishTypes.Contains(type))
                     yield return $"challenge {challenge.ID}: no fish is of type \"{type}\".";
-            if (challenge is AchievementChallenge { AchievementID: var id } && catalogue.AllActions.Get<EvaluatedAchievement>(id) is not { MaxSteps: >= 2, TotalProgress: not null })
+            if (
+                challenge is AchievementChallenge { AchievementID: var id }
+                && catalogue.AllActions.Get<EvaluatedAchievement>(id) is not { MaxSteps: >= 2, TotalProgress: not null }
+            )
                 yield return $"challenge {challenge.ID}: there is no achievement \"{id}\" with steps.";
         }
         foreach (var board in catalogue.AllActions.GetItems<EvaluatedLeaderboard>())
@@ -70,11 +73,14 @@ static class CatalogueReferences
         foreach (var hint in catalogue.Hints)
             if (hint.LakeID != null && catalogue.Lakes.Get(hint.LakeID) == null)
                 yield return $"ticker \"{hint.Description}\": there is no lake \"{hint.LakeID}\".";
-        foreach (var item in catalogue.Inventory.Select(item => (item.ID, item.PreferredStoreItems))
-            .Concat(catalogue.Expirables.Select(item => (item.ID, item.PreferredStoreItems))))
-            foreach (var id in item.PreferredStoreItems)
-                if (catalogue.Store.Get(id) == null)
-                    yield return $"{item.ID}: there is no store item \"{id}\".";
+        foreach (
+            var item in catalogue
+                .Inventory.Select(item => (item.ID, item.PreferredStoreItems))
+                .Concat(catalogue.Expirables.Select(item => (item.ID, item.PreferredStoreItems)))
+        )
+        foreach (var id in item.PreferredStoreItems)
+            if (catalogue.Store.Get(id) == null)
+                yield return $"{item.ID}: there is no store item \"{id}\".";
         foreach (var name in ((ObjectDictionary?)catalogue.RawValues).GetChildDictionary("StoreItem").Keys)
             if (catalogue.Store.Get(name) == null)
                 yield return $"values StoreItem.{name}: there is no such store item.";
@@ -85,28 +91,54 @@ static class CatalogueReferences
                 yield return $"staticconfig.json: there is no item \"{(item as ObjectDictionary).Get("id", "")}\" to start with.";
     }
 
-    static bool LeadsSomewhere(VeveduZoz catalogue, string link) => link.Split(':', 2) switch
-    {
-        ["ViewShop", var item] => catalogue.Store.Get(item) != null,
-        ["ViewLake", var lake] => catalogue.Lakes.Get(lake) != null,
-        ["OpenTidehaul" or "OpenAchievements" or "OpenRewards" or "OpenLuckyStrike" or "OpenOfferwall" or "ViewWorldMap" or "ViewPlayerCard" or "OpenURL", _] => true,
-        _ => false,
-    };
+    static bool LeadsSomewhere(VeveduZoz catalogue, string link) =>
+        link.Split(':', 2) switch
+        {
+            ["ViewShop", var item] => catalogue.Store.Get(item) != null,
+            ["ViewLake", var lake] => catalogue.Lakes.Get(lake) != null,
+            [
+                "OpenTidehaul"
+                or "OpenAchievements"
+                or "OpenRewards"
+                or "OpenLuckyStrike"
+                or "OpenOfferwall"
+                or "ViewWorldMap"
+                or "ViewPlayerCard"
+                or "OpenURL",
+                _,
+            ] => true,
+            _ => false,
+        };
 
     static IEnumerable<string> BrokenAwards(VeveduZoz catalogue)
     {
-        string[] keys = ["Basic", "Premium", "inv", "exp", "tf", "real", "prs", "pts", "bpc", "dur", "loc",
-            .. Enum.GetValues<CurrencyType>().Select(type => type.GetConfiguration().Abbreviation)];
+        string[] keys =
+        [
+            "Basic",
+            "Premium",
+            "inv",
+            "exp",
+            "tf",
+            "real",
+            "prs",
+            "pts",
+            "bpc",
+            "dur",
+            "loc",
+            .. Enum.GetValues<CurrencyType>().Select(type => type.GetConfiguration().Abbreviation),
+        ];
         foreach (var (list, items) in SourceCatalogue.Databases(catalogue))
-            foreach (var (id, source) in items.Sources)
-                foreach (var (where, award) in source.Awards)
-                {
-                    foreach (var key in award.Keys.Except(keys))
-                        yield return $"{list} {id} {where}: awards know no \"{key}\".";
-                    foreach (var entry in AwardDataParser.Instance.ConstructFromDictionary(award, null) ?? [])
-                        if (entry.GetContentStatus() == AwardEntry.ContentStatus.DoesNotExist
-                            || (entry is AwardEntryLakeLocation location && catalogue.LakeLocations.Get(location.LocationID) == null))
-                            yield return $"{list} {id} {where}: {entry.Key} does not exist.";
-                }
+        foreach (var (id, source) in items.Sources)
+        foreach (var (where, award) in source.Awards)
+        {
+            foreach (var key in award.Keys.Except(keys))
+                yield return $"{list} {id} {where}: awards know no \"{key}\".";
+            foreach (var entry in AwardDataParser.Instance.ConstructFromDictionary(award, null) ?? [])
+                if (
+                    entry.GetContentStatus() == AwardEntry.ContentStatus.DoesNotExist
+                    || (entry is AwardEntryLakeLocation location && catalogue.LakeLocations.Get(location.LocationID) == null)
+                )
+                    yield return $"{list} {id} {where}: {entry.Key} does not exist.";
+        }
     }
 }

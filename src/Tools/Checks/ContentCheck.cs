@@ -4,11 +4,7 @@ namespace Halvik.Tools;
 public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMistakes)
 {
     /// Every check there is; another subject adds its own here.
-    public static readonly ContentCheck[] All =
-    [
-        .. CatalogueChecks.All,
-        .. PlaceChecks.All,
-    ];
+    public static readonly ContentCheck[] All = [.. CatalogueChecks.All, .. PlaceChecks.All];
 
     public static int Run(params ContentCheck[] checks)
     {

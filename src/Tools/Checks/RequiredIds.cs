@@ -7,21 +7,42 @@ namespace Halvik.Tools;
 static class RequiredIds
 {
     public static IEnumerable<string> Missing(VeveduZoz catalogue) =>
-    [
-        .. Missing("challenges", catalogue.Challenges, "Basic_Any", "tutorialChallenge"),
-        .. Missing("lakes", catalogue.Lakes, "lakeMinnetonka", "lakeGulfOfMexico", "lakePowell", "lakeTutorial"),
-        .. Missing("locations", catalogue.LakeLocations, "lakeMinnetonkaSpot0", "lakeGulfOfMexicoSpot0"),
-        .. Missing("fish", catalogue.Fish, "bullshark", "largemouthbass", "northernpike", "bluegillsunfish", "yellowperch", "whitecrappie"),
-        .. Missing<Lure>(catalogue, "lure_classicdrifter", "lure_SlateFin"),
-        .. Missing<Rod>(catalogue, "rod_spinner1", "rod_offshore1"),
-        .. Missing<Reel>(catalogue, "reel_spinner1", "reel_offshore1"),
-        .. Missing<FishingLine>(catalogue, "line_strandix4", "line_saltwater40"),
-        .. Missing<InventoryItem>(catalogue, "unlockall", "tidehaul_slot3", "tidehaul_slot4", "tidehaul_slot5"),
-        .. Missing("expirables", catalogue.Expirables, "minnetonkaLicense", "tipSheet", "tipSheet90", "largePurchase"),
-        .. Missing("store", catalogue.Store, "lure_SlateFin", "newUserBundle", "minnetonkaLicense", "tipSheet", "tidehaul_slot3", "tidehaul_slot4", "tidehaul_slot5"),
-        .. catalogue.AutoAwards.GetAllPayouts().Any(payout => payout.ID == "facebookLike") ? [] : (string[])["awards.auto lacks \"facebookLike\"."],
-        .. Places(catalogue),
-    ];
+        [
+            .. Missing("challenges", catalogue.Challenges, "Basic_Any", "tutorialChallenge"),
+            .. Missing("lakes", catalogue.Lakes, "lakeMinnetonka", "lakeGulfOfMexico", "lakePowell", "lakeTutorial"),
+            .. Missing("locations", catalogue.LakeLocations, "lakeMinnetonkaSpot0", "lakeGulfOfMexicoSpot0"),
+            .. Missing(
+                "fish",
+                catalogue.Fish,
+                "bullshark",
+                "largemouthbass",
+                "northernpike",
+                "bluegillsunfish",
+                "yellowperch",
+                "whitecrappie"
+            ),
+            .. Missing<Lure>(catalogue, "lure_classicdrifter", "lure_SlateFin"),
+            .. Missing<Rod>(catalogue, "rod_spinner1", "rod_offshore1"),
+            .. Missing<Reel>(catalogue, "reel_spinner1", "reel_offshore1"),
+            .. Missing<FishingLine>(catalogue, "line_strandix4", "line_saltwater40"),
+            .. Missing<InventoryItem>(catalogue, "unlockall", "tidehaul_slot3", "tidehaul_slot4", "tidehaul_slot5"),
+            .. Missing("expirables", catalogue.Expirables, "minnetonkaLicense", "tipSheet", "tipSheet90", "largePurchase"),
+            .. Missing(
+                "store",
+                catalogue.Store,
+                "lure_SlateFin",
+                "newUserBundle",
+                "minnetonkaLicense",
+                "tipSheet",
+                "tidehaul_slot3",
+                "tidehaul_slot4",
+                "tidehaul_slot5"
+            ),
+            .. catalogue.AutoAwards.GetAllPayouts().Any(payout => payout.ID == "facebookLike")
+                ? []
+                : (string[])["awards.auto lacks \"facebookLike\"."],
+            .. Places(catalogue),
+        ];
 
     /// The first lake ships with the game; the tip sheet leaves out the last one, which must be the lake of the lessons.
     static IEnumerable<string> Places(VeveduZoz catalogue)
@@ -39,9 +60,10 @@ static class RequiredIds
                 yield return $"\"tidehaul_slot{slot}\" would close a slot that is free from the start.";
     }
 
-    static IEnumerable<string> Missing<T>(string list, IItemDatabase<T> items, params string[] ids) where T : class, IItem =>
-        ids.Where(id => items.Get(id) == null).Select(id => $"{list} lacks \"{id}\".");
+    static IEnumerable<string> Missing<T>(string list, IItemDatabase<T> items, params string[] ids)
+        where T : class, IItem => ids.Where(id => items.Get(id) == null).Select(id => $"{list} lacks \"{id}\".");
 
-    static IEnumerable<string> Missing<T>(VeveduZoz catalogue, params string[] ids) where T : class =>
+    static IEnumerable<string> Missing<T>(VeveduZoz catalogue, params string[] ids)
+        where T : class =>
         ids.Where(id => catalogue.Inventory.Get<T>(id) == null).Select(id => $"inventory lacks the {typeof(T).Name} \"{id}\".");
 }

@@ -16,7 +16,8 @@ static class ShopRules
 
     /// For silver.
     public static bool IsSoldAt(VeveduZoz catalogue, Lure lure, int level) =>
-        lure.GetStoreItemAtIndex(0) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller && LevelOf(catalogue, seller) <= level;
+        lure.GetStoreItemAtIndex(0) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller
+        && LevelOf(catalogue, seller) <= level;
 
     public static IEnumerable<string> Broken(VeveduZoz catalogue)
     {
@@ -44,14 +45,22 @@ static class ShopRules
         foreach (var item in catalogue.Store.OfType<StoreItemBundle>().Where(item => item.VirtualCurrency == CurrencyType.Basic))
         {
             var level = LevelOf(catalogue, item);
-            var jar = catalogue.GetIntValue("Currency.Basic.Max", new() { [RuleVocabulary.PlayerLevel] = Math.Max(1, level) }, int.MaxValue);
+            var jar = catalogue.GetIntValue(
+                "Currency.Basic.Max",
+                new() { [RuleVocabulary.PlayerLevel] = Math.Max(1, level) },
+                int.MaxValue
+            );
             if (item.Price > jar)
                 yield return $"store {item.ID}: at level {level} the jar holds {jar}, but it costs {item.Price}.";
         }
         foreach (var location in catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }))
-            foreach (var fish in location.GetFishInLocation().Select(id => catalogue.Fish.Get(id)).OfType<Fish>())
-                if (!catalogue.Inventory.GetItems<Lure>().Any(lure => lure.AttractionForFish(fish) >= Tempting && IsSoldAt(catalogue, lure, location.UnlockLevel)))
-                    yield return $"location {location.ID}: when it opens, no lure on sale for silver tempts {fish.ID}.";
+        foreach (var fish in location.GetFishInLocation().Select(id => catalogue.Fish.Get(id)).OfType<Fish>())
+            if (
+                !catalogue
+                    .Inventory.GetItems<Lure>()
+                    .Any(lure => lure.AttractionForFish(fish) >= Tempting && IsSoldAt(catalogue, lure, location.UnlockLevel))
+            )
+                yield return $"location {location.ID}: when it opens, no lure on sale for silver tempts {fish.ID}.";
         foreach (var family in catalogue.Store.GetItems("rod").Select(rod => rod.Tags.ElementAtOrDefault(1)).Distinct())
             if (!catalogue.Store.GetItems("reel").Any(reel => reel.Tags.ElementAtOrDefault(1) == family))
                 yield return $"Rods of the family \"{family}\" show only beside reels of it, and there are none.";

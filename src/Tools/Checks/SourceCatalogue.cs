@@ -31,22 +31,22 @@ static class SourceCatalogue
 
     /// Every list of the catalogue by the name that the commands give it.
     public static IEnumerable<(string Name, ICheckedDatabase Items)> Databases(VeveduZoz catalogue) =>
-    [
-        ("inventory", catalogue.Inventory),
-        ("expirables", catalogue.Expirables),
-        ("iap", catalogue.InAppPurchases),
-        ("store", catalogue.Store),
-        ("codes", catalogue.UniversalCodes),
-        ("fish", catalogue.Fish),
-        ("lakes", catalogue.Lakes),
-        ("locations", catalogue.LakeLocations),
-        ("challenges", catalogue.Challenges),
-        ("halvikReport", catalogue.WeeklyLakeBonuses),
-        ("ticker", catalogue.Hints),
-        ("actions.catch", catalogue.AfterCatchActions),
-        ("actions.outing", catalogue.AfterOutingActions),
-        ("actions.tournament", catalogue.AfterTournamentActions),
-        ("awards.dailySpin", catalogue.DailySpin),
-        ("awards.auto", catalogue.AutoAwards),
-    ];
+        [
+            ("inventory", catalogue.Inventory),
+            ("expirables", catalogue.Expirables),
+            ("iap", catalogue.InAppPurchases),
+            ("store", catalogue.Store),
+            ("codes", catalogue.UniversalCodes),
+            ("fish", catalogue.Fish),
+            ("lakes", catalogue.Lakes),
+            ("locations", catalogue.LakeLocations),
+            ("challenges", catalogue.Challenges),
+            ("halvikReport", catalogue.WeeklyLakeBonuses),
+            ("ticker", catalogue.Hints),
+            ("actions.catch", catalogue.AfterCatchActions),
+            ("actions.outing", catalogue.AfterOutingActions),
+            ("actions.tournament", catalogue.AfterTournamentActions),
+            ("awards.dailySpin", catalogue.DailySpin),
+            ("awards.auto", catalogue.AutoAwards),
+        ];
 }

@@ -13,15 +13,19 @@ namespace Halvik.Tools;
 /// Packs the catalogue, and shows what the game reads in it.
 static class CatalogueCommand
 {
-    public static int Run(string[] args) => args switch
-    {
-        ["build", .. var options] => Build(options),
-        ["list", var kind] => List(kind),
-        ["show", var kind, var id] => Show(kind, id),
-        ["balance"] => BalanceReport.Run(),
-        ["lakes", var date, var days] => Lakes(DateTime.Parse(date, CultureInfo.InvariantCulture), int.Parse(days, CultureInfo.InvariantCulture)),
-        _ => throw new UsageException("./tool catalogue build [FILE] | list KIND | show KIND ID | lakes DATE DAYS | balance"),
-    };
+    public static int Run(string[] args) =>
+        args switch
+        {
+            ["build", .. var options] => Build(options),
+            ["list", var kind] => List(kind),
+            ["show", var kind, var id] => Show(kind, id),
+            ["balance"] => BalanceReport.Run(),
+            ["lakes", var date, var days] => Lakes(
+                DateTime.Parse(date, CultureInfo.InvariantCulture),
+                int.Parse(days, CultureInfo.InvariantCulture)
+            ),
+            _ => throw new UsageException("./tool catalogue build [FILE] | list KIND | show KIND ID | lakes DATE DAYS | balance"),
+        };
 
     static int Build(string[] options)
     {
@@ -37,26 +41,26 @@ static class CatalogueCommand
     }
 
     static IEnumerable<(string Name, IEnumerable<IItem> Items)> Kinds(VeveduZoz catalogue) =>
-    [
-        ("fish", catalogue.Fish),
-        ("lakes", catalogue.Lakes),
-        ("locations", catalogue.LakeLocations),
-        ("inventory", catalogue.Inventory),
-        ("lures", catalogue.Inventory.GetItems<Lure>()),
-        ("rods", catalogue.Inventory.GetItems<Rod>()),
-        ("reels", catalogue.Inventory.GetItems<Reel>()),
-        ("lines", catalogue.Inventory.GetItems<FishingLine>()),
-        ("sponsorships", catalogue.Inventory.GetItems<Sponsorship>()),
-        ("expirables", catalogue.Expirables),
-        ("store", catalogue.Store),
-        ("iap", catalogue.InAppPurchases),
-        ("codes", catalogue.UniversalCodes),
-        ("challenges", catalogue.Challenges),
-        ("achievements", catalogue.AllActions.GetItems<EvaluatedAchievement>()),
-        ("leaderboards", catalogue.AllActions.GetItems<EvaluatedLeaderboard>()),
-        ("bonuses", catalogue.WeeklyLakeBonuses),
-        ("ticker", catalogue.Hints),
-    ];
+        [
+            ("fish", catalogue.Fish),
+            ("lakes", catalogue.Lakes),
+            ("locations", catalogue.LakeLocations),
+            ("inventory", catalogue.Inventory),
+            ("lures", catalogue.Inventory.GetItems<Lure>()),
+            ("rods", catalogue.Inventory.GetItems<Rod>()),
+            ("reels", catalogue.Inventory.GetItems<Reel>()),
+            ("lines", catalogue.Inventory.GetItems<FishingLine>()),
+            ("sponsorships", catalogue.Inventory.GetItems<Sponsorship>()),
+            ("expirables", catalogue.Expirables),
+            ("store", catalogue.Store),
+            ("iap", catalogue.InAppPurchases),
+            ("codes", catalogue.UniversalCodes),
+            ("challenges", catalogue.Challenges),
+            ("achievements", catalogue.AllActions.GetItems<EvaluatedAchievement>()),
+            ("leaderboards", catalogue.AllActions.GetItems<EvaluatedLeaderboard>()),
+            ("bonuses", catalogue.WeeklyLakeBonuses),
+            ("ticker", catalogue.Hints),
+        ];
 
     /// "lure" is as good as "lures".
     static IEnumerable<IItem> Find(string kind)
@@ -78,45 +82,55 @@ static class CatalogueCommand
         var item = Find(kind).FirstOrDefault(item => item.ID == id) ?? throw new UsageException($"There is no {kind} \"{id}\".");
         if (item is Fish fish)
             ShowSizes(fish);
-        foreach (var property in item.GetType().GetProperties(BindingFlags.Public | BindingFlags.Instance).OrderBy(property => property.MetadataToken))
+        foreach (
+            var property in item.GetType()
+                .GetProperties(BindingFlags.Public | BindingFlags.Instance)
+                .OrderBy(property => property.MetadataToken)
+        )
             if (!IsCompiled(property.PropertyType))
-                Console.WriteLine($"{property.Name,-28}{Text(property.GetValue(item))}");
+                Console.WriteLine($"{property.Name, -28}{Text(property.GetValue(item))}");
         if (item is not Fish)
             foreach (var (key, text) in SourceOf(item).Expressions)
-                Console.WriteLine($"{key,-28}{text}");
+                Console.WriteLine($"{key, -28}{text}");
         return 0;
     }
 
     /// A rule as the game runs it no longer knows its text.
     static bool IsCompiled(Type type) => type.IsAssignableTo(typeof(IEvaluatorExpression)) || type.IsAssignableTo(typeof(Delegate));
 
-    static ItemSource SourceOf(IItem item) => SourceCatalogue.Databases(VeveduZoz.Instance)
-        .First(list => list.Items is IEnumerable<IItem> items && items.Contains(item))
-        .Items.Sources.Last(entry => entry.ID == item.ID).Source;
+    static ItemSource SourceOf(IItem item) =>
+        SourceCatalogue
+            .Databases(VeveduZoz.Instance)
+            .First(list => list.Items is IEnumerable<IItem> items && items.Contains(item))
+            .Items.Sources.Last(entry => entry.ID == item.ID)
+            .Source;
 
     static void ShowSizes(Fish fish)
     {
-        Console.WriteLine($"{"",-11}{"weight lb",16}{"length in",16}{"idle m/s",14}{"attack m/s",14}{"fight m/s",14}{"force",14}");
+        Console.WriteLine($"{"", -11}{"weight lb", 16}{"length in", 16}{"idle m/s", 14}{"attack m/s", 14}{"fight m/s", 14}{"force", 14}");
         foreach (var level in Enum.GetValues<FishSize.Level>())
         {
-            Console.WriteLine($"{level,-11}{Range(fish.Weight),16}{Range(fish.Length),16}{Range(fish.IdleSpeed),14}{Range(fish.AttackSpeed),14}{Range(fish.FightSpeed),14}{Range(fish.FightForce),14}");
+            Console.WriteLine(
+                $"{level, -11}{Range(fish.Weight), 16}{Range(fish.Length), 16}{Range(fish.IdleSpeed), 14}{Range(fish.AttackSpeed), 14}{Range(fish.FightSpeed), 14}{Range(fish.FightForce), 14}"
+            );
 
             string Range(FishExpression value) => $"{value[new FishSize(level, 0)]:0.##} - {value[new FishSize(level, 1)]:0.##}";
         }
         Console.WriteLine();
     }
 
-    static string Text(object? value) => value switch
-    {
-        null => "-",
-        string text => text,
-        FishExpression expression => expression.Source,
-        IItem item => item.ID,
-        AwardData award => award.ToString(),
-        ObjectDictionary dictionary => dictionary.ToJson(),
-        IEnumerable values => string.Join(", ", values.Cast<object?>().Select(Text)),
-        _ => value.ToString() ?? "",
-    };
+    static string Text(object? value) =>
+        value switch
+        {
+            null => "-",
+            string text => text,
+            FishExpression expression => expression.Source,
+            IItem item => item.ID,
+            AwardData award => award.ToString(),
+            ObjectDictionary dictionary => dictionary.ToJson(),
+            IEnumerable values => string.Join(", ", values.Cast<object?>().Select(Text)),
+            _ => value.ToString() ?? "",
+        };
 
     static int Lakes(DateTime first, int days)
     {
@@ -127,7 +141,9 @@ static class CatalogueCommand
             foreach (var lake in catalogue.Lakes)
             {
                 var bonus = catalogue.WeeklyLakeBonuses.GetFromLake(lake.ID, day);
-                Console.WriteLine($"  {lake.ID,-24}{lake.GetWeather(day),-11}{lake.GetWaterCondition(day),-7}{(bonus == null ? "" : $"{bonus.LureID} for {bonus.AffectedFish}")}");
+                Console.WriteLine(
+                    $"  {lake.ID, -24}{lake.GetWeather(day), -11}{lake.GetWaterCondition(day), -7}{(bonus == null ? "" : $"{bonus.LureID} for {bonus.AffectedFish}")}"
+                );
             }
         }
         return 0;

@@ -8,7 +8,7 @@ static class FishCommand
     public static int Run(string[] _)
     {
         var times = new List<double>();
-        Console.WriteLine($"{"id",-22}{"name",-26}{"triangles",10}{"mesh ms",9}{"paint ms",10}");
+        Console.WriteLine($"{"id", -22}{"name", -26}{"triangles", 10}{"mesh ms", 9}{"paint ms", 10}");
         foreach (var body in FishBodies.All.Values)
         {
             var begun = Stopwatch.GetTimestamp();
@@ -19,7 +19,7 @@ static class FishCommand
             FishPainter.Paint(form, layout);
             var all = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
             times.Add(all);
-            Console.WriteLine($"{body.Id,-22}{body.Name,-26}{mesh.TriangleCount,10}{meshed,9:0.0}{all - meshed,10:0.0}");
+            Console.WriteLine($"{body.Id, -22}{body.Name, -26}{mesh.TriangleCount, 10}{meshed, 9:0.0}{all - meshed, 10:0.0}");
         }
         times.Sort();
         Console.WriteLine($"{times.Count} species; a fish takes {times[times.Count / 2]:0} ms in the median, {times[^1]:0} ms at most.");

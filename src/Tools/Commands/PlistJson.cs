@@ -7,7 +7,9 @@ namespace Halvik.Tools;
 /// Property lists as JSON: dates are {"$date": "2026-12-26T10:00:00.000Z"}, byte data {"$data": "base64"}.
 static class PlistJson
 {
-    const string Date = "$date", Data = "$data", DateFormat = "yyyy-MM-dd'T'HH:mm:ss.fff'Z'";
+    const string Date = "$date",
+        Data = "$data",
+        DateFormat = "yyyy-MM-dd'T'HH:mm:ss.fff'Z'";
 
     public static string ToJson(object? root)
     {
@@ -24,7 +26,8 @@ static class PlistJson
                 DateTime date => new ObjectDictionary { [Date] = date.ToString(DateFormat, CultureInfo.InvariantCulture) },
                 byte[] data => new ObjectDictionary { [Data] = System.Convert.ToBase64String(data) },
                 ObjectDictionary dictionary => new ObjectDictionary(
-                    dictionary.Select(entry => KeyValuePair.Create(entry.Key, Convert(entry.Value, level + 1)))),
+                    dictionary.Select(entry => KeyValuePair.Create(entry.Key, Convert(entry.Value, level + 1)))
+                ),
                 IList list => list.Cast<object?>().Select(item => Convert(item, level + 1)).ToList(),
                 _ => value,
             };
@@ -43,8 +46,14 @@ static class PlistJson
             case List<object?> list:
                 return list.ConvertAll(FromJson);
             case ObjectDictionary { Count: 1 } single when single.Get<string>(Date) is { } text:
-                return DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var date)
-                    ? date : throw new FormatException($"\"{text}\" is not a date.");
+                return DateTime.TryParse(
+                    text,
+                    CultureInfo.InvariantCulture,
+                    DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+                    out var date
+                )
+                    ? date
+                    : throw new FormatException($"\"{text}\" is not a date.");
             case ObjectDictionary { Count: 1 } single when single.Get<string>(Data) is { } text:
                 return System.Convert.FromBase64String(text);
             case ObjectDictionary dictionary:

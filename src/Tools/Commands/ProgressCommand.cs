@@ -75,7 +75,13 @@ static class ProgressCommand
         {
             switch (step)
             {
-                case ["at", var date, var time] when DateTime.TryParse($"{date} {time}", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var now):
+                case ["at", var date, var time]
+                    when DateTime.TryParse(
+                        $"{date} {time}",
+                        CultureInfo.InvariantCulture,
+                        DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+                        out var now
+                    ):
                     SetTime(now);
                     return true;
                 case ["wait", var time] when TimeSpan.TryParse(time, CultureInfo.InvariantCulture, out var wait):
@@ -85,12 +91,19 @@ static class ProgressCommand
                     outing = new SoloGame(Save, lake, location, GameTime.Now);
                     Tell($"At {location.Name}, {lake.Name}. {outing.CurrentChallenge!.GetGoalText(Save)}");
                     return true;
-                case ["catch", var id, var level, var scale, .. var then] when outing != null && VeveduZoz.Instance.Fish.Get(id) is { } species
-                    && Enum.TryParse<FishSize.Level>(level, ignoreCase: true, out var size) && float.TryParse(scale, CultureInfo.InvariantCulture, out var within):
+                case ["catch", var id, var level, var scale, .. var then]
+                    when outing != null
+                        && VeveduZoz.Instance.Fish.Get(id) is { } species
+                        && Enum.TryParse<FishSize.Level>(level, ignoreCase: true, out var size)
+                        && float.TryParse(scale, CultureInfo.InvariantCulture, out var within):
                     return Catch(outing, new(species, new(size, within)), then);
                 case ["claim", var number] when int.TryParse(number, out var slot) && Save.Tidehaul.GetFishInSlot(slot) is { } kept:
                     var worth = Save.Tidehaul.GetCurrentAward(kept, withBonus: false);
-                    Tell(Save.Tidehaul.ClaimFish(kept, withBonus: false) ? $"Slot {slot} pays {Text(worth)}" : $"There is no room for {Text(worth)}");
+                    Tell(
+                        Save.Tidehaul.ClaimFish(kept, withBonus: false)
+                            ? $"Slot {slot} pays {Text(worth)}"
+                            : $"There is no room for {Text(worth)}"
+                    );
                     return true;
                 case ["collect"]:
                     foreach (var award in Save.GameData.UnclaimedAwards.ToArray())
@@ -121,41 +134,86 @@ static class ProgressCommand
             var record = Save.GameData.Fish.GetRecordsForLake(outing.Lake, fish.ReferenceFish!);
             var waiting = Save.GameData.UnclaimedAwards.Count;
             outing.CaughtFish(fish);
-            Line("context", string.Join(", ", outing.GenerateContext().Select(variable => string.Create(CultureInfo.InvariantCulture, $"{variable.Key} {variable.Value.CurrentValue:0.###}"))));
+            Line(
+                "context",
+                string.Join(
+                    ", ",
+                    outing
+                        .GenerateContext()
+                        .Select(variable =>
+                            string.Create(CultureInfo.InvariantCulture, $"{variable.Key} {variable.Value.CurrentValue:0.###}")
+                        )
+                )
+            );
             outing.UpdateRecord(fish, "Old Tom");
-            Line("record", record == null ? "the first one here" : record.Size.CompareTo(fish.Size) < 0 ? $"better than {record}" : $"still {record}");
+            Line(
+                "record",
+                record == null ? "the first one here"
+                    : record.Size.CompareTo(fish.Size) < 0 ? $"better than {record}"
+                    : $"still {record}"
+            );
             foreach (var award in Save.GameData.UnclaimedAwards.Skip(waiting))
-                Line("earned", $"{award.AwardType} {award.ID}: {(Save.UnclaimedAwards.GetAward(award) is { } later ? Text(later) : "nothing")}");
+                Line(
+                    "earned",
+                    $"{award.AwardType} {award.ID}: {(Save.UnclaimedAwards.GetAward(award) is { } later ? Text(later) : "nothing")}"
+                );
             if (outing.FinishedChallenge is { } finished)
                 Line("challenge", $"{finished.Challenge!.Name} {(finished.IsCompletedSuccessfully(Save) ? "done" : "failed")}");
             outing.ConsumeFinishedChallenge();
             Line("challenge", outing.CurrentChallenge!.GetGoalText(Save));
             if (then is ["keep", ..])
-                Line("kept", Save.Tidehaul.SaveFishForLaterRedemption(fish, outing, slot < 0 ? Save.Tidehaul.FirstSlotAvailable : slot) ? "on ice" : "no free slot");
+                Line(
+                    "kept",
+                    Save.Tidehaul.SaveFishForLaterRedemption(fish, outing, slot < 0 ? Save.Tidehaul.FirstSlotAvailable : slot)
+                        ? "on ice"
+                        : "no free slot"
+                );
             else
-                Line("released", Save.Tidehaul.GetAwardForImmediateThrowback(fish) is { } award && Save.Tidehaul.ClaimAwardForImmediateThrowback(fish) ? Text(award) : "for nothing");
+                Line(
+                    "released",
+                    Save.Tidehaul.GetAwardForImmediateThrowback(fish) is { } award && Save.Tidehaul.ClaimAwardForImmediateThrowback(fish)
+                        ? Text(award)
+                        : "for nothing"
+                );
             ShowPlayer();
             return true;
         }
 
         void LevelChanged(Notification note) =>
-            Line("level", $"{note.UserInfo.Get<int>(PrestorManager.OldKey)} -> {note.UserInfo.Get<int>(PrestorManager.NewKey)}: {Text(Save.Prestor.LastLevelUpReward!)}");
+            Line(
+                "level",
+                $"{note.UserInfo.Get<int>(PrestorManager.OldKey)} -> {note.UserInfo.Get<int>(PrestorManager.NewKey)}: {Text(Save.Prestor.LastLevelUpReward!)}"
+            );
 
         void ShowPlayer()
         {
             var player = Save.GameData.Player;
-            Line("player", $"level {player.Level} {PrestorCalculator.TitleForLevel(player.Level)} ({(int)player.Prestor} of {PrestorCalculator.TotalPrestorForLevel(player.Level + 1)}), "
-                + string.Join(", ", Save.Currency.Currencies.Values.Select(purse => purse.CurrencyType.ToString(purse.Balance, shortStr: false))));
+            Line(
+                "player",
+                $"level {player.Level} {PrestorCalculator.TitleForLevel(player.Level)} ({(int)player.Prestor} of {PrestorCalculator.TotalPrestorForLevel(player.Level + 1)}), "
+                    + string.Join(
+                        ", ",
+                        Save.Currency.Currencies.Values.Select(purse => purse.CurrencyType.ToString(purse.Balance, shortStr: false))
+                    )
+            );
             Line("slots", string.Join(", ", Enumerable.Range(0, FishCaughtData.MaxRecentFishCount).Select(Slot)));
         }
 
-        string Slot(int slot) => Save.Tidehaul.GetFishInSlot(slot) is { } kept
-            ? $"{kept.Fish.FishID} {TidehaulManager.GetCurrentRedemptionPercent(kept).ToString("0%", CultureInfo.InvariantCulture)}"
-            : Save.Tidehaul.GetSlotStatus(slot) == TidehaulManager.SlotStatus.Locked ? "locked" : "free";
+        string Slot(int slot) =>
+            Save.Tidehaul.GetFishInSlot(slot) is { } kept
+                ? $"{kept.Fish.FishID} {TidehaulManager.GetCurrentRedemptionPercent(kept).ToString("0%", CultureInfo.InvariantCulture)}"
+            : Save.Tidehaul.GetSlotStatus(slot) == TidehaulManager.SlotStatus.Locked ? "locked"
+            : "free";
 
-        static string Text(AwardData award) => award.GetDisplayString(includeNothing: true).Replace("<color=white>~</color>", "reputation ").Replace("<color=white>`</color>", "points ");
+        static string Text(AwardData award) =>
+            award
+                .GetDisplayString(includeNothing: true)
+                .Replace("<color=white>~</color>", "reputation ")
+                .Replace("<color=white>`</color>", "points ");
+
         static void Tell(string text) => Console.WriteLine($"{GameTime.Now:yyyy-MM-dd HH:mm}  {text}");
-        static void Line(string what, string text) => Console.WriteLine($"  {what,-10}{text}");
+
+        static void Line(string what, string text) => Console.WriteLine($"  {what, -10}{text}");
 
         public int End()
         {

@@ -7,9 +7,11 @@ static class RandomCommand
 {
     public static int Run(string[] args)
     {
-        if (args is not ["java" or "platform", var seedText, var countText]
+        if (
+            args is not ["java" or "platform", var seedText, var countText]
             || !long.TryParse(seedText, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var seed)
-            || !int.TryParse(countText, NumberStyles.None, CultureInfo.InvariantCulture, out var count))
+            || !int.TryParse(countText, NumberStyles.None, CultureInfo.InvariantCulture, out var count)
+        )
             throw new UsageException("Usage: ./tool random java|platform SEED COUNT, with whole numbers");
         if (args[0] == "platform" && seed != (int)seed)
             throw new UsageException($"The platform's generator takes seeds from {int.MinValue} to {int.MaxValue}.");

@@ -24,18 +24,19 @@ static class SaveCommand
           open LINK --cloud DIR      open a recovery link
         """;
 
-    public static int Run(string[] args) => args switch
-    {
-        ["new", .. var rest] => New(new(rest, "name", "account", "last-location")),
-        ["dump", .. var rest] => Dump(new(rest)),
-        ["award", .. var rest] => Award(new(rest)),
-        ["spend", .. var rest] => Spend(new(rest)),
-        ["buy", .. var rest] => Buy(new(rest)),
-        ["sync", .. var rest] => Sync(new(rest, "account", "keep")),
-        ["export", .. var rest] => Export(new(rest)),
-        ["open", .. var rest] => OpenLink(new(rest)),
-        _ => throw new UsageException(Usage),
-    };
+    public static int Run(string[] args) =>
+        args switch
+        {
+            ["new", .. var rest] => New(new(rest, "name", "account", "last-location")),
+            ["dump", .. var rest] => Dump(new(rest)),
+            ["award", .. var rest] => Award(new(rest)),
+            ["spend", .. var rest] => Spend(new(rest)),
+            ["buy", .. var rest] => Buy(new(rest)),
+            ["sync", .. var rest] => Sync(new(rest, "account", "keep")),
+            ["export", .. var rest] => Export(new(rest)),
+            ["open", .. var rest] => OpenLink(new(rest)),
+            _ => throw new UsageException(Usage),
+        };
 
     static int New(SaveSession session)
     {
@@ -56,7 +57,8 @@ static class SaveCommand
 
     static void SetLastLocation(PreferencesData preferences, string id)
     {
-        var type = VeveduZoz.Instance.LakeLocations.Get(id) != null ? PreferencesData.SceneType.Location
+        var type =
+            VeveduZoz.Instance.LakeLocations.Get(id) != null ? PreferencesData.SceneType.Location
             : VeveduZoz.Instance.Lakes.Get(id) != null ? PreferencesData.SceneType.LakeMap
             : throw new UsageException($"There is no lake or location \"{id}\".");
         (preferences.LastLocation, preferences.LastLocationType) = (id, type);
@@ -104,7 +106,11 @@ static class SaveCommand
 
     static int Spend(SaveSession session)
     {
-        if (session.Arguments is not [var name, var number] || !int.TryParse(number, CultureInfo.InvariantCulture, out var amount) || AwardDataParser.GetCurrencyTypeFromString(name) is not { } type)
+        if (
+            session.Arguments is not [var name, var number]
+            || !int.TryParse(number, CultureInfo.InvariantCulture, out var amount)
+            || AwardDataParser.GetCurrencyTypeFromString(name) is not { } type
+        )
             throw new UsageException("./tool save spend Basic|Premium AMOUNT");
         session.Open();
         if (!session.Game.Currency.GetCurrency(type).Spend(amount, "tool"))
@@ -115,13 +121,23 @@ static class SaveCommand
     static int Buy(SaveSession session)
     {
         var count = 1;
-        if (session.Arguments is not ([_] or [_, _]) || (session.Arguments is [_, var number] && !int.TryParse(number, CultureInfo.InvariantCulture, out count)) || count < 1)
+        if (
+            session.Arguments is not ([_] or [_, _])
+            || (session.Arguments is [_, var number] && !int.TryParse(number, CultureInfo.InvariantCulture, out count))
+            || count < 1
+        )
             throw new UsageException("./tool save buy ITEM [COUNT]");
         session.Open();
         if (VeveduZoz.Instance.Store.Get(session.Arguments[0]) is not { } item)
             throw new UsageException($"The shop has no \"{session.Arguments[0]}\"; ./tool catalogue list store shows what it has.");
         string? outcome = null;
-        item.Purchase(session.Game, "tool", count).HandlePurchaseResult(session.Game, () => outcome = "", () => outcome = "It could not be bought.", () => outcome = "Nothing was bought.");
+        item.Purchase(session.Game, "tool", count)
+            .HandlePurchaseResult(
+                session.Game,
+                () => outcome = "",
+                () => outcome = "It could not be bought.",
+                () => outcome = "Nothing was bought."
+            );
         SaveSession.Until(() => outcome != null);
         return outcome == "" ? SaveAndShow(session) : throw new UsageException(outcome!);
     }
@@ -165,14 +181,18 @@ static class SaveCommand
         // What the two games had to tell each other is new to the cloud.
         if (session.Manager.SaveData(synchronize: false) == AbstractSaveManager.SaveResult.Success)
             result = session.Synchronize();
-        Console.WriteLine(result == AbstractSaveManager.SyncResult.Success ? "Synchronised." : $"Only the merged game is still to be sent ({result}).");
+        Console.WriteLine(
+            result == AbstractSaveManager.SyncResult.Success ? "Synchronised." : $"Only the merged game is still to be sent ({result})."
+        );
         return session.Close();
     }
 
     static void Show(string side, MainData data)
     {
         var summary = SaveSummary.Of(data);
-        Console.WriteLine($"{side,-8}{data.Game.Record.Player.PlayerName}, level {summary.Level}, {summary.Currency}, saved {summary.SavedDate} on {summary.DeviceName} ({data.Metadata.Record.SavingDeviceID})");
+        Console.WriteLine(
+            $"{side, -8}{data.Game.Record.Player.PlayerName}, level {summary.Level}, {summary.Currency}, saved {summary.SavedDate} on {summary.DeviceName} ({data.Metadata.Record.SavingDeviceID})"
+        );
     }
 
     static int Export(SaveSession session)
@@ -187,7 +207,10 @@ static class SaveCommand
 
     static int OpenLink(SaveSession session)
     {
-        if (session is not { Arguments: [var link], CloudFolder: not null } || !link.StartsWith(RecoveryManager.RecoveryURLPrefix, StringComparison.Ordinal))
+        if (
+            session is not { Arguments: [var link], CloudFolder: not null }
+            || !link.StartsWith(RecoveryManager.RecoveryURLPrefix, StringComparison.Ordinal)
+        )
             throw new UsageException($"./tool save open {RecoveryManager.RecoveryURLPrefix}KEY --cloud DIR");
         session.Open(link);
         var before = session.Game;

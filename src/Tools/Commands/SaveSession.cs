@@ -45,7 +45,11 @@ sealed class SaveSession
             DataFolder.Path = folder;
         DataFolder.Prepare();
         TrustDeviceClock();
-        OutsideWorld.Connect(new Options { LaunchLink = launchLink }.With(FolderCloud.Folder, CloudFolder).With(LocalAccounts.Account, Option("account")));
+        OutsideWorld.Connect(
+            new Options { LaunchLink = launchLink }
+                .With(FolderCloud.Folder, CloudFolder)
+                .With(LocalAccounts.Account, Option("account"))
+        );
         Metadata.SignSaves();
         SaveDoors.ShowAlert = Show;
         Manager = new();
@@ -53,7 +57,11 @@ sealed class SaveSession
     }
 
     public static void TrustDeviceClock() =>
-        TimeManager.Instance.SetReceivedTimestampFromServer(TimeManager.CurrentTimeMillis(), TimeManager.GetElapsedRealtime(), TimeManager.FavoredTimestampSource);
+        TimeManager.Instance.SetReceivedTimestampFromServer(
+            TimeManager.CurrentTimeMillis(),
+            TimeManager.GetElapsedRealtime(),
+            TimeManager.FavoredTimestampSource
+        );
 
     Action Show(SaveAlert alert)
     {

@@ -25,13 +25,20 @@ static class SoundCommand
             case ["layers", var name]:
                 var book = SoundBuild.ReadBook(ContentFolder.File("sound"));
                 foreach (var (layer, lufs) in new SoundMaker(book).MeasureLayers(book[name]))
-                    Console.WriteLine($"{lufs,6:0.0}  {layer}");
+                    Console.WriteLine($"{lufs, 6:0.0}  {layer}");
                 return 0;
             case ["spectrogram", var name, var path]:
-                Spectrogram.Draw(path, name.EndsWith(".wav") ? [(Path.GetFileName(name), WaveFile.Read(name))] : [.. Make(name).Select(sound => (sound.Name, sound.Sound))]);
+                Spectrogram.Draw(
+                    path,
+                    name.EndsWith(".wav")
+                        ? [(Path.GetFileName(name), WaveFile.Read(name))]
+                        : [.. Make(name).Select(sound => (sound.Name, sound.Sound))]
+                );
                 return 0;
             default:
-                throw new UsageException("./tool sound list | render NAME OUT.wav | measure [NAME] | layers NAME | spectrogram NAME OUT.png");
+                throw new UsageException(
+                    "./tool sound list | render NAME OUT.wav | measure [NAME] | layers NAME | spectrogram NAME OUT.png"
+                );
         }
     }
 
@@ -50,11 +57,15 @@ static class SoundCommand
 
     static int Measure(string name)
     {
-        Console.WriteLine($"{"",-42} {"sec",6} {"LUFS",6} {"peak",6} {"limit",6} {"Hz",6} {"2-5k%",6} {"<120%",6} {"seam",5} {"ends",6} {"small",6}");
+        Console.WriteLine(
+            $"{"", -42} {"sec", 6} {"LUFS", 6} {"peak", 6} {"limit", 6} {"Hz", 6} {"2-5k%", 6} {"<120%", 6} {"seam", 5} {"ends", 6} {"small", 6}"
+        );
         foreach (var sound in Make(name))
         {
             var m = Measurement.Of(sound);
-            Console.WriteLine($"{sound.Name,-42} {m.Seconds,6:0.00} {m.Lufs,6:0.0} {m.Peak,6:0.0} {sound.Limited,6:0.0} {m.Brightness,6:0} {m.Sharp * 100,6:0.0} {m.Deep * 100,6:0.0} {m.Seam,5:0.00} {m.Ends,6:0.0000} {m.SmallSpeakers,6:0.0}");
+            Console.WriteLine(
+                $"{sound.Name, -42} {m.Seconds, 6:0.00} {m.Lufs, 6:0.0} {m.Peak, 6:0.0} {sound.Limited, 6:0.0} {m.Brightness, 6:0} {m.Sharp * 100, 6:0.0} {m.Deep * 100, 6:0.0} {m.Seam, 5:0.00} {m.Ends, 6:0.0000} {m.SmallSpeakers, 6:0.0}"
+            );
         }
         return 0;
     }

@@ -15,8 +15,7 @@ static class StandardStreams
     }
 
     /// A text ends with a line break only where a person reads it, so that programs get exactly the text.
-    public static void WriteText(string text) =>
-        Write(Encoding.UTF8.GetBytes(Console.IsOutputRedirected ? text : text + "\n"));
+    public static void WriteText(string text) => Write(Encoding.UTF8.GetBytes(Console.IsOutputRedirected ? text : text + "\n"));
 
     public static void Write(byte[] bytes)
     {

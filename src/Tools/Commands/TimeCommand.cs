@@ -7,12 +7,14 @@ static class TimeCommand
 {
     public static int Run(string[] args)
     {
-        var client = new SNTPClient(args switch
-        {
-            [] => TimeManager.TimeServers,
-            ["--server", var server] => [server],
-            _ => throw new UsageException("Usage: ./tool time [--server HOST:PORT]"),
-        });
+        var client = new SNTPClient(
+            args switch
+            {
+                [] => TimeManager.TimeServers,
+                ["--server", var server] => [server],
+                _ => throw new UsageException("Usage: ./tool time [--server HOST:PORT]"),
+            }
+        );
         var failure = "";
         foreach (var server in client.Servers.ToArray())
         {

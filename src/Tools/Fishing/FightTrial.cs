@@ -10,7 +10,10 @@ sealed class FightTrial(LineFight fight, Skill skill, int seed) : Component
     readonly Random chance = new(seed);
     Vector2 drag;
     FishPull seenPull;
-    float sinceSeen, sinceDart, sinceTight, surprise;
+    float sinceSeen,
+        sinceDart,
+        sinceTight,
+        surprise;
     bool letsGo;
 
     public FightOutcome Outcome { get; private set; }
@@ -49,7 +52,15 @@ sealed class FightTrial(LineFight fight, Skill skill, int seed) : Component
             drag = default;
             return default;
         }
-        var aside = sinceSeen < skill.Reaction || !skill.Steers ? 0 : seenPull switch { FishPull.Left => -1, FishPull.Right => 1, _ => 0 };
+        var aside =
+            sinceSeen < skill.Reaction || !skill.Steers
+                ? 0
+                : seenPull switch
+                {
+                    FishPull.Left => -1,
+                    FishPull.Right => 1,
+                    _ => 0,
+                };
         return Pull(new(aside * 3.5f, fight.Fish.Fighting ? 2.5f : LineFight.MaxRadialDistance), dt);
     }
 

@@ -15,27 +15,34 @@ static class FishingCommand
                ./tool fish models
         """;
 
-    public static int Run(string[] args) => args switch
-    {
-        ["models"] => FishCommand.Run(args),
-        ["cast", .. var options] => Cast(new Choices(options)),
-        ["bites", .. var options] => Bites(new Choices(options)),
-        ["places", .. var options] => Places(new Choices(options)),
-        ["fights", .. var options] => Fights(new Choices(options)),
-        _ => throw new UsageException(Usage),
-    };
+    public static int Run(string[] args) =>
+        args switch
+        {
+            ["models"] => FishCommand.Run(args),
+            ["cast", .. var options] => Cast(new Choices(options)),
+            ["bites", .. var options] => Bites(new Choices(options)),
+            ["places", .. var options] => Places(new Choices(options)),
+            ["fights", .. var options] => Fights(new Choices(options)),
+            _ => throw new UsageException(Usage),
+        };
 
     static int Fights(Choices choices)
     {
         var water = choices.Water();
-        var species = VeveduZoz.Instance.Fish.Get(choices.Text("species", "largemouthbass")) ?? throw new UsageException($"The catalogue has no fish \"{choices.Text("species", "")}\".");
+        var species =
+            VeveduZoz.Instance.Fish.Get(choices.Text("species", "largemouthbass"))
+            ?? throw new UsageException($"The catalogue has no fish \"{choices.Text("species", "")}\".");
         if (!Enum.TryParse<FishSize.Level>(choices.Text("size", "medium"), ignoreCase: true, out var level))
             throw new UsageException(Usage);
         var reel = choices.Item("reel", inventory => inventory.GetDefaultReel());
         var seeds = new Random(choices.Number("seed", 1));
-        var fights = Enumerable.Range(0, choices.Number("count", 200))
-            .Select(_ => water.Fight(new FishEntry(species, new FishSize(level, seeds.NextSingle())), reel, seeds.Next())).ToList();
-        Console.WriteLine($"landed {Ended(FightOutcome.Landed)} snapped {Ended(FightOutcome.Snapped)} spat {Ended(FightOutcome.Spat)} cut {Ended(FightOutcome.None)}");
+        var fights = Enumerable
+            .Range(0, choices.Number("count", 200))
+            .Select(_ => water.Fight(new FishEntry(species, new FishSize(level, seeds.NextSingle())), reel, seeds.Next()))
+            .ToList();
+        Console.WriteLine(
+            $"landed {Ended(FightOutcome.Landed)} snapped {Ended(FightOutcome.Snapped)} spat {Ended(FightOutcome.Spat)} cut {Ended(FightOutcome.None)}"
+        );
         var times = fights.Select(fight => fight.Seconds).Order().ToList();
         Console.WriteLine($"median {times[times.Count / 2]:0.0} s");
         return 0;
@@ -46,13 +53,15 @@ static class FishingCommand
     static int Cast(Choices choices)
     {
         var water = choices.Water();
-        Console.WriteLine($"{"degrees",8}{"power",8}{"metres",8}{"accuracy",10}  result");
+        Console.WriteLine($"{"degrees", 8}{"power", 8}{"metres", 8}{"accuracy", 10}  result");
         foreach (var angle in new float[] { -40, -20, -8, 0, 8, 20, 40 })
-            foreach (var power in new[] { -.4f, -.1f, 0, .1f, .4f })
-            {
-                var cast = water.Flick(angle, power);
-                Console.WriteLine($"{angle,8:0}{power,8:+0%;-0%;0%}{cast.Distance,8:0.0}{cast.Accuracy,10:0.00}  {cast.SpeedAccuracy}, {cast.AngleAccuracy}, {cast.Hotspot}");
-            }
+        foreach (var power in new[] { -.4f, -.1f, 0, .1f, .4f })
+        {
+            var cast = water.Flick(angle, power);
+            Console.WriteLine(
+                $"{angle, 8:0}{power, 8:+0%;-0%;0%}{cast.Distance, 8:0.0}{cast.Accuracy, 10:0.00}  {cast.SpeedAccuracy}, {cast.AngleAccuracy}, {cast.Hotspot}"
+            );
+        }
         return 0;
     }
 
@@ -68,8 +77,8 @@ static class FishingCommand
         var times = bites.Select(bite => bite.Seconds).Order().ToList();
         Console.WriteLine(times.Count == 0 ? "median - s" : $"median {times[times.Count / 2]:0.0} s");
         foreach (var species in bites.GroupBy(bite => bite.Fish!.ReferenceFish!.Name).OrderByDescending(group => group.Count()))
-            Console.WriteLine($"  {species.Count(),4} {species.Key}");
-        Console.WriteLine($"  {tries.Count(cast => cast.Fish == null && cast.Seconds < seconds),4} lures came back to the boat");
+            Console.WriteLine($"  {species.Count(), 4} {species.Key}");
+        Console.WriteLine($"  {tries.Count(cast => cast.Fish == null && cast.Seconds < seconds), 4} lures came back to the boat");
         return 0;
     }
 
@@ -78,20 +87,32 @@ static class FishingCommand
     {
         var (catalogue, casts, seconds) = (VeveduZoz.Instance, choices.Number("casts", 200), choices.Number("seconds", 90));
         var skill = Skill.Find(choices.Text("player", "sensible"));
-        Console.WriteLine($"{"location",-28}{"level",6}{"first lure",17}  {"best lure",-24}{"",11}  species");
+        Console.WriteLine($"{"location", -28}{"level", 6}{"first lure", 17}  {"best lure", -24}{"", 11}  species");
         foreach (var location in catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }))
         {
-            var best = catalogue.Inventory.GetItems<Lure>().Where(lure => ShopRules.IsSoldAt(catalogue, lure, location.UnlockLevel)).MaxBy(lure => Shopper.Temptation(lure, location))!;
+            var best = catalogue
+                .Inventory.GetItems<Lure>()
+                .Where(lure => ShopRules.IsSoldAt(catalogue, lure, location.UnlockLevel))
+                .MaxBy(lure => Shopper.Temptation(lure, location))!;
             var (plain, good) = (Try(catalogue.Inventory.GetDefaultLure()), Try(best));
-            var species = good.Where(bite => bite.Fish != null).GroupBy(bite => bite.Fish!.ReferenceFish!.ID).OrderByDescending(group => group.Count());
-            Console.WriteLine($"{location.ID,-28}{location.UnlockLevel,6}{Summary(plain),17}  {best.ID,-24}{Summary(good),11}  {string.Join(", ", species.Select(group => $"{group.Key} {group.Count()}"))}");
+            var species = good.Where(bite => bite.Fish != null)
+                .GroupBy(bite => bite.Fish!.ReferenceFish!.ID)
+                .OrderByDescending(group => group.Count());
+            Console.WriteLine(
+                $"{location.ID, -28}{location.UnlockLevel, 6}{Summary(plain), 17}  {best.ID, -24}{Summary(good), 11}  {string.Join(", ", species.Select(group => $"{group.Key} {group.Count()}"))}"
+            );
 
             List<(FishEntry? Fish, float Seconds)> Try(Lure lure)
             {
                 GlobalRandom.SeedEverything(choices.Number("seed", 1));
                 var (salt, inventory) = (location.Lake!.IsSaltwater, catalogue.Inventory);
-                using var water = new TestWater(location, lure, salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod(),
-                    salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine(), skill);
+                using var water = new TestWater(
+                    location,
+                    lure,
+                    salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod(),
+                    salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine(),
+                    skill
+                );
                 return [.. Enumerable.Range(0, casts).Select(_ => water.FishFor(seconds))];
             }
         }
@@ -122,8 +143,14 @@ static class FishingCommand
             : int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number
             : throw new UsageException($"--{name} takes a whole number above 0.");
 
-        public TestWater Water() => new(Location(), Item("lure", inventory => inventory.GetDefaultLure()), Item("rod", inventory => inventory.GetDefaultRod()),
-            Item("line", inventory => inventory.GetDefaultLine()), Skill.Find(Text("player", "sensible")));
+        public TestWater Water() =>
+            new(
+                Location(),
+                Item("lure", inventory => inventory.GetDefaultLure()),
+                Item("rod", inventory => inventory.GetDefaultRod()),
+                Item("line", inventory => inventory.GetDefaultLine()),
+                Skill.Find(Text("player", "sensible"))
+            );
 
         LakeLocation Location()
         {
@@ -133,9 +160,11 @@ static class FishingCommand
             return VeveduZoz.Instance.LakeLocations.Get(id) ?? throw Missing("location", id);
         }
 
-        public T Item<T>(string name, Func<IInventoryItemDatabase, T> fallback) where T : class, IInventoryItem =>
-            !values.TryGetValue(name, out var id) ? fallback(VeveduZoz.Instance.Inventory)
-            : VeveduZoz.Instance.Inventory.Get<T>(id) ?? throw Missing(name, id);
+        public T Item<T>(string name, Func<IInventoryItemDatabase, T> fallback)
+            where T : class, IInventoryItem =>
+            !values.TryGetValue(name, out var id)
+                ? fallback(VeveduZoz.Instance.Inventory)
+                : VeveduZoz.Instance.Inventory.Get<T>(id) ?? throw Missing(name, id);
 
         static UsageException Missing(string kind, string id) => new($"The catalogue has no {kind} \"{id}\".");
     }

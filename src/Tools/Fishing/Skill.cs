@@ -26,11 +26,19 @@ public sealed record Skill(string Name)
         new("sensible"),
         new("clumsy")
         {
-            AimError = 18, PowerError = .2f, SwipePause = .65f, WrongSwipes = .25f,
-            Reaction = .75f, HandSpeed = 12, LetsGoAt = .97f, PullsAgainAt = .6f, Steers = false,
+            AimError = 18,
+            PowerError = .2f,
+            SwipePause = .65f,
+            WrongSwipes = .25f,
+            Reaction = .75f,
+            HandSpeed = 12,
+            LetsGoAt = .97f,
+            PullsAgainAt = .6f,
+            Steers = false,
         },
     ];
 
     public static Skill Find(string name) =>
-        Array.Find(All, skill => skill.Name == name) ?? throw new UsageException($"There is no player \"{name}\": {string.Join(" or ", All.Select(skill => skill.Name))}.");
+        Array.Find(All, skill => skill.Name == name)
+        ?? throw new UsageException($"There is no player \"{name}\": {string.Join(" or ", All.Select(skill => skill.Name))}.");
 }

@@ -54,7 +54,11 @@ sealed class TestWater : IDisposable
     public CastResult Flick(float angleError, float powerError)
     {
         var power = Vector3.Distance(castArea.CastTarget, boat.Transform.Position) / rod.MaxDistance;
-        return castArea.GetCastResult(Math.Clamp(angleError / 45, -1, 1), Math.Clamp(power * (1 + powerError), 0, 1) * rod.MaxDistance, rod);
+        return castArea.GetCastResult(
+            Math.Clamp(angleError / 45, -1, 1),
+            Math.Clamp(power * (1 + powerError), 0, 1) * rod.MaxDistance,
+            rod
+        );
     }
 
     public CastResult Cast() => Flick(Normal() * skill.AimError, Normal() * skill.PowerError);
@@ -67,7 +71,11 @@ sealed class TestWater : IDisposable
         var cast = Cast();
         var swimming = NewLure(cast);
         var hook = swimming.Object;
-        new FishPopulator(game) { MakeFish = species => FishWithoutPicture(species) }.PopulateLake(castArea, boat.Transform.Position, swimming);
+        new FishPopulator(game) { MakeFish = species => FishWithoutPicture(species) }.PopulateLake(
+            castArea,
+            boat.Transform.Position,
+            swimming
+        );
 
         bitten = null;
         var (motion, sequence) = (new LureMotion(), new JigSequence(lure.Pattern));
@@ -80,7 +88,10 @@ sealed class TestWater : IDisposable
                 var angle = SwipeAngles[(int)lure.Pattern[next]] + (GlobalRandom.Value < skill.WrongSwipes ? 60 : 0);
                 var swipe = sequence.Swipe(angle, Clock.Time);
                 if (LureMotion.JigAngle(angle) is { } way)
-                    motion.Jig(hook.Transform.Position, LureMotion.Direction(hook.Transform.Position, boat.Transform.Position, lure.BuoyantDepth, way));
+                    motion.Jig(
+                        hook.Transform.Position,
+                        LureMotion.Direction(hook.Transform.Position, boat.Transform.Position, lure.BuoyantDepth, way)
+                    );
                 pending = swipe.Power;
                 next = swipe.Step == JigStep.Correct ? next + 1 : 0;
                 nextSwipe = Clock.Time + (next == 0 ? RestBetweenPatterns : skill.SwipePause);
@@ -134,7 +145,14 @@ sealed class TestWater : IDisposable
 
     LureBehavior NewLure(CastResult cast)
     {
-        var swimming = new LureBehavior { CurrentGame = game, OriginalLure = lure, CastResult = cast, AttachedLine = line, ReferenceLakeStatusTime = game.ReferenceTime };
+        var swimming = new LureBehavior
+        {
+            CurrentGame = game,
+            OriginalLure = lure,
+            CastResult = cast,
+            AttachedLine = line,
+            ReferenceLakeStatusTime = game.ReferenceTime,
+        };
         scene.Add(new SceneObject("Lure", swimming)).Transform.Position = cast.Location with { Y = -lure.BuoyantDepth };
         return swimming;
     }
@@ -148,7 +166,13 @@ sealed class TestWater : IDisposable
 
     static SceneObject FishWithoutPicture(Fish species)
     {
-        var mouth = new SceneObject("Mouth") { Transform = { LocalPosition = new(0, 0, (FishBodies.FindTemplate(species.ResourceName)?.Length ?? 0) / 2) } };
-        return new SceneObject(species.ID, new FishSwimBehavior { LureAttach = mouth }, new FishFightBehavior { Enabled = false }) { mouth };
+        var mouth = new SceneObject("Mouth")
+        {
+            Transform = { LocalPosition = new(0, 0, (FishBodies.FindTemplate(species.ResourceName)?.Length ?? 0) / 2) },
+        };
+        return new SceneObject(species.ID, new FishSwimBehavior { LureAttach = mouth }, new FishFightBehavior { Enabled = false })
+        {
+            mouth,
+        };
     }
 }

@@ -33,16 +33,16 @@ static class Fourier
                 (re[i], re[j], im[i], im[j]) = (re[j], re[i], im[j], im[i]);
         }
         for (var length = 2; length <= n; length <<= 1)
-            for (var k = 0; k < length / 2; k++)
+        for (var k = 0; k < length / 2; k++)
+        {
+            var (sin, cos) = Math.SinCos(-2 * Math.PI * k / length);
+            for (var i = k; i < n; i += length)
             {
-                var (sin, cos) = Math.SinCos(-2 * Math.PI * k / length);
-                for (var i = k; i < n; i += length)
-                {
-                    var j = i + length / 2;
-                    var (x, y) = (re[j] * cos - im[j] * sin, re[j] * sin + im[j] * cos);
-                    (re[j], im[j]) = (re[i] - x, im[i] - y);
-                    (re[i], im[i]) = (re[i] + x, im[i] + y);
-                }
+                var j = i + length / 2;
+                var (x, y) = (re[j] * cos - im[j] * sin, re[j] * sin + im[j] * cos);
+                (re[j], im[j]) = (re[i] - x, im[i] - y);
+                (re[i], im[i]) = (re[i] + x, im[i] + y);
             }
+        }
     }
 }

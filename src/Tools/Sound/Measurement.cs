@@ -5,7 +5,8 @@ namespace Halvik.Tools.Sound;
 /// What can be said about a sound without ears.
 sealed record Measurement
 {
-    const int Rate = Stereo.Rate, Size = 4096;
+    const int Rate = Stereo.Rate,
+        Size = 4096;
 
     public double Seconds { get; init; }
     public double Lufs { get; init; }
@@ -32,7 +33,10 @@ sealed record Measurement
     public static Measurement Of(FinishedSound finished)
     {
         var (sound, loops) = (finished.Sound, finished.Loops);
-        double sum = 0, weighted = 0, sharp = 0, deep = 0;
+        double sum = 0,
+            weighted = 0,
+            sharp = 0,
+            deep = 0;
         for (var start = 0; start < sound.Length; start += Math.Max(Size / 2, sound.Length / 300))
         {
             var power = Fourier.Power(sound, start, Size);
@@ -62,7 +66,8 @@ sealed record Measurement
     /// Steps and bends across the seam, each against the largest within 20 ms.
     static double SeamOf(float[] x)
     {
-        double step = 1e-9, bend = 1e-9;
+        double step = 1e-9,
+            bend = 1e-9;
         for (var i = 3; i < Rate / 50; i++)
         {
             step = Math.Max(step, Math.Max(Step(i), Step(-i)));
@@ -83,6 +88,8 @@ sealed record Measurement
             Filter.Apply(channel, "hp", new Glide(250), .6, 0, finished.Loops);
             Filter.Apply(channel, "hp", new Glide(250), 1.2, 0, finished.Loops);
         }
-        return finished.Loops ? Loudness.Whole(small) - Loudness.Whole(finished.Sound) : Loudness.Loudest(small) - Loudness.Loudest(finished.Sound);
+        return finished.Loops
+            ? Loudness.Whole(small) - Loudness.Whole(finished.Sound)
+            : Loudness.Loudest(small) - Loudness.Loudest(finished.Sound);
     }
 }

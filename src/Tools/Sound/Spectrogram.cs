@@ -7,8 +7,10 @@ namespace Halvik.Tools.Sound;
 /// Pictures of sounds: time to the right, pitch upwards from 40 Hz to 18 kHz, the waveform below.
 static class Spectrogram
 {
-    const int Rate = Stereo.Rate, TextHeight = 18;
-    const double Lowest = 40, Highest = 18000;
+    const int Rate = Stereo.Rate,
+        TextHeight = 18;
+    const double Lowest = 40,
+        Highest = 18000;
 
     static readonly SKTypeface Letters = SKTypeface.FromStream(typeof(Font).Assembly.GetManifestResourceStream("OpenSans.Body.ttf"));
 
@@ -21,7 +23,12 @@ static class Spectrogram
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(new SKColor(24, 24, 24));
         for (var i = 0; i < sounds.Count; i++)
-            DrawOne(canvas, SKRectI.Create(i % columns * width, i / columns * height, width - 8, height - 8), sounds[i].Name, sounds[i].Sound);
+            DrawOne(
+                canvas,
+                SKRectI.Create(i % columns * width, i / columns * height, width - 8, height - 8),
+                sounds[i].Name,
+                sounds[i].Sound
+            );
         using var file = File.Create(path);
         bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
     }
@@ -50,7 +57,8 @@ static class Spectrogram
         for (var x = 0; x < box.Width; x++)
         {
             var piece = sound.Left.AsSpan((int)((long)sound.Length * x / box.Width)..(int)((long)sound.Length * (x + 1) / box.Width));
-            float low = 0, high = 0;
+            float low = 0,
+                high = 0;
             foreach (var sample in piece)
                 (low, high) = (Math.Min(low, sample), Math.Max(high, sample));
             canvas.DrawLine(box.Left + x, middle - high * wave / 2, box.Left + x, middle - low * wave / 2 + 1, blue);
@@ -61,27 +69,31 @@ static class Spectrogram
     {
         var size = sound.Seconds < 3 ? 2048 : 4096;
         var columns = new double[width][];
-        Parallel.For(0, width, x =>
-        {
-            var power = Fourier.Power(sound, (int)((long)sound.Length * x / width) - size / 2, size);
-            var column = new double[height];
-            for (var y = 0; y < height; y++)
+        Parallel.For(
+            0,
+            width,
+            x =>
             {
-                var frequency = Lowest * Math.Pow(Highest / Lowest, (height - 1 - y) / (height - 1.0));
-                var from = Math.Max(1, (int)(frequency * size / Rate));
-                var to = Math.Max(from + 1, (int)(frequency * Math.Pow(Highest / Lowest, 1.0 / height) * size / Rate));
-                for (var i = from; i < Math.Min(to, power.Length); i++)
-                    column[y] = Math.Max(column[y], power[i]);
-                // High tones carry less power for the same loudness.
-                column[y] *= Math.Sqrt(frequency / 300);
+                var power = Fourier.Power(sound, (int)((long)sound.Length * x / width) - size / 2, size);
+                var column = new double[height];
+                for (var y = 0; y < height; y++)
+                {
+                    var frequency = Lowest * Math.Pow(Highest / Lowest, (height - 1 - y) / (height - 1.0));
+                    var from = Math.Max(1, (int)(frequency * size / Rate));
+                    var to = Math.Max(from + 1, (int)(frequency * Math.Pow(Highest / Lowest, 1.0 / height) * size / Rate));
+                    for (var i = from; i < Math.Min(to, power.Length); i++)
+                        column[y] = Math.Max(column[y], power[i]);
+                    // High tones carry less power for the same loudness.
+                    column[y] *= Math.Sqrt(frequency / 300);
+                }
+                columns[x] = column;
             }
-            columns[x] = column;
-        });
+        );
         var top = Math.Max(1e-9, columns.Max(column => column.Max()));
         var bitmap = new SKBitmap(width, height);
         for (var x = 0; x < width; x++)
-            for (var y = 0; y < height; y++)
-                bitmap.SetPixel(x, y, Heat(Math.Clamp(1 + 10 * Math.Log10(columns[x][y] / top + 1e-12) / 75, 0, 1)));
+        for (var y = 0; y < height; y++)
+            bitmap.SetPixel(x, y, Heat(Math.Clamp(1 + 10 * Math.Log10(columns[x][y] / top + 1e-12) / 75, 0, 1)));
         return bitmap;
     }
 

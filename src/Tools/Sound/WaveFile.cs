@@ -31,7 +31,7 @@ static class WaveFile
     {
         var file = File.ReadAllBytes(path);
         var (channels, rate, bits) = (0, 0, 0);
-        for (var at = 12; at + 8 <= file.Length;)
+        for (var at = 12; at + 8 <= file.Length; )
         {
             var size = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(at + 4));
             var chunk = file.AsSpan(at + 8, Math.Min(size, file.Length - at - 8));

@@ -41,8 +41,10 @@ public class PackingTests : CleanTest
     public void Hashes()
     {
         Assert.Equal("900150983CD24FB0D6963F7D28E17F72", HashUtil.CalculateMd5Hash("abc"));
-        Assert.Equal("97yD9DBThCSxMpjmqm+xQ+9NWaFJRhdZl0edvC0aPNg=",
-            HashUtil.MakeHMAC("The quick brown fox jumps over the lazy dog", "key"));
+        Assert.Equal(
+            "97yD9DBThCSxMpjmqm+xQ+9NWaFJRhdZl0edvC0aPNg=",
+            HashUtil.MakeHMAC("The quick brown fox jumps over the lazy dog", "key")
+        );
     }
 
     [Fact]
@@ -53,7 +55,10 @@ public class PackingTests : CleanTest
         Assert.Equal(16, secret!.Length);
         Assert.Equal(data, EncryptionUtil.DecryptData(secret, "key", PaddingMode.PKCS7));
         Assert.Null(EncryptionUtil.DecryptData(secret, null, PaddingMode.PKCS7));
-        Assert.Equal(data, EncryptionUtil.DecryptThenDecompressData(EncryptionUtil.EncryptData(GZipUtil.Compress(data), "key", PaddingMode.Zeros), "key"));
+        Assert.Equal(
+            data,
+            EncryptionUtil.DecryptThenDecompressData(EncryptionUtil.EncryptData(GZipUtil.Compress(data), "key", PaddingMode.Zeros), "key")
+        );
         Assert.Null(EncryptionUtil.DecryptThenDecompressData(secret, "key"));
     }
 }

@@ -35,7 +35,16 @@ public class PropertyListTests : CleanTest
     [Fact]
     public void TheSmallestDictionary()
     {
-        const string file = Header + "D10102" + "5161" + "09" + "080B0D" + "0000000000000101" + "0000000000000003" + "0000000000000000" + "000000000000000E";
+        const string file =
+            Header
+            + "D10102"
+            + "5161"
+            + "09"
+            + "080B0D"
+            + "0000000000000101"
+            + "0000000000000003"
+            + "0000000000000000"
+            + "000000000000000E";
         Assert.Equal(file, Written(new ObjectDictionary { ["a"] = true }));
         Assert.Equal("""{"a":true}""", Json.Write(Read(file)));
     }
@@ -149,11 +158,23 @@ public class PropertyListTests : CleanTest
     [Fact]
     public void DamagedFilesNeverBreakTheReader()
     {
-        var sound = Convert.FromHexString(Written(new ObjectDictionary
-        {
-            ["text"] = "halvik",
-            ["list"] = new object[] { 1, 2.5, new byte[20], PropertyList.Epoch, "\u263a", new ObjectDictionary { ["deep"] = true } },
-        }));
+        var sound = Convert.FromHexString(
+            Written(
+                new ObjectDictionary
+                {
+                    ["text"] = "halvik",
+                    ["list"] = new object[]
+                    {
+                        1,
+                        2.5,
+                        new byte[20],
+                        PropertyList.Epoch,
+                        "\u263a",
+                        new ObjectDictionary { ["deep"] = true },
+                    },
+                }
+            )
+        );
         var random = new Random(4);
         for (var i = 0; i < 5000; i++)
         {
@@ -164,16 +185,17 @@ public class PropertyListTests : CleanTest
             {
                 _ = new PropertyList(damaged, 0, random.Next(10) == 0 ? random.Next(damaged.Length) : damaged.Length);
             }
-            catch (InvalidDataException)
-            {
-            }
+            catch (InvalidDataException) { }
         }
     }
 
     [Fact]
     public void WhatCannotBeWritten()
     {
-        Assert.Equal("Cannot encode object \"x\" of unknown type: System.Char", Assert.Throws<InvalidDataException>(() => Written('x')).Message);
+        Assert.Equal(
+            "Cannot encode object \"x\" of unknown type: System.Char",
+            Assert.Throws<InvalidDataException>(() => Written('x')).Message
+        );
         Assert.Throws<InvalidDataException>(() => Written(new Dictionary<string, int> { ["a"] = 1 }));
         var loop = new ObjectDictionary();
         loop["list"] = new[] { loop, loop };

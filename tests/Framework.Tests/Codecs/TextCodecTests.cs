@@ -46,8 +46,10 @@ public class TextCodecTests : CleanTest
         var output = new char[8];
         Assert.Equal(4, Ascii85.Encode([9, 0, 0, 0, 0, 9], 1, 4, ref output!, 3));
         Assert.Equal("\0\0\0z\0\0\0\0", new string(output));
-        Assert.Equal("output length insufficient (was: 8, but needed 9)",
-            Assert.Throws<ArgumentException>(() => Ascii85.Encode(new byte[4], 0, 4, ref output!, 4)).Message);
+        Assert.Equal(
+            "output length insufficient (was: 8, but needed 9)",
+            Assert.Throws<ArgumentException>(() => Ascii85.Encode(new byte[4], 0, 4, ref output!, 4)).Message
+        );
         Assert.Equal("bytes", Assert.Throws<ArgumentNullException>(() => Ascii85.Encode(null!, 0)).ParamName);
         Assert.Equal("encoded", Assert.Throws<ArgumentNullException>(() => Ascii85.Decode(null!, 0)).ParamName);
     }
@@ -63,8 +65,14 @@ public class TextCodecTests : CleanTest
     }
 
     [Theory]
-    [InlineData("~~~~~~~", "String contains invalid sequence: \"~~~~~~~\", corresponding to 282621973446655 which is larger than 281474976710655")]
-    [InlineData("~~", "String contains invalid sequence: \"~~~~~~~\", corresponding to 282621973446655 which is larger than 281474976710655")]
+    [InlineData(
+        "~~~~~~~",
+        "String contains invalid sequence: \"~~~~~~~\", corresponding to 282621973446655 which is larger than 281474976710655"
+    )]
+    [InlineData(
+        "~~",
+        "String contains invalid sequence: \"~~~~~~~\", corresponding to 282621973446655 which is larger than 281474976710655"
+    )]
     [InlineData("A\n", "Invalid character 10('\n') at index 1")]
     [InlineData("\u007f", "Invalid character 127('\u007f') at index 0")]
     [InlineData("AAAAAAAA", "The last group has a single character.")]

@@ -28,9 +28,15 @@ public class WireStreamTests : CleanTest
             output.WriteUTF("");
             output.WriteUTF("\u00e9\0\U0001F41F");
         });
-        Assert.Equal("FF" + "FFFE" + "FFFFFFFD" + "FFFFFFFF" + "FFFFFFFFFFFFFFFC" + "0000000000000005" + "0000" + "0007C3A900F09F909F", hex);
+        Assert.Equal(
+            "FF" + "FFFE" + "FFFFFFFD" + "FFFFFFFF" + "FFFFFFFFFFFFFFFC" + "0000000000000005" + "0000" + "0007C3A900F09F909F",
+            hex
+        );
         var input = Reader(hex);
-        Assert.Equal((255, (short)-2, -3, 4294967295L), (input.ReadUnsignedByte(), input.ReadShort(), input.ReadInt(), input.ReadUnsignedInt()));
+        Assert.Equal(
+            (255, (short)-2, -3, 4294967295L),
+            (input.ReadUnsignedByte(), input.ReadShort(), input.ReadInt(), input.ReadUnsignedInt())
+        );
         Assert.Equal((-4L, 5UL, "", "\u00e9\0\U0001F41F"), (input.ReadLong(), input.ReadUnsignedLong(), input.ReadUTF(), input.ReadUTF()));
         Assert.Throws<ArgumentException>(() => Written(output => output.WriteUTF(new string('\u00e9', 40000))));
     }
@@ -91,20 +97,33 @@ public class WireStreamTests : CleanTest
     [Fact]
     public void AWrittenSegmentFollowsItsLength()
     {
-        Assert.Equal("00000003" + "010002", Written(output =>
-        {
-            output.BeginSegment();
-            output.WriteByte(1);
-            output.WriteShort(2);
-            output.EndSegment();
-            output.WriteInt(output.GetSegmentLength());
-            output.WriteSegment();
-        }));
-        Assert.Equal("The max length of the segment has been exceeded.", Assert.Throws<SegmentException>(() => Written(output =>
-        {
-            output.BeginSegment();
-            output.WriteLong(1);
-            output.WriteInt(1);
-        }, maxSegmentLength: 10)).Message);
+        Assert.Equal(
+            "00000003" + "010002",
+            Written(output =>
+            {
+                output.BeginSegment();
+                output.WriteByte(1);
+                output.WriteShort(2);
+                output.EndSegment();
+                output.WriteInt(output.GetSegmentLength());
+                output.WriteSegment();
+            })
+        );
+        Assert.Equal(
+            "The max length of the segment has been exceeded.",
+            Assert
+                .Throws<SegmentException>(() =>
+                    Written(
+                        output =>
+                        {
+                            output.BeginSegment();
+                            output.WriteLong(1);
+                            output.WriteInt(1);
+                        },
+                        maxSegmentLength: 10
+                    )
+                )
+                .Message
+        );
     }
 }

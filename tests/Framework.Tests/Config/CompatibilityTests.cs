@@ -25,10 +25,12 @@ public sealed class CompatibilityTests : CleanTest
     [Fact]
     public void WhatDoesNotApplyIsRemovedAtEveryLevel()
     {
-        var root = Json.ParseObject("""
+        var root = Json.ParseObject(
+            """
             {"list": [{"id": 1}, {"id": 2, "compatibility": "a:"}, {"id": 3, "compatibility": "10800-"}, {"id": 4}],
              "branch": {"gone": {"compatibility": 10600}, "kept": {"deep": [[{"compatibility": "a:"}]]}}}
-            """)!;
+            """
+        )!;
         Assert.False(Compatibility.RemoveIncompatibleDictionaries(root));
         Assert.Equal("""{"list":[{"id":1},{"id":4}],"branch":{"kept":{"deep":[[]]}}}""", root.ToJson());
     }

@@ -17,7 +17,12 @@ public sealed class ConfigurationFileLoaderTests : CleanTest
     {
         BuiltInFiles.Folder = Directory.CreateDirectory(DataFolder.File("built-in")).FullName;
         _ = ThreadingUtil.Instance.IsMainThread;
-        loader = new("game", new GZippedConfigurationFileReader(new JSONConfigurationFileReader()), SignedFile.PublicKey, root => new PlainConfiguration(root))
+        loader = new(
+            "game",
+            new GZippedConfigurationFileReader(new JSONConfigurationFileReader()),
+            SignedFile.PublicKey,
+            root => new PlainConfiguration(root)
+        )
         {
             ShowAlert = (title, _, dismissed) =>
             {

@@ -11,10 +11,12 @@ public sealed class FileAppConfigurationTests : CleanTest
     [Fact]
     public void ValuesAreVariablesWhileTheConfigurationIsCurrent()
     {
-        var config = Make("""
+        var config = Make(
+            """
             {"values": {"A": {"B": 4, "C": true, "bad.key": {"x": 1}}, "Text": "3", "Half": 2.5, "Less": -3.5, "Small": 0.5,
               "Rule": "A.B * x", "Words": "\"to\" + \"day\"", "Plain": "Legendary- {0}", "2wrong": 1, "List": [1]}}
-            """);
+            """
+        );
         Assert.Equal(7, config.GetIntValue("A.B", null, 7));
         config.Load();
 
@@ -23,7 +25,10 @@ public sealed class FileAppConfigurationTests : CleanTest
         Assert.False(config.DefinesValue("A"));
         Assert.False(config.DefinesValue("A.bad.key.x"));
         Assert.Equal((3, "3"), (config.GetIntValue("Text", null, 0), config.GetStringValue("Text", null, null)));
-        Assert.Equal((2, -4, false), (config.GetIntValue("Half", null, 0), config.GetIntValue("Less", null, 0), config.GetBoolValue("Small", null, true)));
+        Assert.Equal(
+            (2, -4, false),
+            (config.GetIntValue("Half", null, 0), config.GetIntValue("Less", null, 0), config.GetBoolValue("Small", null, true))
+        );
         Assert.Equal(20, config.GetValue("Rule", new EvaluatorVariables { ["x"] = 5 }, 0));
         Assert.Equal(("today", "Legendary- {0}"), (config.GetStringValue("Words", null, null), config.GetStringValue("Plain", null, null)));
         Assert.Equal(0, config.GetIntValue("List", null, 9));
@@ -37,13 +42,17 @@ public sealed class FileAppConfigurationTests : CleanTest
     [Fact]
     public void ABrokenListEntryNeverStopsTheRest()
     {
-        var config = Make("""
+        var config = Make(
+            """
             {"inventory": [{"id": "x", "type": "generic", "name": "old"}, 5, {"type": "generic"}, {"id": "x", "type": "generic", "name": "new"},
               {"id": "n", "name": "No type"}, {"id": "y", "type": "generic", "numericID": "9001", "surprise": 1}],
              "codes": [{"id": "ISTANBUL"}]}
-            """);
-        Assert.Equal([("x", "new", 1, 1), ("y", null, 2, 9001)],
-            config.Inventory.OfType<InventoryItem>().Select(item => (item.ID, item.Name, item.SortOrder, item.NumericID)));
+            """
+        );
+        Assert.Equal(
+            [("x", "new", 1, 1), ("y", null, 2, 9001)],
+            config.Inventory.OfType<InventoryItem>().Select(item => (item.ID, item.Name, item.SortOrder, item.NumericID))
+        );
         Assert.Equal(3, ((ICheckedDatabase)config.Inventory).Mistakes.Count());
         Assert.Equal(["surprise"], ((ICheckedDatabase)config.Inventory).Sources.SelectMany(entry => entry.Source.UnknownKeys));
         Assert.Null(config.Inventory.Get(null));
@@ -55,7 +64,11 @@ public sealed class FileAppConfigurationTests : CleanTest
     [Theory]
     [InlineData("""{"values": {"A": 1}}""", """{"values": {"A": 2, "B": 3}}""", """{"values":{"A":2,"B":3}}""")]
     [InlineData("""{}""", """{"new": {"0": "a", "1": "b"}, "other": {"x": 1}}""", """{"new":["a","b"],"other":{"x":1}}""")]
-    [InlineData("""{"fish": [{"id": "a"}, {"id": "b", "w": 1}]}""", """{"fish": {"1": {"w": 2}, "x": {"w": 3}, "7": {"id": "c"}}}""", """{"fish":[{"id":"a"},{"id":"b","w":2},{"id":"c"}]}""")]
+    [InlineData(
+        """{"fish": [{"id": "a"}, {"id": "b", "w": 1}]}""",
+        """{"fish": {"1": {"w": 2}, "x": {"w": 3}, "7": {"id": "c"}}}""",
+        """{"fish":[{"id":"a"},{"id":"b","w":2},{"id":"c"}]}"""
+    )]
     [InlineData("""{"list": [1, 2, 3], "dict": {"a": 1}}""", """{"list": [9], "dict": 5}""", """{"list":[1,2,3],"dict":{"a":1}}""")]
     [InlineData("""{"list": [1, 2, 3]}""", """{"list": {"7": "x", "9": "y", "99999999999": "z"}}""", """{"list":[1,2,3,"x","y","z"]}""")]
     [InlineData("""{"a": 1}""", """{"a": {"b": 2}}""", """{"a":{"b":2}}""")]

@@ -12,7 +12,16 @@ public sealed class ItemResourceTests : CleanTest
 
     public ItemResourceTests() => ItemResourceLoader.Finder = (name, _, _, answer) => asked.Add((name, answer));
 
-    static InventoryItem Make(string? icon) => new(new ObjectDictionary { ["id"] = "x", ["name"] = "X", ["icon"] = icon }, 0);
+    static InventoryItem Make(string? icon) =>
+        new(
+            new ObjectDictionary
+            {
+                ["id"] = "x",
+                ["name"] = "X",
+                ["icon"] = icon,
+            },
+            0
+        );
 
     static SceneObject Template(Sprite icon)
     {

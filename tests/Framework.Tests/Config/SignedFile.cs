@@ -24,5 +24,6 @@ static class SignedFile
 sealed class PlainConfiguration(ObjectDictionary? root) : FileAppConfiguration(root)
 {
     public override void HandleSuccessfulConfigOverride(ObjectDictionary otherConfig) { }
+
     public override void HandleFailedConfigOverride() { }
 }

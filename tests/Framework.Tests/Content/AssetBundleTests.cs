@@ -41,11 +41,14 @@ public class AssetBundleTests : CleanTest
 
     void WriteAll()
     {
-        Write("Bundles0/AssetBundleManifest.json", """
+        Write(
+            "Bundles0/AssetBundleManifest.json",
+            """
             { "local/words": { "hash": "0f", "dependencies": ["local/letters"] }, "local/letters": { "hash": "0e" },
               "local/signs.100": { "variant": true, "hash": "01" }, "local/signs.50": { "variant": true, "hash": "02" },
               "local/torn": { "dependencies": ["local/lost"] }, "lakes/powell": {} }
-            """);
+            """
+        );
         WriteZip("local/words", "texts/greeting.txt", "Ahoy");
         Write("local/letters/a.txt", "A");
         Write("local/signs.100/sign.txt", "large");

@@ -21,7 +21,9 @@ public class PrefabLoaderTests : CleanTest
     {
         public readonly TaskCompletionSource<object?> Loading = new();
         public int Loads;
+
         public override bool Contains(string assetName) => assetName == "Card";
+
         public override object? Load(string assetName, Type type) => asset;
 
         public override AssetRequest LoadAsync(string assetName, Type type)
@@ -89,8 +91,15 @@ public class PrefabLoaderTests : CleanTest
     [Fact]
     public void Work_that_fails_or_is_given_up_answers_everyone_and_can_be_asked_for_again()
     {
-        static IEnumerator Fail() { yield return null; throw new InvalidOperationException("on purpose"); }
-        static IEnumerator Wait() { yield return Vantor.Engine.Wait.Seconds(10); }
+        static IEnumerator Fail()
+        {
+            yield return null;
+            throw new InvalidOperationException("on purpose");
+        }
+        static IEnumerator Wait()
+        {
+            yield return Vantor.Engine.Wait.Seconds(10);
+        }
         var work = new Work(time => time == 1 ? Fail() : Wait());
         var answers = new List<string?>();
         var screen = Scenes.Persistent.Add(new SceneObject("Screen")).Add(new Spinner());

@@ -9,11 +9,13 @@ public class CollectionTests : CleanTest
     sealed class Loaded(params int[] draws) : Random
     {
         public int Drawn;
+
         public override int Next(int minValue, int maxValue)
         {
             Assert.InRange(draws[Drawn], minValue, maxValue - 1);
             return draws[Drawn++];
         }
+
         public override int Next(int maxValue) => Next(0, maxValue);
     }
 
@@ -89,7 +91,12 @@ public class CollectionTests : CleanTest
         Assert.Equal(3, BitSetUtil.NumberOfBitsSet([5, 1]));
     }
 
-    enum Signed { Low = -1, None = 0, High = 1 }
+    enum Signed
+    {
+        Low = -1,
+        None = 0,
+        High = 1,
+    }
 
     [Fact]
     public void Enumerations()
@@ -131,8 +138,12 @@ public class CollectionTests : CleanTest
         Assert.False(default(SecureValue).Validate());
         Assert.False(default(SecureValue).HasNontrivialData(1));
         SecureValue five = 5;
-        Assert.True(five.HasNontrivialData() && five.HasNontrivialData(0) && five.HasNontrivialData("text") && five.HasNontrivialData(null));
-        Assert.False(five.HasNontrivialData(5.0) || five.HasNontrivialData(new SecureValue(5)) || new SecureValue(0).HasNontrivialData("text"));
+        Assert.True(
+            five.HasNontrivialData() && five.HasNontrivialData(0) && five.HasNontrivialData("text") && five.HasNontrivialData(null)
+        );
+        Assert.False(
+            five.HasNontrivialData(5.0) || five.HasNontrivialData(new SecureValue(5)) || new SecureValue(0).HasNontrivialData("text")
+        );
         Assert.True(five == 5 && five > 4);
     }
 }

@@ -6,8 +6,18 @@ namespace Halvik.Tests;
 
 public class DictionaryTests : CleanTest
 {
-    enum Award { Basic = 1, Premium = 2 }
-    [Flags] enum Weather { Sun = 1, Wind = 2 }
+    enum Award
+    {
+        Basic = 1,
+        Premium = 2,
+    }
+
+    [Flags]
+    enum Weather
+    {
+        Sun = 1,
+        Wind = 2,
+    }
 
     static T? Read<T>(object? stored, T? fallback) => new ObjectDictionary { ["x"] = stored }.Get("x", fallback);
 
@@ -100,7 +110,12 @@ public class DictionaryTests : CleanTest
         Assert.Equal(12, byDay.Get(DayOfWeek.Monday, 0));
         Assert.Equal(3, byDay.Get(DayOfWeek.Friday, 3));
 
-        var dict = new ObjectDictionary { ["n"] = 5UL, ["day"] = "Monday", ["null"] = null };
+        var dict = new ObjectDictionary
+        {
+            ["n"] = 5UL,
+            ["day"] = "Monday",
+            ["null"] = null,
+        };
         Assert.Equal(5L, dict.Get(typeof(long), "n", 0L));
         Assert.Null(dict.Get(typeof(DayOfWeek), "day", null));
         Assert.True(dict.TryGetValue("n", out int n) && n == 5);
@@ -117,7 +132,13 @@ public class DictionaryTests : CleanTest
     {
         List<string> logged = [];
         EngineLog.LineLoggedOnAnyThread += line => logged.Add(line.Text);
-        var dict = new ObjectDictionary { ["utc"] = "2026-05-01T10:00:00Z", ["plain"] = "2026-05-01", ["bad"] = "abc", ["null"] = null };
+        var dict = new ObjectDictionary
+        {
+            ["utc"] = "2026-05-01T10:00:00Z",
+            ["plain"] = "2026-05-01",
+            ["bad"] = "abc",
+            ["null"] = null,
+        };
         DateTime Get(string key) => dict.GetDateTime(key, DateTime.MinValue, DateTime.MaxValue);
 
         Assert.Equal((new DateTime(2026, 5, 1, 10, 0, 0), DateTimeKind.Utc), (Get("utc"), Get("utc").Kind));
@@ -132,7 +153,15 @@ public class DictionaryTests : CleanTest
     public void Lists()
     {
         List<object?> stored = [1, 2];
-        var dict = new ObjectDictionary { ["list"] = stored, ["text"] = "a,b,,c", ["empty"] = "", ["null"] = null, ["array"] = new[] { 1, 2 }, ["dict"] = new ObjectDictionary() };
+        var dict = new ObjectDictionary
+        {
+            ["list"] = stored,
+            ["text"] = "a,b,,c",
+            ["empty"] = "",
+            ["null"] = null,
+            ["array"] = new[] { 1, 2 },
+            ["dict"] = new ObjectDictionary(),
+        };
         Assert.Same(stored, dict.GetList("list"));
         Assert.Equal(["a", "b", "", "c"], dict.GetList("text", ','));
         Assert.Equal(["a,b,,c"], dict.GetList("text"));

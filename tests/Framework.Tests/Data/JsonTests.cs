@@ -6,7 +6,10 @@ namespace Halvik.Tests;
 
 public class JsonTests : CleanTest
 {
-    enum Lake { Halvik }
+    enum Lake
+    {
+        Halvik,
+    }
 
     [Theory]
     [InlineData("3", 3UL)]
@@ -75,12 +78,18 @@ public class JsonTests : CleanTest
             ["typed"] = new Dictionary<string, int> { ["x"] = 1 },
             ["empty"] = new ObjectDictionary(),
         };
-        Assert.Equal("""
+        Assert.Equal(
+            """
             {"text":"say \"hi\"\t\\/\u0001#\u263a",
             "numbers":[18446744073709551615,-9223372036854775808,7,2,0.3,0.699999988079071,1.5,1E+20,NaN],
             "bytes":[1,255],"others":["Halvik","c",true,null,"5"],"typed":{"x":1},"empty":{}}
-            """.Replace("\n", "").Replace("#", "\u007f\u00e9"), record.ToJson());
-        Assert.Equal("{\n  \"a\": [\n    1\n  ],\n  \"b\": []\n}", new ObjectDictionary { ["a"] = new[] { 1 }, ["b"] = new int[0] }.ToJson(prettyPrint: true));
+            """.Replace("\n", "").Replace("#", "\u007f\u00e9"),
+            record.ToJson()
+        );
+        Assert.Equal(
+            "{\n  \"a\": [\n    1\n  ],\n  \"b\": []\n}",
+            new ObjectDictionary { ["a"] = new[] { 1 }, ["b"] = new int[0] }.ToJson(prettyPrint: true)
+        );
         Assert.Equal("[2,4]", new[] { 1, 2 }.Select(n => n * 2).ToJson());
         Assert.Throws<ArgumentException>(() => new Dictionary<int, int> { [1] = 1 }.ToJson());
     }

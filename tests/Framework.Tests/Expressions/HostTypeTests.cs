@@ -15,6 +15,7 @@ public class HostTypeTests : CleanTest
         public int Seats { get; set; } = 2;
         public string Name { get; } = "Otter";
         public string Secret => "hidden";
+
         public double Row(double strokes) => strokes * 3;
     }
 

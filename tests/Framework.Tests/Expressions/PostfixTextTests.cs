@@ -29,8 +29,7 @@ public class PostfixTextTests : CleanTest
     [InlineData("a -> b", "a b ->")]
     [InlineData("x = 1, y = 2", "x 1 = y 2 = ,")]
     [InlineData("a ?? b || c && d", "a b c d && || ??")]
-    public void Infix_becomes_this_text(string infix, string postfix) =>
-        Assert.Equal(postfix, ExpressionParser.ParseInfixToRPN(infix));
+    public void Infix_becomes_this_text(string infix, string postfix) => Assert.Equal(postfix, ExpressionParser.ParseInfixToRPN(infix));
 
     [Theory]
     [InlineData("- 5", "-5")]
@@ -55,6 +54,5 @@ public class PostfixTextTests : CleanTest
     [InlineData("\"say \\\"hi\\\"\"", "\"say%20%22hi%22\"")]
     [InlineData("\"no end", "\"no%20end\"")]
     [InlineData("\"fjäll\"", "\"fj%C3%A4ll\"")]
-    public void Texts_are_encoded(string infix, string postfix) =>
-        Assert.Equal(postfix, ExpressionParser.ParseInfixToRPN(infix));
+    public void Texts_are_encoded(string infix, string postfix) => Assert.Equal(postfix, ExpressionParser.ParseInfixToRPN(infix));
 }

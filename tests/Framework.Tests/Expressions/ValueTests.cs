@@ -4,7 +4,8 @@ namespace Halvik.Tests.Expressions;
 
 public class ValueTests : CleanTest
 {
-    static double Value(string infix, EvaluatorVariables? context = null) => ExpressionParser.ParseInfixToExpression<double>(infix).GetValue(context);
+    static double Value(string infix, EvaluatorVariables? context = null) =>
+        ExpressionParser.ParseInfixToExpression<double>(infix).GetValue(context);
 
     [Theory]
     [InlineData("1 / 0", double.PositiveInfinity)]

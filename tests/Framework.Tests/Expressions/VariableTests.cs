@@ -10,7 +10,8 @@ public class VariableTests : CleanTest
 
     public VariableTests() => EngineLog.LineLogged += line => warnings.Add(line.Text);
 
-    static double Value(string infix, EvaluatorVariables? context = null) => ExpressionParser.ParseInfixToExpression<double>(infix).GetValue(context);
+    static double Value(string infix, EvaluatorVariables? context = null) =>
+        ExpressionParser.ParseInfixToExpression<double>(infix).GetValue(context);
 
     [Fact]
     public void The_context_comes_before_the_global_store()

@@ -12,7 +12,8 @@ public class ActionTests : CleanTest
     /// Notes how much time it was given.
     sealed class Probe(float duration) : DurationAction(duration)
     {
-        public int Updates, Finishes;
+        public int Updates,
+            Finishes;
 
         public override bool Update(float dt)
         {
@@ -55,7 +56,8 @@ public class ActionTests : CleanTest
     [Fact]
     public void Parts_played_together_end_one_by_one()
     {
-        Probe quick = new(.5f), slow = new(1);
+        Probe quick = new(.5f),
+            slow = new(1);
         var both = quick & slow;
         Assert.Equal(1, both.Duration);
         Assert.False(both.Update(.5f));
@@ -194,13 +196,15 @@ public class ActionTests : CleanTest
         runner.RunInParallel = true;
         var actions = new Dictionary<string, IAction>();
         foreach (var name in new[] { "a", "b", "c", "d" })
-            runner.AddAction(actions[name] = new WaitUntilConditionAction(() =>
-            {
-                told.Add(name);
-                if (name == "b")
-                    Interfere();
-                return name == "b";
-            }));
+            runner.AddAction(
+                actions[name] = new WaitUntilConditionAction(() =>
+                {
+                    told.Add(name);
+                    if (name == "b")
+                        Interfere();
+                    return name == "b";
+                })
+            );
         World.Step(2);
         Assert.Equal(updated, string.Join(' ', told));
 
@@ -215,7 +219,13 @@ public class ActionTests : CleanTest
             if (what.Contains("clears"))
                 runner.RemoveAllActions();
             if (what.Contains("adds"))
-                runner.AddAction(new WaitUntilConditionAction(() => { told.Add("new"); return false; }));
+                runner.AddAction(
+                    new WaitUntilConditionAction(() =>
+                    {
+                        told.Add("new");
+                        return false;
+                    })
+                );
         }
     }
 
@@ -292,7 +302,9 @@ public class ActionTests : CleanTest
     public void A_frame_of_motion_allocates_nothing()
     {
         var transform = Scenes.Persistent.Add(new SceneObject("Float")).Transform;
-        var bobbing = (transform.MoveBy(.5f, Vector3.UnitY).EaseIn() + transform.MoveBy(.5f, -Vector3.UnitY) & Tween.Scale(transform, 20, [1, 2, 1])) + .1f;
+        var bobbing =
+            (transform.MoveBy(.5f, Vector3.UnitY).EaseIn() + transform.MoveBy(.5f, -Vector3.UnitY) & Tween.Scale(transform, 20, [1, 2, 1]))
+            + .1f;
         bobbing.Update(.1f);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < 600; frame++)

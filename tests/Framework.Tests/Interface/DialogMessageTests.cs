@@ -24,8 +24,11 @@ public class DialogMessageTests : CleanTest
         public override string Message { get; set; } = "";
         public override string TitleText { get; set; } = "";
         public override bool CanClose => !IsStubborn;
+
         public override void AddButton(string title, Action action) => Buttons.Add((title, action));
+
         protected override void AnimateIn() { }
+
         protected override void AnimateOutAndDestroy() => Object.Destroy();
     }
 
@@ -105,6 +108,7 @@ public class DialogMessageTests : CleanTest
     sealed class SlowMessage(List<Action<SceneObject?>> loads) : AbstractPrefabDialogMessage(null)
     {
         public override string ID => "slow";
+
         protected override void LoadPrefab(Action<SceneObject?> onLoaded) => loads.Add(onLoaded);
     }
 

@@ -25,10 +25,12 @@ public class MessageQueueTests : CleanTest
         }
 
         public void Hide() => told.Add($"hide {id}");
+
         public void Answer(DialogResult result = DialogResult.Yes) => Queue!.MessageDismissed(this, result);
     }
 
     Note MakeNote(string id, Action<Note>? shown = null) => new(id, told, shown);
+
     void Tell(MessageQueue.MessageResult result) => told.Add($"{result.Message.ID}: {result.Result}");
 
     static DialogRoot OpenRoot() => Scenes.Persistent.Add(new SceneObject("Root")).Add(new DialogRoot());
@@ -44,7 +46,13 @@ public class MessageQueueTests : CleanTest
     public void The_most_urgent_message_shows_and_the_one_it_covers_comes_back_without_an_answer()
     {
         OpenRoot();
-        var (first, second, urgent, system, low) = (MakeNote("first"), MakeNote("second"), MakeNote("urgent"), MakeNote("system"), MakeNote("low"));
+        var (first, second, urgent, system, low) = (
+            MakeNote("first"),
+            MakeNote("second"),
+            MakeNote("urgent"),
+            MakeNote("system"),
+            MakeNote("low")
+        );
         Manager.LowPriorityGameMessages.QueueMessage(low, Tell);
         Manager.GameMessages.QueueMessage(first, Tell);
         Manager.GameMessages.QueueMessage(second, Tell);
@@ -56,8 +64,11 @@ public class MessageQueueTests : CleanTest
 
         foreach (var note in new[] { system, urgent, first, second, low })
             note.Answer();
-        Assert.Equal("system: Yes, hide system, show urgent, urgent: Yes, hide urgent, show first, first: Yes, hide first, "
-            + "show second, second: Yes, hide second, show low, low: Yes, hide low", TakeTold());
+        Assert.Equal(
+            "system: Yes, hide system, show urgent, urgent: Yes, hide urgent, show first, first: Yes, hide first, "
+                + "show second, second: Yes, hide second, show low, low: Yes, hide low",
+            TakeTold()
+        );
         Assert.Null(Manager.CurrentMessage);
         Assert.Null(Manager.ActiveQueue);
         low.Answer();
@@ -104,11 +115,17 @@ public class MessageQueueTests : CleanTest
     public void Messages_may_end_and_queue_others_while_they_are_shown()
     {
         OpenRoot();
-        Manager.GameMessages.QueueMessage(MakeNote("first", note =>
-        {
-            Manager.GameMessages.QueueMessage(MakeNote("second"), Tell);
-            note.Answer(DialogResult.No);
-        }), Tell);
+        Manager.GameMessages.QueueMessage(
+            MakeNote(
+                "first",
+                note =>
+                {
+                    Manager.GameMessages.QueueMessage(MakeNote("second"), Tell);
+                    note.Answer(DialogResult.No);
+                }
+            ),
+            Tell
+        );
         Assert.Equal("show first, first: No, hide first, show second", TakeTold());
     }
 
@@ -136,8 +153,11 @@ public class MessageQueueTests : CleanTest
         var failing = Manager.GameMessages.QueueMessage(MakeNote("failing"), _ => throw new InvalidOperationException("on purpose"));
         failing.Answer();
         Manager.GameMessages.QueueMessage(MakeNote("last"), Tell);
-        Assert.Equal("show cannot be shown, cannot be shown: Destroyed, hide cannot be shown, there is no such template: Destroyed, "
-            + "show failing, hide failing, show last", TakeTold());
+        Assert.Equal(
+            "show cannot be shown, cannot be shown: Destroyed, hide cannot be shown, there is no such template: Destroyed, "
+                + "show failing, hide failing, show last",
+            TakeTold()
+        );
     }
 
     [Fact]

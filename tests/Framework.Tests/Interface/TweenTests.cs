@@ -44,16 +44,41 @@ public class TweenTests : CleanTest
         Assert.True(done);
     }
 
-    public static TheoryData<string, Action> Mistakes => new()
-    {
-        { "Bezier actions must have at least one array to animate over.", () => _ = new RunnableBezierAction(1, _ => { }) },
-        { "Bezier action control arrays must have at least one value.", () => _ = new RunnableBezierAction(1, _ => { }, [[]]) },
-        { "A distort time action must have an order of at least 2", () => DistortTimeAction.BezierEaseFunction(0) },
-        { "The elements in a distort time action's control points must be monotonically increasing", () => DistortTimeAction.BezierEaseFunction(0, .6f, .5f, 1) },
-        { "Bad power 0; powers must be positive", () => DistortTimeAction.PolynomialEaseFunction(0) },
-        { "Fade Actions must always start and end at an opacity above 0.", () => Tween.Opacity(new Text("x"), 1, [.5f, -.1f]) },
-        { "Color Actions must have either 3 or 4 control point arrays.", () => Tween.Tint(new Text("x"), 1, [[1f], [1f]]) },
-    };
+    public static TheoryData<string, Action> Mistakes =>
+        new()
+        {
+            { "Bezier actions must have at least one array to animate over.", () => _ = new RunnableBezierAction(1, _ => { }) },
+            {
+                "Bezier action control arrays must have at least one value.",
+                () =>
+                    _ = new RunnableBezierAction(
+                        1,
+                        _ => { },
+                        [
+                            [],
+                        ]
+                    )
+            },
+            { "A distort time action must have an order of at least 2", () => DistortTimeAction.BezierEaseFunction(0) },
+            {
+                "The elements in a distort time action's control points must be monotonically increasing",
+                () => DistortTimeAction.BezierEaseFunction(0, .6f, .5f, 1)
+            },
+            { "Bad power 0; powers must be positive", () => DistortTimeAction.PolynomialEaseFunction(0) },
+            { "Fade Actions must always start and end at an opacity above 0.", () => Tween.Opacity(new Text("x"), 1, [.5f, -.1f]) },
+            {
+                "Color Actions must have either 3 or 4 control point arrays.",
+                () =>
+                    Tween.Tint(
+                        new Text("x"),
+                        1,
+                        [
+                            [1f],
+                            [1f],
+                        ]
+                    )
+            },
+        };
 
     [Theory]
     [MemberData(nameof(Mistakes))]
@@ -104,7 +129,15 @@ public class TweenTests : CleanTest
     public void An_object_faded_out_can_be_faded_in_again_as_it_was()
     {
         var (title, picture) = (new Text("Title"), new Picture { Opacity = .4f });
-        var card = Place(new Canvas("Screen") { Children = { new Row { title, picture } } }).Children[0];
+        var card = Place(
+            new Canvas("Screen")
+            {
+                Children =
+                {
+                    new Row { title, picture },
+                },
+            }
+        ).Children[0];
         var fade = card.FadeTo(1, 0);
         Assert.Equal(3, fade.Count);
         fade.Update(.5f);
@@ -131,7 +164,15 @@ public class TweenTests : CleanTest
     public void Colours_move_with_or_without_their_opacity()
     {
         var text = new Text("x") { Colour = Colour.Black };
-        var toRed = Tween.Tint(text, 1, [[0, 1], [0], [0]]);
+        var toRed = Tween.Tint(
+            text,
+            1,
+            [
+                [0, 1],
+                [0],
+                [0],
+            ]
+        );
         toRed.Update(.5f);
         text.Colour = text.Colour.WithAlpha(.3f);
         toRed.Update(.5f);

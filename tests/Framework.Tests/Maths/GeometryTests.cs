@@ -17,7 +17,16 @@ public class GeometryTests : CleanTest
     [InlineData(0, 0, -5, false)]
     public void BothFrustumTestsAgree(float x, float y, float z, bool inside)
     {
-        var eye = new SceneObject("Eye", new Camera { FieldOfView = 90, Aspect = 2, Near = 1, Far = 10 });
+        var eye = new SceneObject(
+            "Eye",
+            new Camera
+            {
+                FieldOfView = 90,
+                Aspect = 2,
+                Near = 1,
+                Far = 10,
+            }
+        );
         eye.Transform.Position = new Vector3(3, 4, 5);
         eye.Transform.Rotation = Maths.Euler(20, 70, 0);
         var thing = new SceneObject("Thing");

@@ -55,14 +55,20 @@ public class MathTests : CleanTest
     [Fact]
     public void SumsAndCombinations()
     {
-        Assert.Equal((25, 5, -1, -6), (MathUtilities.Sum(1, 4, 2), MathUtilities.Sum(5, 0, 3), MathUtilities.Sum(-1, 0, 1), MathUtilities.Sum(-2, 2, 0)));
+        Assert.Equal(
+            (25, 5, -1, -6),
+            (MathUtilities.Sum(1, 4, 2), MathUtilities.Sum(5, 0, 3), MathUtilities.Sum(-1, 0, 1), MathUtilities.Sum(-2, 2, 0))
+        );
         Assert.Equal((55, 12), (MathUtilities.NaturalSum(10), MathUtilities.NaturalSum(3, 5)));
         Assert.Equal([3, 3, 4], new[] { 6, 9, 10 }.Select(MathUtilities.TriangleNumberIndex));
         Assert.Equal((10, 1140, 1), (MathUtilities.Binomial(5, 2), MathUtilities.Binomial(20, 3), MathUtilities.Binomial(13, 13)));
         Assert.Throws<IndexOutOfRangeException>(() => MathUtilities.Binomial(30, 15));
         Assert.Throws<IndexOutOfRangeException>(() => MathUtilities.Binomial(2, 3));
         Assert.True(MathUtilities.IsPowerOfTwo(0) && !MathUtilities.IsPowerOfTwo(6));
-        Assert.Equal((0, 2.5f), (MathUtilities.ExponentiallyWeightedAverage(.5f, []), MathUtilities.ExponentiallyWeightedAverage(1, [1, 4])));
+        Assert.Equal(
+            (0, 2.5f),
+            (MathUtilities.ExponentiallyWeightedAverage(.5f, []), MathUtilities.ExponentiallyWeightedAverage(1, [1, 4]))
+        );
         Assert.Equal(3, MathUtilities.ExponentiallyWeightedAverage(.5f, [1, 4]));
     }
 

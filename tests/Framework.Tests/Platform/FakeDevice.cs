@@ -23,11 +23,14 @@ sealed class FakeDevice : INativeBridge
     }
 
     public void MoveToBack() => Calls.Add("back");
+
     public string? CollectLogMessages(string processID) => null;
 
     /// The player always presses the last button.
     public void ShowDialog(string title, string message, string[] buttons, string callbackName) =>
-        Scenes.FindObject("Zereze")!.SendMessage("NativeCallback", $$"""{"message": "{{callbackName}}", "userData": {"button": {{buttons.Length - 1}} } }""");
+        Scenes
+            .FindObject("Zereze")!
+            .SendMessage("NativeCallback", $$"""{"message": "{{callbackName}}", "userData": {"button": {{buttons.Length - 1}} } }""");
 
     public void ScheduleNotification(string notification)
     {
@@ -42,12 +45,17 @@ sealed class FakeDevice : INativeBridge
     }
 
     public void CancelAllNotifications() => Pending.Clear();
+
     public void PresentNotificationNow(string notification) => Calls.Add("present");
+
     public string GetPendingNotifications() => $"[{string.Join(',', Pending)}]";
+
     public string? PopDeliveredNotification() => Delivered.TryDequeue(out var text) ? text : null;
+
     public void SavePendingNotifications() => Calls.Add("save");
 
     public void CacheDeviceUIDNow() { }
+
     public DeviceUID? GetCachedDeviceUID() => UID;
 
     public DeviceUID GetDeviceUIDNow()
@@ -57,6 +65,8 @@ sealed class FakeDevice : INativeBridge
     }
 
     public string GetPersistentID() => "device";
+
     public string[] GetAllIDs() => AllIDs;
+
     public bool IsTestDevice() => true;
 }

@@ -15,7 +15,13 @@ public class LocalNotificationTests : CleanTest
     }
 
     static LocalNotification After(double seconds, string id = "") =>
-        new() { FireDate = Clock.DeviceNow.AddSeconds(seconds), Title = "Tidehaul", Body = "A fish is ready.", ID = id };
+        new()
+        {
+            FireDate = Clock.DeviceNow.AddSeconds(seconds),
+            Title = "Tidehaul",
+            Body = "A fish is ready.",
+            ID = id,
+        };
 
     [Fact]
     public void A_reminder_is_withdrawn_while_somebody_plays_and_changes_that_come_together_are_saved_once()
@@ -46,7 +52,10 @@ public class LocalNotificationTests : CleanTest
         claim.RepeatInterval = CalendarUnit.Day;
         LocalNotificationManager.ScheduleLocalNotification(claim);
         LocalNotificationManager.ScheduleLocalNotification(After(7200));
-        Assert.Equal("""{"fireDate":1798117200000,"repeatInterval":"Day","title":"Tidehaul","body":"A fish is ready.","extras":"{\"ID\":\"claim\",\"IDNumber\":0}","channel":null}""", device.Pending[0]);
+        Assert.Equal(
+            """{"fireDate":1798117200000,"repeatInterval":"Day","title":"Tidehaul","body":"A fish is ready.","extras":"{\"ID\":\"claim\",\"IDNumber\":0}","channel":null}""",
+            device.Pending[0]
+        );
 
         Assert.Throws<InvalidOperationException>(() => claim.Title = "Too late");
         Assert.Throws<InvalidOperationException>(() => claim.ID = "Too late");

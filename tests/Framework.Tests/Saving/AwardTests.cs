@@ -11,22 +11,33 @@ public sealed class AwardTests : CleanTest
     {
         BuiltInFiles.Folder = DataFolder.Path;
         using (var file = File.Create(DataFolder.File(StaticConfigurationFile.FileName)))
-            PropertyListWriter.WriteObjectToStream(Json.ParseObject("""
-                {"Currency": {"Basic": {"Abbreviation": "bas", "DisplayName": "Silver", "FormatString": "{0} Silver"},
-                  "Premium": {"ConfigSymbols": "P", "FormatString": "{0} Pearls", "SortOrder": 1}}}
-                """)!, file);
-        ConfigManager.Instance.App = new PlainConfiguration(Json.ParseObject("""
-            {"inventory": [{"id": "lure_a", "type": "generic", "name": "Lure A"}, {"id": "lure_b", "type": "generic", "name": "Lure B"}],
-             "expirables": [{"id": "license", "type": "duration", "name": "License"}]}
-            """));
+            PropertyListWriter.WriteObjectToStream(
+                Json.ParseObject(
+                    """
+                    {"Currency": {"Basic": {"Abbreviation": "bas", "DisplayName": "Silver", "FormatString": "{0} Silver"},
+                      "Premium": {"ConfigSymbols": "P", "FormatString": "{0} Pearls", "SortOrder": 1}}}
+                    """
+                )!,
+                file
+            );
+        ConfigManager.Instance.App = new PlainConfiguration(
+            Json.ParseObject(
+                """
+                {"inventory": [{"id": "lure_a", "type": "generic", "name": "Lure A"}, {"id": "lure_b", "type": "generic", "name": "Lure B"}],
+                 "expirables": [{"id": "license", "type": "duration", "name": "License"}]}
+                """
+            )
+        );
     }
 
     static AwardData Parse(string json, EvaluatorVariables? context = null) =>
         AwardDataParser.Instance.ConstructFromDictionary(Json.ParseObject(json), context)!;
 
     [Theory]
-    [InlineData("""{"Basic": 100, "inv": ["lure_a", {"id": "lure_b", "amt": 3}], "exp": "license,other"}""",
-        "Currency.Basic 100, Inventory.lure_a 1, Inventory.lure_b 3, Expirable.license 1, Expirable.other 1")]
+    [InlineData(
+        """{"Basic": 100, "inv": ["lure_a", {"id": "lure_b", "amt": 3}], "exp": "license,other"}""",
+        "Currency.Basic 100, Inventory.lure_a 1, Inventory.lure_b 3, Expirable.license 1, Expirable.other 1"
+    )]
     [InlineData("""{"Basic": 0, "bas": 7}""", "Currency.Basic 7")]
     [InlineData("""{"Basic": -5, "bas": 7}""", "")]
     [InlineData("""{"inv": ["a", "a"], "exp": ["x", "x"]}""", "Inventory.a 2, Expirable.x 1")]
@@ -34,15 +45,31 @@ public sealed class AwardTests : CleanTest
     [InlineData("""{"Basic": "2.9"}""", "Currency.Basic 2")]
     [InlineData("""{"Basic": 2.5, "Premium": 3.5}""", "Currency.Basic 2, Currency.Premium 4")]
     [InlineData("""{"Basic": "10 * luck"}""", "Currency.Basic 5")]
-    [InlineData("""{"Basic": "((", "tf": [{"amt": 9, "typ": "nothing"}, {"amt": 9}], "real": {"id": "a", "name": ""}}""", "TrustFund.Basic.1 9")]
+    [InlineData(
+        """{"Basic": "((", "tf": [{"amt": 9, "typ": "nothing"}, {"amt": 9}], "real": {"id": "a", "name": ""}}""",
+        "TrustFund.Basic.1 9"
+    )]
     public void TheCompactFormIsRead(string json, string entries) =>
-        Assert.Equal(entries, string.Join(", ", Parse(json, new EvaluatorVariables { ["luck"] = 0.5 }).Select(entry => $"{entry.Key["Award.".Length..]} {entry.Amount}")));
+        Assert.Equal(
+            entries,
+            string.Join(
+                ", ",
+                Parse(json, new EvaluatorVariables { ["luck"] = 0.5 }).Select(entry => $"{entry.Key["Award.".Length..]} {entry.Amount}")
+            )
+        );
 
     [Fact]
     public void WhatIsWrittenReadsBackTheSame()
     {
-        var award = new AwardData().AddCurrency(CurrencyType.Premium, 2).AddInventory("lure_a", 1).AddInventory("lure_b", 4).AddExpirable("license")
-            .AddTrustFund(CurrencyType.Basic, 100, 30).AddTrustFund(CurrencyType.Premium, 10, 1).AddTrustFund(CurrencyType.Basic, 50, 5).AddRealItem("cup", "Cup", "code");
+        var award = new AwardData()
+            .AddCurrency(CurrencyType.Premium, 2)
+            .AddInventory("lure_a", 1)
+            .AddInventory("lure_b", 4)
+            .AddExpirable("license")
+            .AddTrustFund(CurrencyType.Basic, 100, 30)
+            .AddTrustFund(CurrencyType.Premium, 10, 1)
+            .AddTrustFund(CurrencyType.Basic, 50, 5)
+            .AddRealItem("cup", "Cup", "code");
         Assert.Equal(award.ToString(), Parse(award.ToString()).ToString());
         Assert.Equal(8, Parse(award.ToString()).Count);
     }
@@ -50,10 +77,17 @@ public sealed class AwardTests : CleanTest
     [Fact]
     public void PlayersReadAwardsInTheirOrder()
     {
-        var award = new AwardData().AddInventory("lure_b", 2).AddInventory("unknown", 1).AddCurrency(CurrencyType.Basic, 1200).AddRealItem("cup", "Cup", "code");
+        var award = new AwardData()
+            .AddInventory("lure_b", 2)
+            .AddInventory("unknown", 1)
+            .AddCurrency(CurrencyType.Basic, 1200)
+            .AddRealItem("cup", "Cup", "code");
         Assert.Equal("Cup, 1,200 Silver, and Lure B x2", award.GetDisplayString(includeNothing: true));
         Assert.False(award.ContentsExist());
-        Assert.Equal(("Nothing", "", false), (new AwardData().GetDisplayString(true), new AwardData().GetDisplayString(false), new AwardData().ContentsExist()));
+        Assert.Equal(
+            ("Nothing", "", false),
+            (new AwardData().GetDisplayString(true), new AwardData().GetDisplayString(false), new AwardData().ContentsExist())
+        );
     }
 
     [Fact]
@@ -96,5 +130,8 @@ public sealed class AwardTests : CleanTest
     [InlineData("12", false, CurrencyType.Basic, 0)]
     [InlineData("P((", false, CurrencyType.Basic, 0)]
     public void APriceBeginsWithItsCurrency(string price, bool parsed, CurrencyType type, int amount) =>
-        Assert.Equal((parsed, type, amount), (CurrencyConfiguration.ParseCurrency(price, out var currency, out int value), currency, value));
+        Assert.Equal(
+            (parsed, type, amount),
+            (CurrencyConfiguration.ParseCurrency(price, out var currency, out int value), currency, value)
+        );
 }

@@ -5,13 +5,20 @@ namespace Halvik.Tests.Saving;
 
 public class SerializationTests : CleanTest
 {
-    public enum Bait { None, Worm, Fly }
+    public enum Bait
+    {
+        None,
+        Worm,
+        Fly,
+    }
 
     public sealed class Catch : ReflectionSerializable
     {
         public string Species = "";
         public SecureValue Weight = 0;
-        [Optional] public string? Name;
+
+        [Optional]
+        public string? Name;
     }
 
     public class Base : ReflectionSerializable
@@ -24,18 +31,29 @@ public class SerializationTests : CleanTest
         public float Volume = .7f;
         public DateTime Day = new(2019, 3, 5, 14, 7, 9, 250, DateTimeKind.Utc);
         public Dictionary<Bait, SecureValue> Baits = new() { [Bait.Fly] = 7, [Bait.Worm] = 3 };
-        public Dictionary<string, Catch> Catches = new() { ["first"] = new() { Species = "Bass", Weight = 12 } };
+        public Dictionary<string, Catch> Catches = new()
+        {
+            ["first"] = new() { Species = "Bass", Weight = 12 },
+        };
         public List<int> Numbers = [3, -3];
         public string Text = "\"\t\u263A/é";
         public Bait Bait = Bait.Fly;
         public Guid Id = Guid.Parse("0F8FAD5B-D9CB-469F-A165-70867728950E");
-        [IgnoreDifferences] public HashSet<string> Seen = ["a", "b"];
+
+        [IgnoreDifferences]
+        public HashSet<string> Seen = ["a", "b"];
         public ulong[] Bits = [ulong.MaxValue];
         public byte[]? Bytes = [1, 255];
         public DateTime? NoDay = new DateTime(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
-        [Optional] public string? Missing;
-        [DoNotSerialize] public int Forgotten = 5;
-        [Serialize] public readonly int Fixed = 6;
+
+        [Optional]
+        public string? Missing;
+
+        [DoNotSerialize]
+        public int Forgotten = 5;
+
+        [Serialize]
+        public readonly int Fixed = 6;
         public int First { get; set; } = 1;
         public int Computed => 8;
         public static int Shared = 9;

@@ -10,15 +10,26 @@ public sealed class SignInTests : CleanTest, ISocialSignIn
 {
     readonly List<string> heard = [];
     Action<SocialAnswer>? answerLogin;
-    SocialAnswer user = new(new ObjectDictionary { ["id"] = "7", ["name"] = "Ann Lake", ["first_name"] = "Ann" });
+    SocialAnswer user = new(
+        new ObjectDictionary
+        {
+            ["id"] = "7",
+            ["name"] = "Ann Lake",
+            ["first_name"] = "Ann",
+        }
+    );
 
     public bool IsLoggedIn { get; private set; }
     public string? AccessToken => IsLoggedIn ? "token" : null;
     public DateTime TokenExpiration => default;
     public bool IsAsking { get; private set; }
+
     void ISocialSignIn.Initialize(Action finished) => finished();
+
     void ISocialSignIn.LogIn(Action<SocialAnswer> answered) => answerLogin = answered;
+
     void ISocialSignIn.LogOut() => IsLoggedIn = false;
+
     void ISocialSignIn.Get(string request, Action<SocialAnswer> answered) => answered(user);
 
     IdentityProvider Start()
@@ -31,6 +42,7 @@ public sealed class SignInTests : CleanTest, ISocialSignIn
     }
 
     void Hear(Notification note) => heard.Add(note.Name["IdentityProvider".Length..^"ChangedNotification".Length]);
+
     void Listen(IdentityProvider provider, IdentityProviderError? error) => heard.Add(error?.ToString() ?? "Success");
 
     void Answer(SocialAnswer answer)
@@ -51,7 +63,10 @@ public sealed class SignInTests : CleanTest, ISocialSignIn
         provider.Logout(Listen);
         Answer(new());
         Assert.True(PointerRouter.IsEnabled);
-        Assert.Equal((State.Authenticated, "7", "Ann Lake"), (provider.AuthenticationState, provider.Identity, provider.HumanReadableIdentity));
+        Assert.Equal(
+            (State.Authenticated, "7", "Ann Lake"),
+            (provider.AuthenticationState, provider.Identity, provider.HumanReadableIdentity)
+        );
         Assert.Equal(["InvalidStateError", "Success", "LoginState", "LoginState", "Authentication"], heard);
 
         Preferences.Save();

@@ -15,10 +15,19 @@ public class TextTests : CleanTest
         Assert.True(StringUtil.StartsWithVowel("Umbrella"));
         Assert.False(StringUtil.StartsWithVowel("yak") || StringUtil.StartsWithVowel(""));
         Assert.Equal(("abc", "abcdef"), (StringUtil.MaxSubstring("abcdef", 3), StringUtil.MaxSubstring("abcdef", 10)));
-        Assert.Equal(("Done.", "Done.", ""), (StringUtil.EndWithPeriod("Done"), StringUtil.EndWithPeriod("Done."), StringUtil.EndWithPeriod("")));
-        Assert.Equal(("Bass", "5", ""), (StringUtil.CapitalizeFirstLetter("bass"), StringUtil.CapitalizeFirstLetter("5"), StringUtil.CapitalizeFirstLetter("")));
+        Assert.Equal(
+            ("Done.", "Done.", ""),
+            (StringUtil.EndWithPeriod("Done"), StringUtil.EndWithPeriod("Done."), StringUtil.EndWithPeriod(""))
+        );
+        Assert.Equal(
+            ("Bass", "5", ""),
+            (StringUtil.CapitalizeFirstLetter("bass"), StringUtil.CapitalizeFirstLetter("5"), StringUtil.CapitalizeFirstLetter(""))
+        );
         Assert.Equal("ab", StringUtil.RemoveInvalidCharacters("a\u263ab", char.IsAscii));
-        Assert.Equal((@"\t", @"\u001B", "A"), (StringUtil.ToPrintableString('\t'), StringUtil.ToPrintableString('\u001b'), StringUtil.ToPrintableString('A')));
+        Assert.Equal(
+            (@"\t", @"\u001B", "A"),
+            (StringUtil.ToPrintableString('\t'), StringUtil.ToPrintableString('\u001b'), StringUtil.ToPrintableString('A'))
+        );
     }
 
     [Theory]
@@ -49,7 +58,8 @@ public class TextTests : CleanTest
     public void Versions(string text, int expected) => Assert.Equal(expected, VersionUtil.ConvertToInt(text));
 
     [Fact]
-    public void VersionTexts() => Assert.Equal(("1.7.0", "1.2.3"), (VersionUtil.ConvertToString(10700), VersionUtil.ConvertToString(10203)));
+    public void VersionTexts() =>
+        Assert.Equal(("1.7.0", "1.2.3"), (VersionUtil.ConvertToString(10700), VersionUtil.ConvertToString(10203)));
 
     [Fact]
     public void Objects()

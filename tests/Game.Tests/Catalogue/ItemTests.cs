@@ -16,8 +16,14 @@ public sealed class ItemTests : CleanTest
     [Fact]
     public void ASpeciesFollowsItsSize()
     {
-        var fish = new Fish(Entry("""{"id": "carp", "gameResources": "x", "weight": "FishSize * 10 + FishScale", "length": "3 +* 2", "depth": 5}"""), 0);
-        Assert.Equal([0.5f, 11, 30], new[] { (0, .5f), (1, 1), (7, -1f) }.Select(size => fish.Weight[new FishSize((FishSize.Level)size.Item1, size.Item2)]));
+        var fish = new Fish(
+            Entry("""{"id": "carp", "gameResources": "x", "weight": "FishSize * 10 + FishScale", "length": "3 +* 2", "depth": 5}"""),
+            0
+        );
+        Assert.Equal(
+            [0.5f, 11, 30],
+            new[] { (0, .5f), (1, 1), (7, -1f) }.Select(size => fish.Weight[new FishSize((FishSize.Level)size.Item1, size.Item2)])
+        );
         Assert.Equal(24, fish.Length[new FishSize(FishSize.Level.Medium, 1)]);
         Assert.Equal(("lure_carp", "carp", FishDepth.Undefined, 31), (fish.LureID, fish.FishType, fish.Depth, fish.MaxWeight));
         Assert.Equal("A Large 10.50 lb, 18.00 in. ", new FishEntry(fish, new(FishSize.Level.Large, .5f)).ToString());
@@ -40,17 +46,34 @@ public sealed class ItemTests : CleanTest
     [InlineData("Strandix 20 Pound", "16 24 2147483647")]
     [InlineData("Line", "3 5 2147483647")]
     public void ALineKnowsItsStrengthByName(string name, string bands) =>
-        Assert.Equal(bands, string.Join(' ', new FishingLine(new ObjectDictionary { ["id"] = "line", ["name"] = name }, 0).WeightMultipliers.Select(band => band.MaxWeight)));
+        Assert.Equal(
+            bands,
+            string.Join(
+                ' ',
+                new FishingLine(new ObjectDictionary { ["id"] = "line", ["name"] = name }, 0).WeightMultipliers.Select(band =>
+                    band.MaxWeight
+                )
+            )
+        );
 
     [Fact]
     public void HeavierFishWearLinesMore()
     {
-        var line = new FishingLine(Entry("""
-            {"id": "line", "hp": 0, "maxTension": -1, "multipliers": [{"HpDecreaseMultiplier": 300}, {"MaxWeight": 20, "HpDecreaseMultiplier": 200}, {"MaxWeight": 10}]}
-            """), 0);
+        var line = new FishingLine(
+            Entry(
+                """
+                {"id": "line", "hp": 0, "maxTension": -1, "multipliers": [{"HpDecreaseMultiplier": 300}, {"MaxWeight": 20, "HpDecreaseMultiplier": 200}, {"MaxWeight": 10}]}
+                """
+            ),
+            0
+        );
         var fish = new Fish(Entry("""{"id": "f", "gameResources": "", "weight": "FishSize * 10 + FishScale * 10"}"""), 0);
-        Assert.Equal([100f, 100, 150, 200], new[] { (0, .5f), (0, 1), (1, .5f), (1, 1) }
-            .Select(size => line.GetMultipliersForFish(new FishEntry(fish, new((FishSize.Level)size.Item1, size.Item2))).HPDecreaseMultiplier));
+        Assert.Equal(
+            [100f, 100, 150, 200],
+            new[] { (0, .5f), (0, 1), (1, .5f), (1, 1) }.Select(size =>
+                line.GetMultipliersForFish(new FishEntry(fish, new((FishSize.Level)size.Item1, size.Item2))).HPDecreaseMultiplier
+            )
+        );
         Assert.Equal((50, 10), (line.HP, line.MaxTension));
     }
 
@@ -59,9 +82,18 @@ public sealed class ItemTests : CleanTest
     {
         var lure = new Lure(Entry("""{"id": "l", "gameResources": "x", "fishAttraction": {"bass": "1.5"}}"""), 7);
         Assert.Equal([LureSwipeDirection.Up, LureSwipeDirection.Down, LureSwipeDirection.Up, LureSwipeDirection.Down], lure.Pattern);
-        Assert.Equal([LureSwipeDirection.Left, LureSwipeDirection.Right, LureSwipeDirection.Up], new Lure(Entry("""{"id": "l", "gameResources": "x", "pattern": "lrL"}"""), 0).Pattern);
+        Assert.Equal(
+            [LureSwipeDirection.Left, LureSwipeDirection.Right, LureSwipeDirection.Up],
+            new Lure(Entry("""{"id": "l", "gameResources": "x", "pattern": "lrL"}"""), 0).Pattern
+        );
         Assert.Equal((5.5f, 10), (Rod("0.5").HotspotRadiusMultiplier, Rod("2").HotspotRadiusMultiplier));
-        Assert.Equal(("III", ""), (new Reel(Entry("""{"id": "r", "name": "Whirl - III"}"""), 0).Level, new Reel(Entry("""{"id": "r", "name": "Whirl"}"""), 0).Level));
+        Assert.Equal(
+            ("III", ""),
+            (
+                new Reel(Entry("""{"id": "r", "name": "Whirl - III"}"""), 0).Level,
+                new Reel(Entry("""{"id": "r", "name": "Whirl"}"""), 0).Level
+            )
+        );
 
         static Rod Rod(string accuracy) => new(Entry($$"""{"id": "r", "gameResources": "x", "accuracyModifier": {{accuracy}}}"""), 0);
     }
@@ -69,15 +101,21 @@ public sealed class ItemTests : CleanTest
     [Fact]
     public void TheBonusOfTheWeekMovesLures()
     {
-        var catalogue = Use("""
+        var catalogue = Use(
+            """
             {"inventory": [{"id": "star", "name": "Star", "type": "lure", "gameResources": "", "fishAttraction": {"bass": 1}}, {"id": "other", "type": "lure", "gameResources": "", "fishAttraction": {"bass": 1}}],
              "fish": [{"id": "largemouth", "gameResources": "", "fishType": "bass", "name": "Largemouth"}, {"id": "smallmouth", "gameResources": "", "fishType": "bass"}],
              "lakes": [{"id": "lakeA"}],
              "halvikReport": [[{"lakeID": "lakeA", "lureID": "star", "fishID": "largemouth", "increaseTo": 2, "decreaseTo": 0.4, "description": "{fishName} love {lureName}."}]]}
-            """);
+            """
+        );
         var (lake, day) = (catalogue.Lakes.Get("lakeA")!, new DateTime(2026, 12, 26));
-        Assert.Equal([2f, .4f, 1], new[] { ("star", "largemouth"), ("other", "largemouth"), ("other", "smallmouth") }
-            .Select(pair => catalogue.Inventory.Get<Lure>(pair.Item1)!.AttractionForFishAtLake(catalogue.Fish.Get(pair.Item2)!, lake, day)));
+        Assert.Equal(
+            [2f, .4f, 1],
+            new[] { ("star", "largemouth"), ("other", "largemouth"), ("other", "smallmouth") }.Select(pair =>
+                catalogue.Inventory.Get<Lure>(pair.Item1)!.AttractionForFishAtLake(catalogue.Fish.Get(pair.Item2)!, lake, day)
+            )
+        );
         var bonus = catalogue.WeeklyLakeBonuses.GetFromLake("lakeA", day)!;
         Assert.Equal(("0-lakeA", lake, "Largemouth love Star."), (bonus.ID, bonus.Lake, bonus.ReportText));
     }
@@ -109,22 +147,40 @@ public sealed class ItemTests : CleanTest
 
         var dry = new Lake(Entry("""{"id": "lakeC", "sunnyPercent": 0, "lightRainPercent": 0, "rainPercent": 0}"""), 0);
         Assert.All(days, day => Assert.Equal(WeatherType.Sunny, dry.GetWeather(day)));
-        Assert.Equal(("Partly Cloudy - 73 degrees", WaterConditionType.Clear, WaterConditionType.Murky),
-            (WeatherType.Sunny.Description(5, true), WeatherType.HeavyRain.WaterCondition(.2f), WeatherType.HeavyRain.WaterCondition(.2001f)));
+        Assert.Equal(
+            ("Partly Cloudy - 73 degrees", WaterConditionType.Clear, WaterConditionType.Murky),
+            (
+                WeatherType.Sunny.Description(5, true),
+                WeatherType.HeavyRain.WaterCondition(.2f),
+                WeatherType.HeavyRain.WaterCondition(.2001f)
+            )
+        );
     }
 
     [Fact]
     public void APlaceWithoutFishGetsSomeAndWithoutALakeNoShark()
     {
-        var catalogue = Use("""
+        var catalogue = Use(
+            """
             {"lakes": [{"id": "lakeGulfOfMexico", "locations": ["lakeGulfOfMexicoSpot0", "gone"], "sharkLocation": 0}],
              "locations": [{"id": "lakeGulfOfMexicoSpot0", "populations": [{"fishType": "x", "weight": -2}, 5]}, {"id": "strayZ"}]}
-            """);
-        var (lake, spot, stray) = (catalogue.Lakes.Get("lakeGulfOfMexico")!, catalogue.LakeLocations.Get("lakeGulfOfMexicoSpot0")!, catalogue.LakeLocations.Get("strayZ")!);
+            """
+        );
+        var (lake, spot, stray) = (
+            catalogue.Lakes.Get("lakeGulfOfMexico")!,
+            catalogue.LakeLocations.Get("lakeGulfOfMexicoSpot0")!,
+            catalogue.LakeLocations.Get("strayZ")!
+        );
         Assert.Equal(["largemouthbass", "northernpike"], spot.GetFishInLocation());
-        Assert.Equal(("gulfofmexicoUnlock", "gulfofmexicoUnlockPermanent", "gulfOfMexicoSpot0"), (lake.TemporaryUnlockID, lake.PermanentUnlockID, spot.PermanentUnlockID));
+        Assert.Equal(
+            ("gulfofmexicoUnlock", "gulfofmexicoUnlockPermanent", "gulfOfMexicoSpot0"),
+            (lake.TemporaryUnlockID, lake.PermanentUnlockID, spot.PermanentUnlockID)
+        );
         Assert.Equal([spot, LakeLocation.DefaultLocation], lake.GetLocations());
-        Assert.Equal((true, false, false), (spot.HasSharkEncounter(), stray.HasSharkEncounter(), LakeLocation.DefaultLocation.HasSharkEncounter()));
+        Assert.Equal(
+            (true, false, false),
+            (spot.HasSharkEncounter(), stray.HasSharkEncounter(), LakeLocation.DefaultLocation.HasSharkEncounter())
+        );
     }
 
     [Fact]
@@ -132,9 +188,18 @@ public sealed class ItemTests : CleanTest
     {
         Use("""{"fish": [{"id": "bullshark", "gameResources": ""}]}""");
         float[] none = [0, 0, 0];
-        Assert.Equal(FishSize.Level.Legendary, new PopulationWeight("x").GenerateRandomEntry(1, HotspotType.Secret, none, 1).Size.FishLevel);
-        Assert.Equal(FishSize.Level.Monster, new PopulationWeight("x").GenerateRandomEntry(1, HotspotType.SmartZone, none, 1).Size.FishLevel);
-        var sharks = Enumerable.Range(0, 500).Select(_ => new PopulationWeight("bullshark").GenerateRandomEntry(.5f, HotspotType.None, [1, 1, 1], .5f)).ToArray();
+        Assert.Equal(
+            FishSize.Level.Legendary,
+            new PopulationWeight("x").GenerateRandomEntry(1, HotspotType.Secret, none, 1).Size.FishLevel
+        );
+        Assert.Equal(
+            FishSize.Level.Monster,
+            new PopulationWeight("x").GenerateRandomEntry(1, HotspotType.SmartZone, none, 1).Size.FishLevel
+        );
+        var sharks = Enumerable
+            .Range(0, 500)
+            .Select(_ => new PopulationWeight("bullshark").GenerateRandomEntry(.5f, HotspotType.None, [1, 1, 1], .5f))
+            .ToArray();
         Assert.All(sharks, shark => Assert.True(shark.Size.FishLevel >= FishSize.Level.Monster && shark.ReferenceFish != null));
         Assert.InRange(sharks.Average(shark => shark.Size.FishScale), .37, .44);
     }
@@ -160,8 +225,20 @@ public sealed class ItemTests : CleanTest
     [Fact]
     public void LevelsHaveTitlesAndRanks()
     {
-        Assert.Equal(["First-Timer ", "First-Timer Bronze", "First-Timer Diamond", "Seasonal Dabbler Bronze", "Halvik Pro Diamond", "Halvik Pro 1 Bronze", "Halvik Pro 2 Bronze"],
-            new[] { 0, 1, 5, 6, 70, 71, 76 }.Select(level => $"{PrestorCalculator.TitleForLevel(level)} {PrestorCalculator.RankForLevel(level)}"));
+        Assert.Equal(
+            [
+                "First-Timer ",
+                "First-Timer Bronze",
+                "First-Timer Diamond",
+                "Seasonal Dabbler Bronze",
+                "Halvik Pro Diamond",
+                "Halvik Pro 1 Bronze",
+                "Halvik Pro 2 Bronze",
+            ],
+            new[] { 0, 1, 5, 6, 70, 71, 76 }.Select(level =>
+                $"{PrestorCalculator.TitleForLevel(level)} {PrestorCalculator.RankForLevel(level)}"
+            )
+        );
         Assert.Equal(1 / 3f, PrestorCalculator.CurrentLevelProgressForExperience(10), 1e-5);
         Assert.InRange(PrestorCalculator.CurrentLevelProgressForExperience(int.MaxValue), 0, 1);
     }

@@ -16,7 +16,8 @@ public sealed class RuleTests : CleanTest
     [Fact]
     public void AchievementsShareTheirBitsOverAllOccasions()
     {
-        var catalogue = Use("""
+        var catalogue = Use(
+            """
             {"actions": {
               "catch": [
                 {"type": "achievement", "achievementID": "a", "uniqueIndex": 0, "expression": "@TrackValue(\"x\") > 3", "award": {"prs": 5}},
@@ -32,7 +33,8 @@ public sealed class RuleTests : CleanTest
                 {"type": "leaderboard", "leaderboardID": "flat", "expression": "1", "score": "10"},
                 {"type": "quest", "eventID": "q", "expression": "1", "amount": "0"}],
               "tournament": [{"type": "achievement", "achievementID": "a", "uniqueIndex": 2, "expression": "1", "tierID": "t"}]}}
-            """);
+            """
+        );
         Assert.Equal(["a"], catalogue.AfterCatchActions.Select(action => action.ID));
         Assert.Equal(["#best"], catalogue.AfterOutingActions.Select(action => action.ID));
         Assert.Equal("t", catalogue.AllActions.Get<EvaluatedAchievement>("a")!.TierID);
@@ -44,7 +46,8 @@ public sealed class RuleTests : CleanTest
     [Fact]
     public void PayoutsAreTriedInOrder()
     {
-        var matrix = Use("""
+        var matrix = Use(
+            """
             {"awards": {"auto": [
               {"id": "rich", "condition": "money > 10", "payout": {"Basic": "money * 2"}},
               {"id": "rich", "condition": "1", "payout": {"Basic": 1}},
@@ -52,7 +55,8 @@ public sealed class RuleTests : CleanTest
               {"id": "broken", "condition": "((", "payout": {"Basic": 1}},
               {"id": "set", "condition": "weight = 3, size = 0", "payout": {"loc": ["here", "here"], "dur": [{"id": "line", "amt": 4}], "bpc": 5}}],
              "dailySpin": {"id": "only", "condition": "1", "payout": {"Premium": 1}}}}
-            """).AutoAwards;
+            """
+        ).AutoAwards;
         var context = new EvaluatorVariables { ["money"] = 20 };
         Assert.Equal(["rich", "set"], matrix.GetAllPayouts().Select(payout => payout.ID));
         Assert.Equal(40, (int)matrix.GetPayout(context)!.GetAward(context).GetBasicCurrency()!.Amount);
@@ -67,7 +71,8 @@ public sealed class RuleTests : CleanTest
     [Fact]
     public void ChallengesCountTheRightFish()
     {
-        var catalogue = Use("""
+        var catalogue = Use(
+            """
             {"challenges": [
               {"id": "any", "type": "count"},
               {"id": "bass", "type": "poundage", "fishTypes": ["bass"], "constraint": "luck > 0.5", "basicCurrencyAward": 5},
@@ -75,10 +80,26 @@ public sealed class RuleTests : CleanTest
               {"id": "loose", "type": "count", "constraint": "(("},
               {"id": "odd", "type": "odd"}],
              "fish": [{"id": "largemouth", "gameResources": "", "fishType": "bass"}, {"id": "pike", "gameResources": ""}]}
-            """);
+            """
+        );
         var lucky = new EvaluatorVariables { ["luck"] = 1 };
-        Assert.Equal("any largemouth pike, bass largemouth, never, loose largemouth pike", string.Join(", ", catalogue.Challenges.Select(challenge => string.Join(' ',
-            [challenge.ID, .. catalogue.Fish.Where(fish => challenge.DoesFishCount(new FishEntry(fish, default), lucky)).Select(fish => fish.ID)]))));
+        Assert.Equal(
+            "any largemouth pike, bass largemouth, never, loose largemouth pike",
+            string.Join(
+                ", ",
+                catalogue.Challenges.Select(challenge =>
+                    string.Join(
+                        ' ',
+                        [
+                            challenge.ID,
+                            .. catalogue
+                                .Fish.Where(fish => challenge.DoesFishCount(new FishEntry(fish, default), lucky))
+                                .Select(fish => fish.ID),
+                        ]
+                    )
+                )
+            )
+        );
         Assert.False(catalogue.Challenges.Get("bass")!.DoesFishCount(new FishEntry(catalogue.Fish.Get("largemouth"), default), []));
         Assert.Equal("""{"prs":20,"bas":5}""", catalogue.Challenges.Get("bass")!.Awards.ToString());
     }
@@ -86,7 +107,8 @@ public sealed class RuleTests : CleanTest
     [Fact]
     public void StoreItemsAskBeforeTheySell()
     {
-        var catalogue = Use("""
+        var catalogue = Use(
+            """
             {"values": {"Sale": {"Now": 3}},
              "iap": [{"id": "box", "productID": "", "productID-Android": "halvik.box", "price": "$2"}],
              "store": [
@@ -96,7 +118,8 @@ public sealed class RuleTests : CleanTest
               {"id": "none", "type": "bundle", "tags": ["lure"]},
               {"id": "untagged", "type": "bundle", "price": "¢1"},
               {"id": "lost", "type": "bundle", "tags": ["lure"], "iapID": "gone"}]}
-            """);
+            """
+        );
         Assert.Equal(["a", "b"], catalogue.Store.GetItems("lure").Select(item => item.ID));
         Assert.Same(catalogue.Store.GetItems("lure"), catalogue.Store.GetItems("lure"));
         Assert.Empty(catalogue.Store.GetItems("nothing"));
@@ -123,9 +146,11 @@ public sealed class RuleTests : CleanTest
     [Fact]
     public void ScoresCarryWhatTheyWereCaughtWith()
     {
-        var catalogue = Use("""
+        var catalogue = Use(
+            """
             {"inventory": [{"id": "l0", "type": "lure", "gameResources": ""}, {"id": "s", "type": "line"}, {"id": "l1", "type": "lure", "gameResources": ""}]}
-            """);
+            """
+        );
         var (lure, line) = (catalogue.Inventory.Get<Lure>("l1"), catalogue.Inventory.Get<FishingLine>("s"));
         var tag = new GameLeaderboards.ScoreMetadata(lure, line, 512 + 7);
         Assert.Equal("00~1~0~7", tag.ToRaw());

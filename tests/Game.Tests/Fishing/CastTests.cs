@@ -27,7 +27,13 @@ public class CastTests : CleanTest
     [InlineData(0, 35, CastDistance.Long, CastDirection.OnLine, HotspotType.None)]
     [InlineData(-1, 12, CastDistance.Short, CastDirection.Left, HotspotType.None)]
     [InlineData(1, 35, CastDistance.Long, CastDirection.Right, HotspotType.None)]
-    public void A_flick_lands_where_it_was_thrown(float angle, float distance, CastDistance speed, CastDirection direction, HotspotType hotspot)
+    public void A_flick_lands_where_it_was_thrown(
+        float angle,
+        float distance,
+        CastDistance speed,
+        CastDirection direction,
+        HotspotType hotspot
+    )
     {
         var area = Area();
         area.SetCastTarget(new(0, 0, 16), 35);

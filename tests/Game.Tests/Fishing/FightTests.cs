@@ -22,10 +22,15 @@ public class FightTests : CleanTest
         public FightOutcome Outcome { get; private set; }
 
         protected override void OnUpdate() => Outcome = Outcome == FightOutcome.None ? fight.Update(Does()) : Outcome;
+
         protected override void OnLateUpdate() => Outcome = Outcome == FightOutcome.None ? fight.LateUpdate() : Outcome;
     }
 
-    readonly LakeCastArea water = new() { CastAreas = [new(0, 1, 30)], PopulationArea = new FishPopulationArea { Size = new(30, 10, 40) } };
+    readonly LakeCastArea water = new()
+    {
+        CastAreas = [new(0, 1, 30)],
+        PopulationArea = new FishPopulationArea { Size = new(30, 10, 40) },
+    };
     readonly SceneObject boat;
     readonly LureBehavior lure;
     LineFight fight = null!;
@@ -41,7 +46,14 @@ public class FightTests : CleanTest
 
     FishSwimBehavior Fish(string changes = "")
     {
-        var source = new ObjectDictionary { ["id"] = "fish", ["gameResources"] = "x", ["exhaustionTime"] = "5", ["fightForce"] = "9", ["jumpCount"] = 0 };
+        var source = new ObjectDictionary
+        {
+            ["id"] = "fish",
+            ["gameResources"] = "x",
+            ["exhaustionTime"] = "5",
+            ["fightForce"] = "9",
+            ["jumpCount"] = 0,
+        };
         foreach (var change in changes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(change => change.Split('=')))
             source[change[0]] = change[1];
         var swimming = new FishSwimBehavior { Enabled = false };
@@ -53,7 +65,15 @@ public class FightTests : CleanTest
     void Hook(FishSwimBehavior fish, Game? game = null, float lineHP = 100, int seed = 3)
     {
         game ??= new SoloGame(null, Lake.DefaultLake, LakeLocation.DefaultLocation, new DateTime(2026, 6, 1));
-        var line = new FishingLine(new ObjectDictionary { ["id"] = "line", ["name"] = "4 Pound", ["hp"] = lineHP }, 0);
+        var line = new FishingLine(
+            new ObjectDictionary
+            {
+                ["id"] = "line",
+                ["name"] = "4 Pound",
+                ["hp"] = lineHP,
+            },
+            0
+        );
         fight = new LineFight(game, lure, water, Reel.DefaultReel, line);
         fight.Hook(fish, seed);
         hand = new Hand(fight);
@@ -150,11 +170,16 @@ public class FightTests : CleanTest
         Hook(Fish("fightForce=1 panickyExhaustionTime=2"), lineHP: Unbeatable);
         hand.Does = () => Pull(-fight.Ring.DartSide * 3, 6);
         var hasPanicked = false;
-        Assert.True(Until(() =>
-        {
-            hasPanicked |= fight.Fish.Panicky;
-            return hand.Outcome != FightOutcome.None;
-        }, 120));
+        Assert.True(
+            Until(
+                () =>
+                {
+                    hasPanicked |= fight.Fish.Panicky;
+                    return hand.Outcome != FightOutcome.None;
+                },
+                120
+            )
+        );
         Assert.Equal((FightOutcome.Landed, true), (hand.Outcome, hasPanicked));
     }
 
@@ -190,7 +215,12 @@ public class FightTests : CleanTest
     [InlineData(.5f, 1)]
     public void Fish_leap_only_far_enough_from_the_boat(float maxJumpDistance, int leastLeaps)
     {
-        var near = new LakeCastArea { CastAreas = [new(0, 1, 30)], PopulationArea = water.PopulationArea, MaxJumpDistance = maxJumpDistance };
+        var near = new LakeCastArea
+        {
+            CastAreas = [new(0, 1, 30)],
+            PopulationArea = water.PopulationArea,
+            MaxJumpDistance = maxJumpDistance,
+        };
         boat.Add(near);
         var leaps = new List<float>();
         for (var seed = 0; seed < 6; seed++)

@@ -15,7 +15,15 @@ public class FishTests : CleanTest
         var lure = new LureBehavior
         {
             CurrentGame = game,
-            OriginalLure = new Lure(new ObjectDictionary { ["id"] = "lure", ["gameResources"] = "x", ["fishAttraction"] = new ObjectDictionary { ["defaultFish"] = attraction } }, 0),
+            OriginalLure = new Lure(
+                new ObjectDictionary
+                {
+                    ["id"] = "lure",
+                    ["gameResources"] = "x",
+                    ["fishAttraction"] = new ObjectDictionary { ["defaultFish"] = attraction },
+                },
+                0
+            ),
             CastResult = new CastResult(at, .5f, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.None, 20),
         };
         Scenes.Persistent.Add(new SceneObject("Lure", lure) { Transform = { Position = at } });
@@ -55,12 +63,17 @@ public class FishTests : CleanTest
         World.Step(60 * 3);
         Assert.Equal(AttractionType.None, fish.CurrentAttraction);
         var jigs = 0;
-        Assert.True(Until(() =>
-        {
-            if (jigs++ % 120 == 0)
-                lure.Jigged(1);
-            return fish.IsBiting;
-        }, 120));
+        Assert.True(
+            Until(
+                () =>
+                {
+                    if (jigs++ % 120 == 0)
+                        lure.Jigged(1);
+                    return fish.IsBiting;
+                },
+                120
+            )
+        );
         Assert.Same(fish, lure.StrikingFish);
         World.Step(20);
         Assert.True(fish.IsBiting);
@@ -82,7 +95,14 @@ public class FishTests : CleanTest
     public void A_fish_comes_back_to_its_waters()
     {
         var fish = Fish(null, new(0, -4, 12));
-        Assert.True(Until(() => fish.BoundingArea!.IsPointInArea(fish.Transform.Position, FishDepth.Undefined) == FishPopulationArea.OutsideFishPopulationAreaImportance.Inside, 20));
+        Assert.True(
+            Until(
+                () =>
+                    fish.BoundingArea!.IsPointInArea(fish.Transform.Position, FishDepth.Undefined)
+                    == FishPopulationArea.OutsideFishPopulationAreaImportance.Inside,
+                20
+            )
+        );
     }
 
     [Fact]
@@ -92,7 +112,10 @@ public class FishTests : CleanTest
         Scenes.Persistent.Add(new SceneObject("Area", area));
         Assert.Equal(
             [("Inside", 0f), ("TurnBackNow", 2.6f), ("SoftReturn", 0f)],
-            new[] { new Vector3(0, 0, 0), new(0, 2.6f, 0), new(5, 0, 0) }.Select(point => (area.IsPointInArea(point, FishDepth.Medium).ToString(), point.Y)));
+            new[] { new Vector3(0, 0, 0), new(0, 2.6f, 0), new(5, 0, 0) }.Select(point =>
+                (area.IsPointInArea(point, FishDepth.Medium).ToString(), point.Y)
+            )
+        );
         Assert.Equal("Inside", area.IsPointInArea(new(0, 2.75f, 0), FishDepth.High).ToString());
     }
 
@@ -105,12 +128,15 @@ public class FishTests : CleanTest
         var location = VeveduZoz.Instance.LakeLocations.Get(LakeLocationDatabase.FirstLocationID)!;
         var outing = new SoloGame(null, location.Lake!, location, new DateTime(2026, 6, 1));
         var populations = Enumerable.Range(0, 200).Select(_ => new FishPopulator(outing).CreatePopulation(cast)).ToList();
-        Assert.All(populations, fish =>
-        {
-            Assert.InRange(fish.Count, fewest, most);
-            Assert.Empty(fish.Select(entry => entry.Fish.ReferenceFish!.ID).Except(location.GetFishInLocation()));
-            Assert.True(fish.Count(entry => entry.AwardedLure != null) <= 1);
-        });
+        Assert.All(
+            populations,
+            fish =>
+            {
+                Assert.InRange(fish.Count, fewest, most);
+                Assert.Empty(fish.Select(entry => entry.Fish.ReferenceFish!.ID).Except(location.GetFishInLocation()));
+                Assert.True(fish.Count(entry => entry.AwardedLure != null) <= 1);
+            }
+        );
         var sizes = populations.SelectMany(fish => fish).Select(entry => entry.Fish.Size.FishLevel).ToHashSet();
         Assert.Equal(hotspot != HotspotType.None, sizes.Contains(FishSize.Level.Monster));
     }

@@ -5,7 +5,13 @@ namespace Halvik.Tests.Fishing;
 
 public class JigTests : CleanTest
 {
-    static readonly LureSwipeDirection[] DownDownUpUp = [LureSwipeDirection.Down, LureSwipeDirection.Down, LureSwipeDirection.Up, LureSwipeDirection.Up];
+    static readonly LureSwipeDirection[] DownDownUpUp =
+    [
+        LureSwipeDirection.Down,
+        LureSwipeDirection.Down,
+        LureSwipeDirection.Up,
+        LureSwipeDirection.Up,
+    ];
 
     static IEnumerable<float> Powers(LureSwipeDirection[] pattern, params (float Angle, float Time)[] swipes)
     {
@@ -30,7 +36,8 @@ public class JigTests : CleanTest
     [InlineData(-90, LureSwipeDirection.Left)]
     [InlineData(40, null)]
     [InlineData(45, null)]
-    public void Diagonal_swipes_have_no_direction(float angle, LureSwipeDirection? direction) => Assert.Equal(direction, JigSequence.DirectionOf(angle));
+    public void Diagonal_swipes_have_no_direction(float angle, LureSwipeDirection? direction) =>
+        Assert.Equal(direction, JigSequence.DirectionOf(angle));
 
     [Theory]
     [InlineData(1 / 144f)]

@@ -5,12 +5,15 @@ namespace Halvik.Tests.Fishing;
 public class MeasurementTests : CleanTest
 {
     /// Medium fish weigh 1 to 2 pounds, large ones up to 4, monsters up to 8 and legends up to 11.
-    static readonly Fish Species = new(new ObjectDictionary
-    {
-        ["id"] = "fish",
-        ["gameResources"] = "x",
-        ["weight"] = "@switch(FishSize, 1, 2, 4, 8) + FishScale * @switch(FishSize, 1, 2, 4, 3)",
-    }, 0);
+    static readonly Fish Species = new(
+        new ObjectDictionary
+        {
+            ["id"] = "fish",
+            ["gameResources"] = "x",
+            ["weight"] = "@switch(FishSize, 1, 2, 4, 8) + FishScale * @switch(FishSize, 1, 2, 4, 3)",
+        },
+        0
+    );
 
     static FishEntry Entry(FishSize.Level level, float scale) => new(Species, new(level, scale));
 

@@ -133,7 +133,12 @@ public class OutingTests : DeviceTest
         Open(() => Game.GameData.Lakes.SetHotSpotDiscovery(LakeLocationDatabase.FirstLocationID, yesterday));
         AdDoors.Network = new LocalAds(video);
         var found = lake.LakeCastArea.SecretHotspot;
-        Play(["wait-for \"Keep it\" 5", "press \"Keep it\"", "wait .5", .. keeps ? (string[])[] : ["expect \"Content Unavailable\"", "press Cancel", "wait .5"]]);
+        Play([
+            "wait-for \"Keep it\" 5",
+            "press \"Keep it\"",
+            "wait .5",
+            .. keeps ? (string[])[] : ["expect \"Content Unavailable\"", "press Cancel", "wait .5"],
+        ]);
         Assert.Equal((keeps, keeps), (Game.Lakes.HasDiscoveredSecretHotspot(lake.Game), lake.LakeCastArea.SecretHotspot != found));
     }
 }

@@ -36,7 +36,10 @@ public class TackleBoxTests : CleanTest
         Assert.True(box.TakeFirstSaltwaterGear());
         Assert.False(box.TakeFirstSaltwaterGear());
         box.Refill();
-        Assert.Equal(("rod_offshore1", "reel_offshore1", "line_saltwater40"), (game.Player.SelectedRod!.ID, game.Player.SelectedReel!.ID, game.Player.SelectedLine!.ID));
+        Assert.Equal(
+            ("rod_offshore1", "reel_offshore1", "line_saltwater40"),
+            (game.Player.SelectedRod!.ID, game.Player.SelectedReel!.ID, game.Player.SelectedLine!.ID)
+        );
         box.Choose((InventoryItem)box.GetChoices(GearKind.Rod).Single());
         Assert.Equal(("rod_offshore1", ""), (save.PreferencesData.LastSelectedSaltwaterRod, save.PreferencesData.LastSelectedRod));
         Assert.Equal("rod_spinner1", Assert.Single(At("lakeMinnetonka", out _).GetChoices(GearKind.Rod)).ID);

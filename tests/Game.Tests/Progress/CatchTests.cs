@@ -12,7 +12,8 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
 
     public CatchTests()
     {
-        UseCatalogue("""
+        UseCatalogue(
+            """
             {"fish": [
               {"id": "largemouth", "name": "Largemouth", "fishType": "bass", "gameResources": "", "weight": "1 + FishSize * 5 + FishScale", "length": "10"},
               {"id": "pike", "name": "Pike", "gameResources": "", "weight": "20 + FishScale", "length": "30"}],
@@ -26,13 +27,17 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
                 {"id": "daily", "type": "achievement", "achievementID": "daily", "uniqueIndex": 3, "expression": "@TrackDaily(\"day\", 3) >= 2", "award": {"Premium": 1}}],
               "outing": [
                 {"id": "bucket", "type": "achievement", "achievementID": "bucket", "uniqueIndex": 4, "expression": "Bucket.Count >= 3", "award": {"Premium": 1}}]}}
-            """);
+            """
+        );
         GameServices.Connect(this);
         outing = NewOuting();
     }
 
     string? IGamePlatform.PlayerID => "me";
-    AchievementMetadata? IGamePlatform.GetAchievement(string id) => id == "unknown" ? null : new(id, id, "", "", 0, progress.GetValueOrDefault(id));
+
+    AchievementMetadata? IGamePlatform.GetAchievement(string id) =>
+        id == "unknown" ? null : new(id, id, "", "", 0, progress.GetValueOrDefault(id));
+
     void IGamePlatform.ReportProgress(string id, float percent) => progress[id] = percent;
 
     void IGamePlatform.SubmitScore(string id, long score, string tag, Action<bool> finished)
@@ -41,10 +46,22 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
         finished(true);
     }
 
-    void IGamePlatform.LoadScores(string id, LeaderboardScope scope, bool friends, int max, Action<IReadOnlyList<LeaderboardScore?>?> callback) =>
-        callback([null, new(9, "Ann", 1, "ann", scores[^1].Split(' ')[2]), new(1, "I", 12, "me", "00~-1~-1~99"), new(5, "I", 10, "me", scores[^1].Split(' ')[2])]);
+    void IGamePlatform.LoadScores(
+        string id,
+        LeaderboardScope scope,
+        bool friends,
+        int max,
+        Action<IReadOnlyList<LeaderboardScore?>?> callback
+    ) =>
+        callback([
+            null,
+            new(9, "Ann", 1, "ann", scores[^1].Split(' ')[2]),
+            new(1, "I", 12, "me", "00~-1~-1~99"),
+            new(5, "I", 10, "me", scores[^1].Split(' ')[2]),
+        ]);
 
-    SoloGame NewOuting() => new(Save, VeveduZoz.Instance.Lakes.Get("lakeMinnetonka")!, VeveduZoz.Instance.LakeLocations.Get("lakeMinnetonkaSpot0")!, Now);
+    SoloGame NewOuting() =>
+        new(Save, VeveduZoz.Instance.Lakes.Get("lakeMinnetonka")!, VeveduZoz.Instance.LakeLocations.Get("lakeMinnetonkaSpot0")!, Now);
 
     void Catch(string id, float scale = .5f, FishSize.Level size = FishSize.Level.Medium, SoloGame? game = null)
     {
@@ -53,7 +70,8 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
         (game ?? outing).UpdateRecord(fish, "Old Tom");
     }
 
-    string Waiting => string.Join(' ', Save.GameData.UnclaimedAwards.Where(award => award.GetChallenge() == null).Select(award => award.ID));
+    string Waiting =>
+        string.Join(' ', Save.GameData.UnclaimedAwards.Where(award => award.GetChallenge() == null).Select(award => award.ID));
 
     [Fact]
     public void ARuleMovesOnWhenAnotherRaisesItsTotal()
@@ -74,7 +92,9 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
     {
         FreshStart.Now();
         Assert.False(GameServices.IsLoggedIn());
-        UseCatalogue("""{"actions": {"catch": [{"id": "a", "type": "achievement", "achievementID": "a", "uniqueIndex": 0, "expression": "1", "award": {"Basic": 5}}]}}""");
+        UseCatalogue(
+            """{"actions": {"catch": [{"id": "a", "type": "achievement", "achievementID": "a", "uniqueIndex": 0, "expression": "1", "award": {"Basic": 5}}]}}"""
+        );
         var save = SaveGame.CreateNew();
         VeveduZoz.Instance.AfterCatchActions.Evaluate(save, []);
         Assert.Empty(save.GameData.UnclaimedAwards);
@@ -100,8 +120,14 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
         Catch("largemouth", .5f, FishSize.Level.Large);
         Catch("pike", 1);
         Catch("pike", 0, FishSize.Level.Legendary);
-        Assert.Equal([("largemouth", Noon, null), ("pike", Noon.AddHours(1), "Old Tom")], records.InterestingFish.Select(entry => (entry.Fish.FishID, entry.DateCaught, entry.LegendaryName)));
-        Assert.Equal((4, 4, 0), (records.GetFishCountAtLake(""), records.GetFishCountAtLake("lakeMinnetonka"), records.GetFishCountAtLake("lakePowell")));
+        Assert.Equal(
+            [("largemouth", Noon, null), ("pike", Noon.AddHours(1), "Old Tom")],
+            records.InterestingFish.Select(entry => (entry.Fish.FishID, entry.DateCaught, entry.LegendaryName))
+        );
+        Assert.Equal(
+            (4, 4, 0),
+            (records.GetFishCountAtLake(""), records.GetFishCountAtLake("lakeMinnetonka"), records.GetFishCountAtLake("lakePowell"))
+        );
         Restart();
         Assert.Equal(2, Save.GameData.Fish.InterestingFish.Count);
         Assert.Equal(FishSize.Level.Legendary, Save.GameData.Fish.GetLargestFishAcrossAllLakes("pike")!.Fish.Level);
@@ -113,10 +139,26 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
     public void OddNumbersOfSlotsAreMended(int stored, int kept, string scales)
     {
         var records = Save.GameData.Fish;
-        records.RecentCatches = [.. Enumerable.Range(0, stored).Select(i => new FishCaughtData.FishCaughtEntry { Fish = new() { FishID = "pike", Scale = i }, DateCaught = Noon })];
+        records.RecentCatches =
+        [
+            .. Enumerable
+                .Range(0, stored)
+                .Select(i => new FishCaughtData.FishCaughtEntry
+                {
+                    Fish = new() { FishID = "pike", Scale = i },
+                    DateCaught = Noon,
+                }),
+        ];
         records.LastFishCaught = new();
         Assert.True(records.Validate());
-        Assert.Equal((scales, null, kept), (string.Join(' ', records.RecentCatches.Select(entry => entry?.Fish.Scale.ToString() ?? "-")), records.LastFishCaught, records.RecentCatches.Count(entry => entry != null)));
+        Assert.Equal(
+            (scales, null, kept),
+            (
+                string.Join(' ', records.RecentCatches.Select(entry => entry?.Fish.Scale.ToString() ?? "-")),
+                records.LastFishCaught,
+                records.RecentCatches.Count(entry => entry != null)
+            )
+        );
     }
 
     [Fact]
@@ -137,18 +179,30 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
     [Fact]
     public void LegendsFromBeforeTheirCounterCount()
     {
-        UseCatalogue("""
+        UseCatalogue(
+            """
             {"actions": {"catch": [
               {"id": "ll1", "type": "achievement", "achievementID": "ll1", "tierID": "ll", "uniqueIndex": 7, "expression": "luck", "increment": "1", "total": "@GetValue(\"ll\")", "maxSteps": 1, "award": {"Basic": 5}},
               {"id": "ll4", "type": "achievement", "achievementID": "ll4", "tierID": "ll", "uniqueIndex": 8, "expression": "luck", "increment": "1", "total": "@GetValue(\"ll\")", "maxSteps": 4, "award": {"Basic": 5}}]}}
-            """);
+            """
+        );
         foreach (var place in (string[])["lakeMinnetonkaSpot0", "lakeMinnetonkaSpot1", "lakePowellSpot0", "gone"])
-            Save.GameData.Fish.InterestingFish.Add(new() { Fish = new() { FishID = "pike", Level = FishSize.Level.Legendary }, Location = place, DateCaught = Noon });
+            Save.GameData.Fish.InterestingFish.Add(
+                new()
+                {
+                    Fish = new() { FishID = "pike", Level = FishSize.Level.Legendary },
+                    Location = place,
+                    DateCaught = Noon,
+                }
+            );
         Restart();
         Restart();
         Assert.Equal(("ll1", 2, 50), (Waiting, Save.GameData.Achievements.GetTrackedData("ll"), progress["ll4"]));
         var tier = Save.Achievements.GetTieredAchievements().Single();
-        Assert.Equal(("ll", 0, 1, 2), (tier.TierID, tier.ClaimableIndex, tier.InProgressIndex, Save.Achievements.GetProgress(tier.Actions[1])));
+        Assert.Equal(
+            ("ll", 0, 1, 2),
+            (tier.TierID, tier.ClaimableIndex, tier.InProgressIndex, Save.Achievements.GetProgress(tier.Actions[1]))
+        );
     }
 
     [Fact]
@@ -183,13 +237,28 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
         Catch("largemouth", 0, FishSize.Level.Large);
         Catch("pike", 0);
         var context = outing.GenerateContext();
-        foreach (var (rule, value) in new (string, double)[]
-        {
-            ("@FishCount(\"\")", 3), ("@FishCount(\"bass\")", 2), ("@FishCount(\"largemouth\")", 2), ("@FishCount(\"carp\")", 0),
-            ("@FishWeight(\"\")", 28), ("@FishLength(\"bass\")", 20), ("@TopFishWeight(\"bass\", 1)", 6), ("@TopFishWeight(\"\", 2.9)", 26), ("@TopFishWeight(\"\", -1)", 28),
-            ("Fish.pike + Fish.Weight", 21), ("Fish.First.Weight", 2), ("Fish.Last.Size", 1), ("Bucket.Count", 3), ("Bucket.Weight", 28),
-            ("@Fish.CaughtAtLake(\"lakeMinnetonka\")", 3), ("@Location.Status(\"lakeMinnetonkaSpot1\") == Status.Locked", 1), ("Game.Mode", 1),
-        })
+        foreach (
+            var (rule, value) in new (string, double)[]
+            {
+                ("@FishCount(\"\")", 3),
+                ("@FishCount(\"bass\")", 2),
+                ("@FishCount(\"largemouth\")", 2),
+                ("@FishCount(\"carp\")", 0),
+                ("@FishWeight(\"\")", 28),
+                ("@FishLength(\"bass\")", 20),
+                ("@TopFishWeight(\"bass\", 1)", 6),
+                ("@TopFishWeight(\"\", 2.9)", 26),
+                ("@TopFishWeight(\"\", -1)", 28),
+                ("Fish.pike + Fish.Weight", 21),
+                ("Fish.First.Weight", 2),
+                ("Fish.Last.Size", 1),
+                ("Bucket.Count", 3),
+                ("Bucket.Weight", 28),
+                ("@Fish.CaughtAtLake(\"lakeMinnetonka\")", 3),
+                ("@Location.Status(\"lakeMinnetonkaSpot1\") == Status.Locked", 1),
+                ("Game.Mode", 1),
+            }
+        )
         {
             Assert.True(ExpressionParser.TryParseNumber(rule, logErrors: true, out var expression), rule);
             Assert.Equal((rule, value), (rule, expression.GetValue(context)));
@@ -205,7 +274,16 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
     [InlineData("custom", 3, "12 points")]
     public void TournamentsScoreInTheirOwnWay(string unit, int decimals, string text)
     {
-        var rule = new EvaluatedTournament(new ObjectDictionary { ["expression"] = "Fish.pike", ["score"] = "Fish.Weight", ["unitType"] = unit, ["decimals"] = decimals, ["sort"] = "Fish.Length" });
+        var rule = new EvaluatedTournament(
+            new ObjectDictionary
+            {
+                ["expression"] = "Fish.pike",
+                ["score"] = "Fish.Weight",
+                ["unitType"] = unit,
+                ["decimals"] = decimals,
+                ["sort"] = "Fish.Length",
+            }
+        );
         var context = new EvaluatorVariables { ["Fish.Weight"] = 12.34565, ["Fish.Length"] = 7 };
         Assert.Equal((true, null, 7), (rule.IsRelevant(context), rule.GetScore(context), rule.GetFishOrder(context)));
         context["Fish.pike"] = 1;

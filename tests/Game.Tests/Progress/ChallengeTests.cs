@@ -8,7 +8,8 @@ public sealed class ChallengeTests : SavedGameTest
 {
     public ChallengeTests()
     {
-        UseCatalogue("""
+        UseCatalogue(
+            """
             {"values": {"Currency": {"Basic": {"Max": 1000}}, "Challenge": {"PrsBonus": 1.5}},
              "fish": [{"id": "pike", "gameResources": "", "weight": "10", "length": "30"}],
              "locations": [{"id": "lakeMinnetonkaSpot0", "populations": [{"fishType": "pike"}]}, {"id": "lakeMinnetonkaSpot1", "populations": [{"fishType": "pike"}]}, {"id": "lakePowellSpot0", "populations": [{"fishType": "pike"}]}],
@@ -20,30 +21,47 @@ public sealed class ChallengeTests : SavedGameTest
               {"id": "veteran", "type": "count", "minLevel": 5},
               {"id": "ladder", "type": "achievement", "achievementID": "anglers"},
               {"id": "tutorialChallenge", "type": "count"}]}
-            """);
+            """
+        );
     }
 
     static LakeLocation Spot => VeveduZoz.Instance.LakeLocations.Get("lakeMinnetonkaSpot0")!;
+
     SoloGame NewOuting() => new(Save, Spot.Lake!, Spot, Now);
+
     static FishEntry Pike => new(VeveduZoz.Instance.Fish.Get("pike"), default);
-    string Valid(string? ignore = null) => string.Join(' ', VeveduZoz.Instance.Challenges.GetValidChallenges(Spot, Save, Challenge.Find(ignore)).Select(challenge => challenge.ID));
+
+    string Valid(string? ignore = null) =>
+        string.Join(
+            ' ',
+            VeveduZoz.Instance.Challenges.GetValidChallenges(Spot, Save, Challenge.Find(ignore)).Select(challenge => challenge.ID)
+        );
 
     [Fact]
     public void TheNextChallengeBeginsWhenOneIsDone()
     {
         var outing = NewOuting();
         var first = outing.CurrentChallenge!;
-        Assert.Equal(("Basic_Any", "Catch 3 fish.", false), (first.ChallengeID, first.GetGoalText(Save), Save.Challenges.IsInProgress(first)));
+        Assert.Equal(
+            ("Basic_Any", "Catch 3 fish.", false),
+            (first.ChallengeID, first.GetGoalText(Save), Save.Challenges.IsInProgress(first))
+        );
         outing.ChallengeSeen = true;
         outing.CaughtFish(Pike);
-        Assert.Equal((true, true, "2 to go"), (outing.LastFishCaughtCountsTowardChallenge, Save.Challenges.IsInProgress(first), first.GetRemainingText(Save)));
+        Assert.Equal(
+            (true, true, "2 to go"),
+            (outing.LastFishCaughtCountsTowardChallenge, Save.Challenges.IsInProgress(first), first.GetRemainingText(Save))
+        );
         Restart();
         outing = NewOuting();
         Assert.Equal("2 to go", outing.CurrentChallenge!.GetRemainingText(Save));
         outing.CaughtFish(Pike);
         Assert.Empty(Save.GameData.UnclaimedAwards);
         outing.CaughtFish(Pike);
-        Assert.Equal(("Basic_Any", "pounds", 1), (outing.FinishedChallenge!.ChallengeID, outing.CurrentChallenge.ChallengeID, Save.GameData.Player.ChallengesCompleted));
+        Assert.Equal(
+            ("Basic_Any", "pounds", 1),
+            (outing.FinishedChallenge!.ChallengeID, outing.CurrentChallenge.ChallengeID, Save.GameData.Player.ChallengesCompleted)
+        );
     }
 
     [Fact]
@@ -58,13 +76,18 @@ public sealed class ChallengeTests : SavedGameTest
         Save.Currency.Basic.Spend(500, "shop");
         Assert.Equal("""{"bas":200,"prs":30}""", Save.UnclaimedAwards.Claim(award)!.ToString());
         Assert.Null(Save.UnclaimedAwards.Claim(award));
-        Assert.Equal((700, 30, """{"prs":20,"bas":100}"""), (Save.Currency.Basic.Balance, (int)Save.GameData.Player.Prestor, Challenge.Find("Basic_Any")!.Awards.ToString()));
+        Assert.Equal(
+            (700, 30, """{"prs":20,"bas":100}"""),
+            (Save.Currency.Basic.Balance, (int)Save.GameData.Player.Prestor, Challenge.Find("Basic_Any")!.Awards.ToString())
+        );
     }
 
     [Fact]
     public void SponsorsAddToThePrizeMoney()
     {
-        UseCatalogue("""{"inventory": [{"id": "a", "type": "sponsorship"}, {"id": "b", "type": "sponsorship"}, {"id": "c", "type": "sponsorship"}, {"id": "d", "type": "sponsorship"}]}""");
+        UseCatalogue(
+            """{"inventory": [{"id": "a", "type": "sponsorship"}, {"id": "b", "type": "sponsorship"}, {"id": "c", "type": "sponsorship"}, {"id": "d", "type": "sponsorship"}]}"""
+        );
         foreach (var sponsor in (string[])["a", "b", "c"])
             Save.Inventory.AwardInGame(sponsor, 1);
         Save.GameData.UnclaimedAwards.AddRange([new(7, Now), new(8, Now)]);

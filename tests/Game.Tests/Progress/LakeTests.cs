@@ -6,7 +6,9 @@ namespace Halvik.Tests;
 public sealed class LakeTests : SavedGameTest
 {
     static LakeLocation Spot(string id) => VeveduZoz.Instance.LakeLocations.Get(id)!;
+
     SoloGame Outing(DateTime day) => new(Save, Spot("lakeMinnetonkaSpot0").Lake!, Spot("lakeMinnetonkaSpot0"), day);
+
     string Statuses => string.Join(' ', VeveduZoz.Instance.LakeLocations.Select(location => Save.Lakes.GetLocationStatus(location)));
 
     [Fact]
@@ -19,7 +21,10 @@ public sealed class LakeTests : SavedGameTest
         Assert.Empty(Save.Lakes.UnlockLocations(6));
         Assert.Equal("Available New Locked", Statuses);
         Save.Tutorials.SetHasSeenTutorial(Tutorial.Jigging, true);
-        Assert.Equal(("Available New New", LakeData.LocationStatus.New), (Statuses, Save.Lakes.GetLakeStatus(VeveduZoz.Instance.Lakes.Get("lakePowell")!)));
+        Assert.Equal(
+            ("Available New New", LakeData.LocationStatus.New),
+            (Statuses, Save.Lakes.GetLakeStatus(VeveduZoz.Instance.Lakes.Get("lakePowell")!))
+        );
     }
 
     [Fact]
@@ -51,12 +56,17 @@ public sealed class LakeTests : SavedGameTest
     [Fact]
     public void ALakeMayBeOpenForAWhile()
     {
-        UseCatalogue("""{"expirables": [{"id": "powellUnlock", "type": "duration"}, {"id": "long", "type": "duration"}, {"id": "longShort", "type": "duration", "duration": 3600}], "lakes": [{"id": "lakePowell", "locations": ["lakePowellSpot0"], "license": "long"}]}""");
+        UseCatalogue(
+            """{"expirables": [{"id": "powellUnlock", "type": "duration"}, {"id": "long", "type": "duration"}, {"id": "longShort", "type": "duration", "duration": 3600}], "lakes": [{"id": "lakePowell", "locations": ["lakePowellSpot0"], "license": "long"}]}"""
+        );
         var (lake, expirables) = (VeveduZoz.Instance.Lakes.Get("lakePowell")!, VeveduZoz.Instance.Expirables);
         Save.Tutorials.SetHasSeenTutorial(Tutorial.Jigging, true);
         Save.Expirables.PurchaseInGame(expirables.Get("powellUnlock")!);
         Save.Expirables.PurchaseInGame(expirables.Get("longShort")!);
-        Assert.Equal((LakeData.LocationStatus.TemporarilyAvailable, "longShort", Noon.AddHours(1)), (Save.Lakes.GetLakeStatus(lake), Save.Lakes.ActiveLicenseIDForLake(lake), Save.Lakes.ExpirationDateForLakeLicense(lake)));
+        Assert.Equal(
+            (LakeData.LocationStatus.TemporarilyAvailable, "longShort", Noon.AddHours(1)),
+            (Save.Lakes.GetLakeStatus(lake), Save.Lakes.ActiveLicenseIDForLake(lake), Save.Lakes.ExpirationDateForLakeLicense(lake))
+        );
         Save.Expirables.PurchaseInGame(expirables.Get("long")!);
         Assert.Equal("long", Save.Lakes.ActiveLicenseIDForLake(lake));
         Now = Noon.AddDays(1);
@@ -68,7 +78,11 @@ public sealed class LakeTests : SavedGameTest
     {
         var lakes = Save.Lakes;
         (bool Discovered, bool Asks, int Day) On(int day) =>
-            (lakes.HasDiscoveredSecretHotspot(Outing(Noon.AddDays(day))), lakes.SecretHotspotNeedsResolution(Outing(Noon.AddDays(day))), (lakes.GetDateForSecretHotspot(Outing(Noon.AddDays(day))) - Noon.Date).Days);
+            (
+                lakes.HasDiscoveredSecretHotspot(Outing(Noon.AddDays(day))),
+                lakes.SecretHotspotNeedsResolution(Outing(Noon.AddDays(day))),
+                (lakes.GetDateForSecretHotspot(Outing(Noon.AddDays(day))) - Noon.Date).Days
+            );
 
         Assert.Equal((false, false, 0), On(0));
         lakes.DiscoverSecretHotspot(Outing(Noon));

@@ -8,17 +8,20 @@ public sealed class LevelTests : SavedGameTest
 
     public LevelTests()
     {
-        UseCatalogue("""
+        UseCatalogue(
+            """
             {"values": {"Currency": {"Basic": {"Max": 1000}}, "Awards": {"LevelUp": {"Basic": "Player.Level * 10", "Reputation": "Player.Level == 9 ? 500 : 0"}}},
              "awards": {"auto": [
               {"id": "five", "condition": "Player.Level >= 5", "payout": {"Premium": 1}},
               {"id": "quiet", "condition": "Player.Level >= 5", "payout": {"inv": "lure_a"}, "metadata": "dontNotify"}]}}
-            """);
+            """
+        );
         NotificationCenter.DefaultCenter.AddObserver(Listen, PrestorManager.LevelChangedNotification);
         NotificationCenter.DefaultCenter.AddObserver(Listen, PrestorManager.PrestorChangedNotification);
     }
 
-    void Listen(Notification note) => told.Add($"{note.Name[..^"Changed".Length]} {note.UserInfo.Get<int>("old")}-{note.UserInfo.Get<int>("new")}");
+    void Listen(Notification note) =>
+        told.Add($"{note.Name[..^"Changed".Length]} {note.UserInfo.Get<int>("old")}-{note.UserInfo.Get<int>("new")}");
 
     [Fact]
     public void ARisePaysEveryLevelOnce()
@@ -28,7 +31,10 @@ public sealed class LevelTests : SavedGameTest
         Save.Prestor.AwardPrestor(240);
         Assert.Equal(["prestor 60-300", "level 3-6"], told);
         Assert.Equal((100 + 10 + 20 + 30 + 40 + 50 + 60, 6), (Save.Currency.Basic.Balance, Save.Currency.Premium.Balance));
-        Assert.Equal("""{"bas":150,"loc":["lakeMinnetonkaSpot1","lakePowellSpot0"],"prem":1,"inv":["lure_a"]}""", Save.Prestor.LastLevelUpReward!.ToString());
+        Assert.Equal(
+            """{"bas":150,"loc":["lakeMinnetonkaSpot1","lakePowellSpot0"],"prem":1,"inv":["lure_a"]}""",
+            Save.Prestor.LastLevelUpReward!.ToString()
+        );
         Assert.Equal(["five"], Save.PlayAwards.AwardsNeedingNotification);
 
         Save.Prestor.SetLevel(2);
@@ -62,7 +68,10 @@ public sealed class LevelTests : SavedGameTest
     {
         Save.Tutorials.SkipTutorials();
         Save.Tutorials.SkipTutorials();
-        Assert.Equal((1, 100 + 10 + 270, 15, 1), (Save.GameData.Player.Level, Save.Currency.Basic.Balance, Save.Currency.Premium.Balance, Save.Inventory["lure_SlateFin"]));
+        Assert.Equal(
+            (1, 100 + 10 + 270, 15, 1),
+            (Save.GameData.Player.Level, Save.Currency.Basic.Balance, Save.Currency.Premium.Balance, Save.Inventory["lure_SlateFin"])
+        );
         Assert.True(Save.HasNontrivialData());
         Assert.All(Enum.GetValues<Tutorial>(), tutorial => Assert.True(Save.Tutorials.HasSeenTutorial(tutorial)));
     }

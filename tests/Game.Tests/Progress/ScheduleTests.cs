@@ -30,7 +30,16 @@ public sealed class ScheduleTests : SavedGameTest
         Schedule.Schedule.ConsecutiveDays = 7;
         Assert.False(Schedule.IsBonusDay());
         Save.Tutorials.SetHasSeenTutorial(Tutorial.ClaimDialog, true);
-        Assert.Equal([7, 14, 21], Enumerable.Range(0, 22).Where(days => { Schedule.Schedule.ConsecutiveDays = days; return Schedule.IsBonusDay(); }));
+        Assert.Equal(
+            [7, 14, 21],
+            Enumerable
+                .Range(0, 22)
+                .Where(days =>
+                {
+                    Schedule.Schedule.ConsecutiveDays = days;
+                    return Schedule.IsBonusDay();
+                })
+        );
         Schedule.ActivateDoublePayouts();
         Assert.True(Schedule.PayoutsDoubledToday());
         Now = Noon.AddDays(1);
@@ -79,13 +88,28 @@ public sealed class ScheduleTests : SavedGameTest
 
         // The outing that hit the hotspot ends at 0; those without a cast do not count.
         bool[] casts = [true, true, false, true, true];
-        Assert.Equal([false, false, false, false, true], casts.Select(cast => { Schedule.GameComplete(cast, wasTournament: false); return Schedule.HotspotNotHitRecently; }));
+        Assert.Equal(
+            [false, false, false, false, true],
+            casts.Select(cast =>
+            {
+                Schedule.GameComplete(cast, wasTournament: false);
+                return Schedule.HotspotNotHitRecently;
+            })
+        );
         Assert.True(Schedule.HasNotEnteredTournamentRecently);
         Schedule.GameComplete(true, wasTournament: true);
         Assert.False(Schedule.HasNotEnteredTournamentRecently);
 
         static void EndCast(GameFishingEndReason reason, HotspotType hotspot) =>
-            NotificationCenter.DefaultCenter.PostNotification("GameFishingEnded", null, new() { ["cast"] = new CastResult(default, 1, CastDistance.OnTarget, CastDirection.OnLine, hotspot, 20), ["reason"] = reason });
+            NotificationCenter.DefaultCenter.PostNotification(
+                "GameFishingEnded",
+                null,
+                new()
+                {
+                    ["cast"] = new CastResult(default, 1, CastDistance.OnTarget, CastDirection.OnLine, hotspot, 20),
+                    ["reason"] = reason,
+                }
+            );
     }
 
     [Fact]

@@ -17,11 +17,14 @@ public class SharkTests : CleanTest
             var attacks = calendar.GetSharkAttacksInWeek(sunday.AddHours(50));
             Assert.Equal(3, attacks.Select(attack => attack.Start.DayOfWeek).Distinct().Count());
             Assert.Equal((sunday.AddDays(6), sunday.AddDays(7)), (attacks[^1].Start, attacks[^1].End));
-            Assert.All(attacks, attack =>
-            {
-                Assert.InRange(attack.LocationIndex, 0, 2);
-                Assert.True(attack.End <= attack.Start.Date.AddDays(1));
-            });
+            Assert.All(
+                attacks,
+                attack =>
+                {
+                    Assert.InRange(attack.LocationIndex, 0, 2);
+                    Assert.True(attack.End <= attack.Start.Date.AddDays(1));
+                }
+            );
         }
     }
 

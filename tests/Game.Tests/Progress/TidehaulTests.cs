@@ -52,15 +52,23 @@ public sealed class TidehaulTests : SavedGameTest
     }
 
     [Fact]
-    public void TheWorthOfASpeciesHasItsLimits() => Assert.Equal(["""{"bas":1,"prs":4}""", """{"bas":200}""", """{"bas":5000,"prem":1}"""],
-        new[] { Fish("minnow"), Fish("minnow", FishSize.Level.Large), Fish("king", FishSize.Level.Large) }.Select(fish => Save.Tidehaul.GetAwardAtPercent(fish, 0, withBonus: false).ToString()));
+    public void TheWorthOfASpeciesHasItsLimits() =>
+        Assert.Equal(
+            ["""{"bas":1,"prs":4}""", """{"bas":200}""", """{"bas":5000,"prem":1}"""],
+            new[] { Fish("minnow"), Fish("minnow", FishSize.Level.Large), Fish("king", FishSize.Level.Large) }.Select(fish =>
+                Save.Tidehaul.GetAwardAtPercent(fish, 0, withBonus: false).ToString()
+            )
+        );
 
     [Fact]
     public void AFullPurseOnlyCostsTheSilver()
     {
         var pike = Keep("pike");
         Save.Currency.Basic.AwardInGame(900, "fish");
-        Assert.Equal((true, 1000, 4), (Save.Tidehaul.ClaimAwardForImmediateThrowback(Fish("pike")), Save.Currency.Basic.Balance, (int)Save.GameData.Player.Prestor));
+        Assert.Equal(
+            (true, 1000, 4),
+            (Save.Tidehaul.ClaimAwardForImmediateThrowback(Fish("pike")), Save.Currency.Basic.Balance, (int)Save.GameData.Player.Prestor)
+        );
         Assert.False(Save.Tidehaul.ClaimFish(pike, withBonus: false));
         Assert.Same(pike, Save.Tidehaul.GetFishInSlot(0));
     }
@@ -68,13 +76,18 @@ public sealed class TidehaulTests : SavedGameTest
     [Fact]
     public void SlotsAreBought()
     {
-        UseCatalogue("""{"fish": [{"id": "pike", "gameResources": ""}], "inventory": [{"id": "tidehaul_slot1", "type": "generic"}, {"id": "tidehaul_slot5", "type": "generic"}]}""");
+        UseCatalogue(
+            """{"fish": [{"id": "pike", "gameResources": ""}], "inventory": [{"id": "tidehaul_slot1", "type": "generic"}, {"id": "tidehaul_slot5", "type": "generic"}]}"""
+        );
         Save.Inventory.AwardInGame("tidehaul_slot5", 1);
         string Statuses() => string.Concat(Enumerable.Range(-1, 8).Select(slot => Save.Tidehaul.GetSlotStatus(slot).ToString()[0]));
         Assert.Equal("LALAAAAL", Statuses());
         for (var i = 0; i < 5; i++)
             Keep("pike");
-        Assert.Equal(("LFLFFFFL", -1, false), (Statuses(), Save.Tidehaul.FirstSlotAvailable, Save.Tidehaul.SaveFishForLaterRedemptionInAnySlot(Fish("pike"), null)));
+        Assert.Equal(
+            ("LFLFFFFL", -1, false),
+            (Statuses(), Save.Tidehaul.FirstSlotAvailable, Save.Tidehaul.SaveFishForLaterRedemptionInAnySlot(Fish("pike"), null))
+        );
         Assert.True(Save.Tidehaul.TossFish(Save.Tidehaul.GetFishInSlot(3)));
         Restart();
         Assert.Equal("LFLFAFFL", Statuses());

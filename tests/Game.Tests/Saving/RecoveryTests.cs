@@ -6,7 +6,8 @@ namespace Halvik.Tests.Saving;
 
 public sealed class RecoveryTests : DeviceTest
 {
-    string Export(string record) => RecoveryManager.RecoveryURLPrefix + ((FolderTransfer)SaveDoors.Transfer!).Store(Encoding.UTF8.GetBytes(record));
+    string Export(string record) =>
+        RecoveryManager.RecoveryURLPrefix + ((FolderTransfer)SaveDoors.Transfer!).Store(Encoding.UTF8.GetBytes(record));
 
     [Fact]
     public void ARecoveryLinkReplacesTheGameAndKeepsTheOldOne()
@@ -34,13 +35,18 @@ public sealed class RecoveryTests : DeviceTest
         Start("phone", "ann");
         Play("Ann");
         var newer = SaveRecords.Write(new MainData(Game, new Metadata(10801, 10801)));
-        foreach (var (link, answer) in new[]
-        {
-            (RecoveryManager.RecoveryURLPrefix + "gone", "The game data you are trying to load does not exist or is expired."),
-            (RecoveryManager.RecoveryURLPrefix + "../lock", "The game data you are trying to load does not exist or is expired."),
-            (Export("rubbish"), "The data returned by the server is corrupt. (2) Please try again or contact support for more assistance."),
-            (Export(newer), "You must upgrade to the latest version of the application before you can load this data"),
-        })
+        foreach (
+            var (link, answer) in new[]
+            {
+                (RecoveryManager.RecoveryURLPrefix + "gone", "The game data you are trying to load does not exist or is expired."),
+                (RecoveryManager.RecoveryURLPrefix + "../lock", "The game data you are trying to load does not exist or is expired."),
+                (
+                    Export("rubbish"),
+                    "The data returned by the server is corrupt. (2) Please try again or contact support for more assistance."
+                ),
+                (Export(newer), "You must upgrade to the latest version of the application before you can load this data"),
+            }
+        )
         {
             Alerts.Clear();
             RecoveryManager.HandleURL(link);

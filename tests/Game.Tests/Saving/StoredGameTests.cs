@@ -61,18 +61,19 @@ public sealed class StoredGameTests : DeviceTest
         Assert.Equal(75, Game.Currency.Premium.Balance);
     }
 
-    public static TheoryData<Func<string, string>, string> Damages => new()
-    {
-        { _ => "", "incomprehensible data" },
-        { _ => "Mk01", "incomprehensible data" },
-        { _ => "MK01a", "incomprehensible data" },
-        { record => "Mk01x" + record[5..], "incomprehensible data" },
-        { record => Repack(record, bytes => bytes[..^7]), "corrupt data" },
-        { record => Repack(record, bytes => [.. bytes[..99], (byte)~bytes[99], .. bytes[100..]]), "corrupt data" },
-        { _ => SaveRecordFormat.Write("OtherData", []), "deserialization error" },
-        { record => Change(record, "GameBytes", "\"Player\":", "\"Nobody\":"), "deserialization error" },
-        { record => Change(record, "GameBytes", "\"Beta\":false", "\"Beta\":true"), "validation error" },
-    };
+    public static TheoryData<Func<string, string>, string> Damages =>
+        new()
+        {
+            { _ => "", "incomprehensible data" },
+            { _ => "Mk01", "incomprehensible data" },
+            { _ => "MK01a", "incomprehensible data" },
+            { record => "Mk01x" + record[5..], "incomprehensible data" },
+            { record => Repack(record, bytes => bytes[..^7]), "corrupt data" },
+            { record => Repack(record, bytes => [.. bytes[..99], (byte)~bytes[99], .. bytes[100..]]), "corrupt data" },
+            { _ => SaveRecordFormat.Write("OtherData", []), "deserialization error" },
+            { record => Change(record, "GameBytes", "\"Player\":", "\"Nobody\":"), "deserialization error" },
+            { record => Change(record, "GameBytes", "\"Beta\":false", "\"Beta\":true"), "validation error" },
+        };
 
     static string Repack(string record, Func<byte[], byte[]> change) => "Mk016" + Convert.ToBase64String(change(Ascii85.Decode(record, 5)));
 
@@ -94,7 +95,10 @@ public sealed class StoredGameTests : DeviceTest
         var damaged = damage(File.ReadAllText(RecordFile));
         File.WriteAllText(RecordFile, damaged);
         Start();
-        Assert.Equal(("Ann", $"The last save cannot be read. ({reason}) Your game goes on from the one before it."), (Game.GameData.Player.PlayerName, Assert.Single(Alerts)));
+        Assert.Equal(
+            ("Ann", $"The last save cannot be read. ({reason}) Your game goes on from the one before it."),
+            (Game.GameData.Player.PlayerName, Assert.Single(Alerts))
+        );
         Assert.Equal(damaged, File.ReadAllText(Assert.Single(Directory.GetFiles(SaveCopies.Folder))));
 
         File.WriteAllText(RecordFile, damaged);
@@ -121,7 +125,15 @@ public sealed class StoredGameTests : DeviceTest
         File.WriteAllText(RecordFile, record);
         Start();
         Assert.Empty(Alerts);
-        Assert.Equal(("Ann", 25, 0, 0), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance, Game.GameData.Fish.InterestingFish.Count, Game.GameData.Challenges.Count));
+        Assert.Equal(
+            ("Ann", 25, 0, 0),
+            (
+                Game.GameData.Player.PlayerName,
+                Game.Currency.Premium.Balance,
+                Game.GameData.Fish.InterestingFish.Count,
+                Game.GameData.Challenges.Count
+            )
+        );
     }
 
     [Fact]
@@ -130,11 +142,13 @@ public sealed class StoredGameTests : DeviceTest
         Start();
         Manager.SaveData();
         var newer = SaveRecords.Write(new MainData(Game, new Metadata(10801, 10801)));
-        foreach (var (record, message) in new[]
-        {
-            (newer, "You must be running at least version 1.8.1 to load this game."),
-            ("Mk02" + newer[4..], "You must be running the most recent version. (Data version code 02)"),
-        })
+        foreach (
+            var (record, message) in new[]
+            {
+                (newer, "You must be running at least version 1.8.1 to load this game."),
+                ("Mk02" + newer[4..], "You must be running the most recent version. (Data version code 02)"),
+            }
+        )
         {
             File.WriteAllText(RecordFile, record);
             Start();

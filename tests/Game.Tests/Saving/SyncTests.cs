@@ -111,7 +111,9 @@ public sealed class SyncTests : DeviceTest
         SaveDoors.Cloud!.AddLogin("mail", "ann@example.com");
         Assert.Equal(SyncResult.Success, SaveAndSync());
         Assert.Equal(("Ben", 45), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));
-        Until(() => Directory.GetDirectories(Cloud, "*", SearchOption.AllDirectories).All(path => !Path.GetFileName(path).StartsWith("Main.")));
+        Until(() =>
+            Directory.GetDirectories(Cloud, "*", SearchOption.AllDirectories).All(path => !Path.GetFileName(path).StartsWith("Main."))
+        );
         Start("phone", "ann");
         Assert.Equal(SyncResult.Success, SaveAndSync());
         Assert.Equal(("Ben", 45), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));

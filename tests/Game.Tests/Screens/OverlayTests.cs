@@ -14,13 +14,16 @@ public class OverlayTests : SavedGameTest
     {
         public override string NotificationName => "HarbourLoaded";
         public override MusicSituation MusicSituation => MusicSituation.MainMenu;
+
         public override void SetSceneContentVisible(bool visible) => Told.Add(visible ? "harbour seen" : "harbour hidden");
     }
 
     sealed class Chart : OverlaySceneController
     {
         public override string NotificationName => "ChartLoaded";
+
         protected override void OnStart() => Object.Scene!.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true }));
+
         public override void SetSceneContentVisible(bool visible) => Told.Add(visible ? "chart seen" : "chart hidden");
     }
 
@@ -30,13 +33,16 @@ public class OverlayTests : SavedGameTest
         GameFeatures.Register();
         SoundManager.Initialize(InitializeSounds.CreateGameMixer());
         Scenes.Register("Chart", scene => scene.Add(new SceneObject("Controller", new Chart())));
-        Scenes.Register("Harbour", scene =>
-        {
-            var harbour = new Harbour();
-            SceneLoadHelper.RunOnLoad("HarbourLoaded", Save, null);
-            scene.Add(new SceneObject("Controller", harbour));
-            scene.Add(new SceneObject("Overlay", new Overlay { Owner = harbour, HasShop = true }));
-        });
+        Scenes.Register(
+            "Harbour",
+            scene =>
+            {
+                var harbour = new Harbour();
+                SceneLoadHelper.RunOnLoad("HarbourLoaded", Save, null);
+                scene.Add(new SceneObject("Controller", harbour));
+                scene.Add(new SceneObject("Overlay", new Overlay { Owner = harbour, HasShop = true }));
+            }
+        );
         UseCatalogue("""{"values": {"Currency": {"Basic": {"Max": 1000}}, "Awards": {"LevelUp": {"Basic": "10 * Player.Level"}}}}""");
         Scenes.Load("Harbour");
         World.Step(3);
@@ -45,7 +51,8 @@ public class OverlayTests : SavedGameTest
     static Overlay Overlay => Overlay.ActiveOverlay!;
     static CurrencyFlights Flights => Overlay.HUD.Flights;
 
-    void OpenChart(string name) => Overlay.LoadOverlay("Chart", "ChartLoaded", null, onDismiss: below => Told.Add($"{name} left for {below!.GetType().Name}"));
+    void OpenChart(string name) =>
+        Overlay.LoadOverlay("Chart", "ChartLoaded", null, onDismiss: below => Told.Add($"{name} left for {below!.GetType().Name}"));
 
     [Fact]
     public void Scenes_on_top_close_one_by_one()
@@ -136,7 +143,10 @@ public class OverlayTests : SavedGameTest
         var landed = false;
         Assert.True(Pay(Award("""{"Basic": 40, "Premium": 2}""")));
         CurrencyFlights.WhenLanded(() => landed = true);
-        Assert.Equal((140, 100, 5), (Save.Currency.Basic.Balance, Save.Currency.Basic.DisplayBalance, Save.Currency.Premium.DisplayBalance));
+        Assert.Equal(
+            (140, 100, 5),
+            (Save.Currency.Basic.Balance, Save.Currency.Basic.DisplayBalance, Save.Currency.Premium.DisplayBalance)
+        );
         World.Step(60);
         Assert.InRange(Save.Currency.Basic.DisplayBalance, 101, 139);
         Assert.False(landed);

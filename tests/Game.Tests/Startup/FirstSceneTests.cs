@@ -8,7 +8,8 @@ namespace Halvik.Tests;
 /// Where a start leads, with empty scenes in the places of the real ones.
 public sealed class FirstSceneTests : DeviceTest
 {
-    const string Licensed = """{"expirables": [{"id": "minnetonkaLicense", "type": "duration", "duration": 604800}], "lakes": [{"id": "lakeMinnetonka", "scene": "MapLake_Minnetonka", "locations": ["lakeMinnetonkaSpot0"], "license": "minnetonkaLicense"}]}""";
+    const string Licensed =
+        """{"expirables": [{"id": "minnetonkaLicense", "type": "duration", "duration": 604800}], "lakes": [{"id": "lakeMinnetonka", "scene": "MapLake_Minnetonka", "locations": ["lakeMinnetonkaSpot0"], "license": "minnetonkaLicense"}]}""";
 
     public FirstSceneTests()
     {
@@ -25,7 +26,8 @@ public sealed class FirstSceneTests : DeviceTest
         return Scenes.Active!.Name;
     }
 
-    void Remember(PreferencesData.SceneType type, string id) => (Game.PreferencesData.LastLocationType, Game.PreferencesData.LastLocation) = (type, id);
+    void Remember(PreferencesData.SceneType type, string id) =>
+        (Game.PreferencesData.LastLocationType, Game.PreferencesData.LastLocation) = (type, id);
 
     [Fact]
     public void A_newcomer_comes_to_the_main_menu_with_an_untouched_game()
@@ -47,7 +49,10 @@ public sealed class FirstSceneTests : DeviceTest
         Remember(type, id);
         Assert.Equal(scene, Route());
         // Stored before the place was tried.
-        Assert.Equal(PreferencesData.SceneType.None, new SaveGame(Game.LastSaveData ?? new MainData(Game, SaveRecords.NewMetadata())).PreferencesData.LastLocationType);
+        Assert.Equal(
+            PreferencesData.SceneType.None,
+            new SaveGame(Game.LastSaveData ?? new MainData(Game, SaveRecords.NewMetadata())).PreferencesData.LastLocationType
+        );
     }
 
     [Fact]
@@ -106,6 +111,7 @@ public sealed class FirstSceneTests : DeviceTest
     sealed class MissingLakes(LevelDownloadDelegate job) : LakeDownloadManager
     {
         public override bool IsLevelReady(Lake lake) => false;
+
         public override LevelDownloadDelegate EnsureLevelReady(Lake lake, LevelDownloadAllowance allowance) => job;
     }
 }

@@ -17,6 +17,7 @@ public sealed class SceneProtocolTests : DeviceTest
         public override string NotificationName => Loaded;
         public override MusicSituation MusicSituation => MusicSituation.None;
         protected override string SceneOfGuideMessages => "Lake";
+
         public override void EscapePressed() => Escapes++;
 
         public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
@@ -75,11 +76,14 @@ public sealed class SceneProtocolTests : DeviceTest
         Open();
         SceneObject? loaded = null;
         var answers = 0;
-        PrefabLoadHelper.LoadWithBusyIndicator(template, found =>
-        {
-            (loaded, answers) = (found, answers + 1);
-            Assert.False(PointerRouter.IsEnabled);
-        });
+        PrefabLoadHelper.LoadWithBusyIndicator(
+            template,
+            found =>
+            {
+                (loaded, answers) = (found, answers + 1);
+                Assert.False(PointerRouter.IsEnabled);
+            }
+        );
         World.Step();
         World.Step();
         Assert.Equal((1, exists, true), (answers, loaded != null, PointerRouter.IsEnabled));
@@ -117,7 +121,9 @@ public sealed class SceneProtocolTests : DeviceTest
     [InlineData("MainMenu", 0)]
     public void A_message_waits_for_its_scene(string where, int shown)
     {
-        var scene = Open($$"""{"TutorialGuyMessage": {"Name": "Storm", "Scene": "{{where}}", "Pose": "Serious", "MessageText": "Wind from the west.", "ButtonText": "Aye"} }""");
+        var scene = Open(
+            $$"""{"TutorialGuyMessage": {"Name": "Storm", "Scene": "{{where}}", "Pose": "Serious", "MessageText": "Wind from the west.", "ButtonText": "Aye"} }"""
+        );
         Game.Prestor.SetLevel(2);
         Assert.True(scene.CheckRemoteConfigMessages());
         Assert.Equal(shown, MessageQueueManager.Instance.GameMessages.NumberOfMessages());

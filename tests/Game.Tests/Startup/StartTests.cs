@@ -14,10 +14,14 @@ public sealed class StartTests : DeviceTest
     sealed class Listener(List<string> told) : Component
     {
         public void DoUpdateInitialization() => told.Add("update");
+
         public void DoInitialization() => told.Add("start");
     }
 
-    void Launch() => Scenes.Persistent.Add(new SceneObject("Start-up", new InitializationScript { RegisterSaveGameRules = RuleVocabulary.Register }, new Listener(told)));
+    void Launch() =>
+        Scenes.Persistent.Add(
+            new SceneObject("Start-up", new InitializationScript { RegisterSaveGameRules = RuleVocabulary.Register }, new Listener(told))
+        );
 
     [Fact]
     public void Components_start_once_in_a_program_and_hear_of_an_update_once()
@@ -98,6 +102,7 @@ public sealed class StartTests : DeviceTest
     sealed class Platform(string? token) : IMobilePlatform
     {
         public void CheckDependencies(Action<string> answered) => answered(IMobilePlatform.Available);
+
         public void RequestMessagingToken(Action<string?> answered) => answered(token);
     }
 }

@@ -42,11 +42,20 @@ public sealed class AwardTests : SavedGameTest
     [Fact]
     public void APrizeIsSentOnce()
     {
-        var award = Award("""{"Basic": 5, "inv": "lure_b", "exp": "license", "real": {"id": "cup", "name": "Cup", "verificationCode": "v"}}""");
+        var award = Award(
+            """{"Basic": 5, "inv": "lure_b", "exp": "license", "real": {"id": "cup", "name": "Cup", "verificationCode": "v"}}"""
+        );
         Assert.Equal("Cup, License, 5 Silver, and Lure B x1", award.GetDisplayString(includeNothing: true));
         award.ApplyAwards(Save, "gift");
         award.ApplyAwards(Save, "gift");
-        Assert.Equal((1, 2, Noon.AddDays(2)), (Save.Transactions.Count, Save.Inventory["lure_b"], Save.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get("license")!)));
+        Assert.Equal(
+            (1, 2, Noon.AddDays(2)),
+            (
+                Save.Transactions.Count,
+                Save.Inventory["lure_b"],
+                Save.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get("license")!)
+            )
+        );
     }
 
     /// 50 each, 35 in the sale.
@@ -61,25 +70,32 @@ public sealed class AwardTests : SavedGameTest
     [InlineData("secret", 1, "refused", 100, 0)]
     public void AShopTakesThePriceAndGivesEveryCopy(string item, int quantity, string outcome, int silver, int lures)
     {
-        UseCatalogue("""
+        UseCatalogue(
+            """
             {"values": {"Currency": {"Basic": {"Max": 1000}, "Premium": {"Max": 5}}, "StoreItem": {"veteran": {"Unlocked": 2}, "secret": {"Hidden": true}}},
              "store": [
               {"id": "pack", "type": "bundle", "tags": "lure", "price": "¢50", "banner": {}, "salePrice": "¢35", "contents": {"inv": "lure_a", "loc": ["lakePowellSpot0"]}},
               {"id": "jar", "type": "bundle", "tags": "premium", "price": "¢1", "contents": {"inv": "lure_a", "Premium": 1}},
               {"id": "veteran", "type": "bundle", "tags": "lure", "price": "¢1", "contents": {"inv": "lure_a"}},
               {"id": "secret", "type": "bundle", "tags": "lure", "price": "¢1", "contents": {"inv": "lure_a"}}]}
-            """);
+            """
+        );
         var told = "";
-        VeveduZoz.Instance.Store.Get(item)!.Purchase(Save, "test", quantity).HandlePurchaseResult(Save, () => told = "sold", () => told = "refused", null);
+        VeveduZoz
+            .Instance.Store.Get(item)!
+            .Purchase(Save, "test", quantity)
+            .HandlePurchaseResult(Save, () => told = "sold", () => told = "refused", null);
         Assert.Equal((outcome, silver, lures), (told, Save.Currency.Basic.Balance, Save.Inventory["lure_a"]));
     }
 
     [Fact]
     public void SomePurchasesAskFirstAndThankAfterwards()
     {
-        UseCatalogue("""
+        UseCatalogue(
+            """
             {"store": [{"id": "pack", "type": "bundle", "tags": "lure", "price": "¢50", "contents": {"inv": "lure_a"}, "confirmationMessage": "Pay {0}?", "notificationMessage": "Thanks!"}]}
-            """);
+            """
+        );
         var (told, queue) = (new List<string>(), MessageQueueManager.Instance.GameMessages);
         Buy();
         Answer("Pay 50 Silver?", DialogResult.No);
@@ -89,7 +105,11 @@ public sealed class AwardTests : SavedGameTest
         Answer("Thanks!", DialogResult.Yes);
         Assert.Equal(["cancelled", "sold"], told);
 
-        void Buy() => VeveduZoz.Instance.Store.Get("pack")!.Purchase(Save, "test").HandlePurchaseResult(Save, () => told.Add("sold"), null, () => told.Add("cancelled"));
+        void Buy() =>
+            VeveduZoz
+                .Instance.Store.Get("pack")!
+                .Purchase(Save, "test")
+                .HandlePurchaseResult(Save, () => told.Add("sold"), null, () => told.Add("cancelled"));
 
         void Answer(string text, DialogResult answer)
         {

@@ -63,7 +63,8 @@ public sealed class InventoryTests : SavedGameTest
         Buy("after", Noon.AddDays(5));
         Assert.Equal(Noon.AddDays(6), Save.Expirables.GetExpirationDate(License));
 
-        void Buy(string id, DateTime date) => Save.Transactions.AddTransaction(new(Save, id, date) { Contents = Award("""{"exp": "license"}""") });
+        void Buy(string id, DateTime date) =>
+            Save.Transactions.AddTransaction(new(Save, id, date) { Contents = Award("""{"exp": "license"}""") });
     }
 
     [Fact]

@@ -11,18 +11,37 @@ public sealed class LedgerTests : SavedGameTest
     [Fact]
     public void EverythingInTheLedgerOutlivesARestart()
     {
-        Save.Transactions.AddTransaction(Transaction("1", """
-            {"Basic": 10, "Premium": 3, "inv": [{"id": "lure_a", "amt": 2}], "exp": "license", "tf": {"typ": "Basic", "amt": 100, "pay": 30},
-             "real": {"id": "cup", "name": "Cup", "verificationCode": "v"}, "prs": 5, "pts": 6, "loc": ["lakePowellSpot0"]}
-            """, source: "box"));
+        Save.Transactions.AddTransaction(
+            Transaction(
+                "1",
+                """
+                {"Basic": 10, "Premium": 3, "inv": [{"id": "lure_a", "amt": 2}], "exp": "license", "tf": {"typ": "Basic", "amt": 100, "pay": 30},
+                 "real": {"id": "cup", "name": "Cup", "verificationCode": "v"}, "prs": 5, "pts": 6, "loc": ["lakePowellSpot0"]}
+                """,
+                source: "box"
+            )
+        );
         Save.Transactions.AddUnclaimedTransaction(Transaction("code", """{"Premium": 7}""", source: "fair"));
         var before = Save.Transactions.ToString();
         Restart();
         Assert.Equal(before, Save.Transactions.ToString());
-        Assert.Equal((110, 8, 2, Noon.AddDays(1)),
-            (Save.Currency.Basic.Balance, Save.Currency.Premium.Balance, Save.Inventory["lure_a"], Save.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get("license")!)));
+        Assert.Equal(
+            (110, 8, 2, Noon.AddDays(1)),
+            (
+                Save.Currency.Basic.Balance,
+                Save.Currency.Premium.Balance,
+                Save.Inventory["lure_a"],
+                Save.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get("license")!)
+            )
+        );
         Assert.True(Save.Transactions.IsLocationUnlocked("lakePowell"));
-        Assert.Equal("lakePowellSpot0, lakePowell", string.Join(", ", Save.Transactions.AllTransactions[0].Contents.OfType<AwardEntryLakeLocation>().Select(entry => entry.LocationID)));
+        Assert.Equal(
+            "lakePowellSpot0, lakePowell",
+            string.Join(
+                ", ",
+                Save.Transactions.AllTransactions[0].Contents.OfType<AwardEntryLakeLocation>().Select(entry => entry.LocationID)
+            )
+        );
     }
 
     [Fact]
@@ -56,7 +75,10 @@ public sealed class LedgerTests : SavedGameTest
         Save.Merge(other);
         Save.Merge(other);
         Save.Transactions.ClaimTransaction(claimed);
-        Assert.Equal("both here there code", string.Join(' ', Save.Transactions.AllTransactions.Select(transaction => transaction.Identifier)));
+        Assert.Equal(
+            "both here there code",
+            string.Join(' ', Save.Transactions.AllTransactions.Select(transaction => transaction.Identifier))
+        );
         Assert.Equal((80, true), (Save.Currency.Premium.Balance, Save.Transactions.IsLocationUnlocked("lakePowell")));
     }
 

@@ -32,14 +32,21 @@ public sealed class PurseTests : SavedGameTest
     public void EveryChangeIsTold()
     {
         var told = new List<string>();
-        foreach (var name in (string[])[Currency.CurrencyGainedNotification, Currency.CurrencySpentNotification, Currency.CurrencyBalanceSetNotification])
+        foreach (
+            var name in (string[])
+                [Currency.CurrencyGainedNotification, Currency.CurrencySpentNotification, Currency.CurrencyBalanceSetNotification]
+        )
             NotificationCenter.DefaultCenter.AddObserver(Listen, name);
         Silver.AwardInGame(30, "fish");
         Silver.Spend(10, "shop");
         Silver.AwardInGame(5, "");
-        Assert.Equal("CurrencyGained 30 fish, CurrencyBalanceSet 130 Basic, CurrencySpent 10 shop, CurrencyBalanceSet 120 Basic, CurrencyBalanceSet 125 Basic", string.Join(", ", told));
+        Assert.Equal(
+            "CurrencyGained 30 fish, CurrencyBalanceSet 130 Basic, CurrencySpent 10 shop, CurrencyBalanceSet 120 Basic, CurrencyBalanceSet 125 Basic",
+            string.Join(", ", told)
+        );
 
-        void Listen(Notification note) => told.Add($"{note.Name} {note.UserInfo.Get<int>("amount")} {note.UserInfo.Get<string>("source") ?? "Basic"}");
+        void Listen(Notification note) =>
+            told.Add($"{note.Name} {note.UserInfo.Get<int>("amount")} {note.UserInfo.Get<string>("source") ?? "Basic"}");
     }
 
     [Theory]
@@ -51,7 +58,8 @@ public sealed class PurseTests : SavedGameTest
     [InlineData(2_000_000, "2M")]
     [InlineData(25_000_000, "25M")]
     [InlineData(3_210_000_000, "3.21B")]
-    public void LargeAmountsHaveAShortForm(float amount, string text) => Assert.Equal($"{text} Silver", CurrencyType.Basic.ToString(amount, shortStr: true));
+    public void LargeAmountsHaveAShortForm(float amount, string text) =>
+        Assert.Equal($"{text} Silver", CurrencyType.Basic.ToString(amount, shortStr: true));
 
     [Fact]
     public void RulesSeeWhatThePlayerSees()

@@ -6,7 +6,8 @@ namespace Halvik.Tests;
 
 public class DecorationTests : CleanTest
 {
-    static T Live<T>(T component, Vector3 at = default) where T : Component
+    static T Live<T>(T component, Vector3 at = default)
+        where T : Component
     {
         var thing = new SceneObject("Thing", component);
         thing.Transform.Position = at;
@@ -70,7 +71,14 @@ public class DecorationTests : CleanTest
     [Fact]
     public void FlatThingsLeanIntoTheirMovementAndBack()
     {
-        var tilt = Live(new AutoTilt2D { moveTilt = 2, tiltCap = 15, isFacingRight = true });
+        var tilt = Live(
+            new AutoTilt2D
+            {
+                moveTilt = 2,
+                tiltCap = 15,
+                isFacingRight = true,
+            }
+        );
         World.Step();
         tilt.Transform.Position = new(.1f, 0, 0);
         World.Step();

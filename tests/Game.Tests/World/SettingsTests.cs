@@ -6,7 +6,10 @@ namespace Halvik.Tests;
 
 public class SettingsTests : CleanTest
 {
-    readonly SceneObject sun = new("Sun"), cloud = new("Cloud"), rain = new("Rain"), free = new("Free");
+    readonly SceneObject sun = new("Sun"),
+        cloud = new("Cloud"),
+        rain = new("Rain"),
+        free = new("Free");
 
     SceneObject Add(WeatherSettings settings)
     {
@@ -30,7 +33,9 @@ public class SettingsTests : CleanTest
             ],
         };
         var container = Add(settings);
-        foreach (var (weather, expected) in new[] { (WeatherType.LightRain, (false, true, true)), (WeatherType.Sunny, (true, true, false)) })
+        foreach (
+            var (weather, expected) in new[] { (WeatherType.LightRain, (false, true, true)), (WeatherType.Sunny, (true, true, false)) }
+        )
         {
             settings.EnableSettings(weather);
             Assert.Equal(expected, (sun.Active, cloud.Active, rain.Active));
@@ -46,7 +51,14 @@ public class SettingsTests : CleanTest
     {
         var wind = new WindSettings { Strength = Vector4.One };
         var camera = new Camera();
-        var data = new RenderSettingsData { UpdateFogSettings = true, Fog = true, FogDensity = .5f, BackgroundColor = Vector4.One, NearClipPlane = .3f };
+        var data = new RenderSettingsData
+        {
+            UpdateFogSettings = true,
+            Fog = true,
+            FogDensity = .5f,
+            BackgroundColor = Vector4.One,
+            NearClipPlane = .3f,
+        };
         var look = new SceneObject("Look", wind, new RenderSettingsChanger { RenderSettings = data }) { Active = false };
         var (ambient, calm) = (SceneLight.AmbientSky, SceneLight.Wind);
         Scenes.Persistent.Add(new SceneObject("Camera", camera));

@@ -25,7 +25,10 @@ public class TemplateTests : CleanTest
     public void ACastReleasesTheLineOnceAndBendsOnlyThatRod()
     {
         var angler = Put("FishingGal").Require<Fisherman>();
-        var (rod, other) = (GameTemplates.Get("RodReedmasterI")!.Clone().Require<RodBehavior>(), Put("RodReedmasterI").Require<RodBehavior>());
+        var (rod, other) = (
+            GameTemplates.Get("RodReedmasterI")!.Clone().Require<RodBehavior>(),
+            Put("RodReedmasterI").Require<RodBehavior>()
+        );
         angler.Rod = rod;
         World.Step(2);
         Assert.Equal(rod.Object, angler.RodPlaceholder);

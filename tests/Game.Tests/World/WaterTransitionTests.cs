@@ -5,7 +5,10 @@ namespace Halvik.Tests;
 
 public class WaterTransitionTests : CleanTest
 {
-    readonly SceneObject camera, above = new("Above"), below = new("Below"), tagged = new("Buoy") { Tag = "AboveWater" };
+    readonly SceneObject camera,
+        above = new("Above"),
+        below = new("Below"),
+        tagged = new("Buoy") { Tag = "AboveWater" };
     readonly WaterTransitionDetector detector = new() { TransitionEffectPrefab = WaterTransitionCamera.MakePrefab() };
     readonly List<object?> told = [];
 

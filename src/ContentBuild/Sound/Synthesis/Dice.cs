@@ -7,7 +7,8 @@ sealed class Dice
 
     public Dice(ulong seed) => state = seed * 0x9E3779B97F4A7C15 + 0x1234567;
 
-    public Dice(string text) : this(Hash(text)) { }
+    public Dice(string text)
+        : this(Hash(text)) { }
 
     /// 0 up to 1.
     public double Next() => (Roll() >> 11) * (1.0 / (1ul << 53));

@@ -15,7 +15,14 @@ static class Event
         var basePitch = (layer["pitch"]?.Glide(note, 1) ?? new Glide(note.Frequency)).At(0);
         if (layer["track"] is { } track)
             decay *= Math.Pow(Pitch.MiddleC / basePitch, track.Number(note));
-        var seconds = envelope?.Sum() ?? (layer.Has("rate") ? null : layer["for"]?.Number(note)) ?? (layer.Kind != "bubble" ? decay : decay > 0 ? decay * 1.1 : Bubble.Seconds(basePitch * vary));
+        var seconds =
+            envelope?.Sum()
+            ?? (layer.Has("rate") ? null : layer["for"]?.Number(note))
+            ?? (
+                layer.Kind != "bubble" ? decay
+                : decay > 0 ? decay * 1.1
+                : Bubble.Seconds(basePitch * vary)
+            );
         var samples = new float[endless ? loop : Math.Max(8, (int)(seconds * Rate))];
         seconds = samples.Length / (double)Rate;
 
@@ -23,7 +30,9 @@ static class Event
         {
             case "tone":
                 // In an endless layer whole waves must fit.
-                var pitch = endless ? new Glide(Math.Round(basePitch * seconds) / seconds) : Scale(layer.Glide("pitch", note, seconds, note.Frequency), vary, seconds);
+                var pitch = endless
+                    ? new Glide(Math.Round(basePitch * seconds) / seconds)
+                    : Scale(layer.Glide("pitch", note, seconds, note.Frequency), vary, seconds);
                 Tone.Fill(samples, layer, note, pitch, dice);
                 break;
             case "noise":

@@ -4,15 +4,32 @@ namespace Halvik.Content.Sound;
 /// In a loop the end runs first, so that the filter's memory fits the start.
 static class Filter
 {
-    const int Rate = Stereo.Rate, Warmup = Rate / 2;
+    const int Rate = Stereo.Rate,
+        Warmup = Rate / 2;
 
     public static bool IsFilter(string key) => key is "lp" or "hp" or "bp" or "pk" or "hs" or "ls";
 
     /// `sway` moves the cutoff by up to that many octaves along a slow curve.
-    public static void Apply(float[] samples, string kind, Glide cutoff, double sharpness, double decibels, bool loop, float[]? curve = null, double sway = 0)
+    public static void Apply(
+        float[] samples,
+        string kind,
+        Glide cutoff,
+        double sharpness,
+        double decibels,
+        bool loop,
+        float[]? curve = null,
+        double sway = 0
+    )
     {
         var a = Math.Pow(10, decibels / 40);
-        double a1 = 0, a2 = 0, a3 = 0, m0 = 0, m1 = 0, m2 = 0, s1 = 0, s2 = 0;
+        double a1 = 0,
+            a2 = 0,
+            a3 = 0,
+            m0 = 0,
+            m1 = 0,
+            m2 = 0,
+            s1 = 0,
+            s2 = 0;
         var moves = !cutoff.IsSteady || (curve != null && sway != 0);
         var begin = loop ? -Math.Min(Warmup, samples.Length) : 0;
         Tune(0);

@@ -42,7 +42,8 @@ static class Limiter
         var n = values.Length;
         var result = new float[n];
         var line = new int[n + 4 * Window + 2];
-        int first = 0, last = -1;
+        int first = 0,
+            last = -1;
         for (var i = -Window; i < n + Window; i++)
         {
             while (last >= first && At(line[last]) >= At(i))

@@ -3,7 +3,8 @@ namespace Halvik.Content.Sound;
 /// How loud a sound seems, in LUFS (ITU-R BS.1770).
 static class Loudness
 {
-    const int Rate = Stereo.Rate, Window = Rate * 4 / 10;
+    const int Rate = Stereo.Rate,
+        Window = Rate * 4 / 10;
 
     /// Over the whole length, pauses left out.
     public static double Whole(Stereo sound)
@@ -39,8 +40,13 @@ static class Loudness
         var middle = Math.Pow(lift, .4996667741545416);
         const double q = .7071752369554196;
         var a0 = 1 + k / q + k * k;
-        var treble = new Biquad((lift + middle * k / q + k * k) / a0, 2 * (k * k - lift) / a0, (lift - middle * k / q + k * k) / a0,
-            2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
+        var treble = new Biquad(
+            (lift + middle * k / q + k * k) / a0,
+            2 * (k * k - lift) / a0,
+            (lift - middle * k / q + k * k) / a0,
+            2 * (k * k - 1) / a0,
+            (1 - k / q + k * k) / a0
+        );
         k = Math.Tan(Math.PI * 38.13547087602444 / Rate);
         const double qBass = .5003270373238773;
         a0 = 1 + k / qBass + k * k;
@@ -54,7 +60,10 @@ static class Loudness
 
     struct Biquad(double b0, double b1, double b2, double a1, double a2)
     {
-        double x1, x2, y1, y2;
+        double x1,
+            x2,
+            y1,
+            y2;
 
         public double Next(double x)
         {

@@ -9,10 +9,13 @@ static class Noise
             samples[i] = (float)dice.Swing();
         if (colour == "white")
             return;
-        double a = 0, b = 0, c = 0;
+        double a = 0,
+            b = 0,
+            c = 0;
         for (var i = loop ? -Math.Min(samples.Length, Stereo.Rate / 2) : 0; i < samples.Length; i++)
         {
-            double white = samples[i < 0 ? i + samples.Length : i], result;
+            double white = samples[i < 0 ? i + samples.Length : i],
+                result;
             if (colour == "pink")
             {
                 a = .99785 * a + white * .0946;

@@ -22,14 +22,26 @@ sealed class Performer(RecipeBook book, int loop)
     public Stage PlayNote(string name, double frequency, double length, double strength, int variant)
     {
         var key = (name, Math.Round(frequency, 3), Math.Max(.05, Math.Round(length, 2)), Math.Max(.1, Math.Round(strength, 1)), variant);
-        return played.GetOrAdd(key, key => new Lazy<Stage>(() =>
-        {
-            var recipe = book[name];
-            var stage = new Stage(0);
-            foreach (var layer in recipe.Layers)
-                Play(recipe, layer, new Note(key.Item2, key.Item3, key.Item4), stage, 0, new Dice($"{name}{key.Item2}{variant}{layer.Line}"));
-            return stage;
-        })).Value;
+        return played
+            .GetOrAdd(
+                key,
+                key => new Lazy<Stage>(() =>
+                {
+                    var recipe = book[name];
+                    var stage = new Stage(0);
+                    foreach (var layer in recipe.Layers)
+                        Play(
+                            recipe,
+                            layer,
+                            new Note(key.Item2, key.Item3, key.Item4),
+                            stage,
+                            0,
+                            new Dice($"{name}{key.Item2}{variant}{layer.Line}")
+                        );
+                    return stage;
+                })
+            )
+            .Value;
     }
 
     void Play(Recipe recipe, Layer layer, in Note note, Stage stage, int loop, Dice dice)
@@ -39,7 +51,16 @@ sealed class Performer(RecipeBook book, int loop)
         else if (layer.Has("rate"))
             Repeat(layer, note, stage, loop, dice);
         else
-            PlayOnce(layer, note, stage, loop, dice, layer.Number("at", note, 0) + layer.Number("late", note, 0) * dice.Next(), 0, layer.Number("pan", note, 0));
+            PlayOnce(
+                layer,
+                note,
+                stage,
+                loop,
+                dice,
+                layer.Number("at", note, 0) + layer.Number("late", note, 0) * dice.Next(),
+                0,
+                layer.Number("pan", note, 0)
+            );
     }
 
     void PlayOnce(Layer layer, in Note note, Stage stage, int loop, Dice dice, double at, double decibels, double pan)
@@ -51,7 +72,13 @@ sealed class Performer(RecipeBook book, int loop)
         {
             var halfTones = Math.Round(dice.Swing() * 12) * layer.Number("vary", note, 0);
             var frequency = layer.Glide("pitch", note, 1, note.Frequency).At(0) * Math.Pow(2, halfTones / 12);
-            var part = PlayNote(layer.Name, frequency, layer.Number("for", note, note.Length), note.Strength, dice.Next(layer.Has("rate") ? 4 : 1));
+            var part = PlayNote(
+                layer.Name,
+                frequency,
+                layer.Number("for", note, note.Length),
+                note.Strength,
+                dice.Next(layer.Has("rate") ? 4 : 1)
+            );
             stage.Add(part.Sound.Left, part.Sound.Right, part.Length, place, left, right);
             return;
         }
@@ -71,7 +98,12 @@ sealed class Performer(RecipeBook book, int loop)
         var accent = layer["accent"]?.List(note);
         var gusts = layer["flurries"]?.List(note);
         var curve = gusts == null ? null : Wander.Curve((int)(seconds * Rate), gusts[0], dice);
-        var (at, uneven, pan, spread) = (layer.Number("at", note, 0), layer.Number("uneven", note, 0), layer.Number("pan", note, 0), layer.Number("spread", note, 0));
+        var (at, uneven, pan, spread) = (
+            layer.Number("at", note, 0),
+            layer.Number("uneven", note, 0),
+            layer.Number("pan", note, 0),
+            layer.Number("spread", note, 0)
+        );
         var count = 0;
         foreach (var time in Times(layer, note, rate, seconds, dice))
         {
@@ -81,7 +113,19 @@ sealed class Performer(RecipeBook book, int loop)
             if (curve != null)
                 decibels += gusts![1] * (curve[Math.Clamp((int)(time * Rate), 0, curve.Length - 1)] - 1);
             var frequency = notes == null ? note.Frequency * climb.At(time) : notes[count % notes.Length];
-            PlayOnce(layer, note with { Frequency = frequency }, stage, loop, dice, at + time, decibels, Math.Clamp(pan + spread * dice.Swing(), -.95, .95));
+            PlayOnce(
+                layer,
+                note with
+                {
+                    Frequency = frequency,
+                },
+                stage,
+                loop,
+                dice,
+                at + time,
+                decibels,
+                Math.Clamp(pan + spread * dice.Swing(), -.95, .95)
+            );
             count++;
         }
     }

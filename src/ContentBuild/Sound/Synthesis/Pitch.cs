@@ -22,6 +22,7 @@ static class Pitch
     };
 
     public static double Hertz(double number) => 440 * Math.Pow(2, (number - 69) / 12);
+
     public static double Hertz(string name) => Hertz(Number(name));
 
     /// "F#4" is 66.
@@ -55,6 +56,13 @@ static class Pitch
         var tone = name.Length == 0 ? -1 : "C D EF G A B".IndexOf(name[0]);
         if (tone < 0 || name[0] == ' ')
             return (0, 0);
-        return name.Length < 2 ? (tone, 1) : name[1] switch { '#' => (tone + 1, 2), 'b' => (tone - 1, 2), _ => (tone, 1) };
+        return name.Length < 2
+            ? (tone, 1)
+            : name[1] switch
+            {
+                '#' => (tone + 1, 2),
+                'b' => (tone - 1, 2),
+                _ => (tone, 1),
+            };
     }
 }

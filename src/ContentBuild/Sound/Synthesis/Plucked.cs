@@ -17,7 +17,9 @@ static class Plucked
         var tuning = Math.Sin((1 - fraction) * turn / 2) / Math.Sin((1 + fraction) * turn / 2);
 
         var line = Burst(whole, layer.Number("bright", note, 3000), layer.Number("place", note, .18), dice);
-        double last = 0, tunedIn = 0, tunedOut = 0;
+        double last = 0,
+            tunedIn = 0,
+            tunedOut = 0;
         for (int i = 0, at = 0; i < samples.Length; i++)
         {
             var now = line[at];

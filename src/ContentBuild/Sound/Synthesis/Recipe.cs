@@ -41,11 +41,15 @@ sealed class Layer
     public List<(string Kind, Setting[] Values)> Filters { get; } = [];
 
     public Setting? this[string key] => settings.GetValueOrDefault(key);
+
     public bool Has(string key) => settings.ContainsKey(key);
+
     public IEnumerable<string> Keys => settings.Keys;
 
     public double Number(string key, in Note note, double otherwise) => this[key]?.Number(note) ?? otherwise;
-    public Glide Glide(string key, in Note note, double seconds, double otherwise) => this[key]?.Glide(note, seconds) ?? new Glide(otherwise);
+
+    public Glide Glide(string key, in Note note, double seconds, double otherwise) =>
+        this[key]?.Glide(note, seconds) ?? new Glide(otherwise);
 }
 
 /// A sound as text: a line with its name and what is done to the whole, then its layers, indented.

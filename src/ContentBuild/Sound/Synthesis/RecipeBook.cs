@@ -62,7 +62,10 @@ sealed class RecipeBook
     void AddRinging(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        ringing[words[1]] = [.. words[2..].Select(tone => tone.Split(',').Select(part => double.Parse(part, CultureInfo.InvariantCulture)).ToArray())];
+        ringing[words[1]] =
+        [
+            .. words[2..].Select(tone => tone.Split(',').Select(part => double.Parse(part, CultureInfo.InvariantCulture)).ToArray()),
+        ];
         shared.AppendLine(line);
     }
 

@@ -4,7 +4,8 @@ namespace Halvik.Content.Sound;
 sealed record Room(double Seconds, double Damping, double Size, double Delay)
 {
     const int Rate = Stereo.Rate;
-    static readonly int[] Echoes = [1559, 1743, 2031, 2234, 2450, 2611, 2848, 3044], Blurs = [262, 378, 554, 743];
+    static readonly int[] Echoes = [1559, 1743, 2031, 2234, 2450, 2611, 2848, 3044],
+        Blurs = [262, 378, 554, 743];
 
     public static readonly IReadOnlyDictionary<string, Room> All = new Dictionary<string, Room>
     {
@@ -19,8 +20,10 @@ sealed record Room(double Seconds, double Damping, double Size, double Delay)
     {
         var lines = new double[8][];
         var gains = new double[8];
-        Span<double> heard = stackalloc double[8], damped = stackalloc double[8];
-        Span<int> at = stackalloc int[8], blurAt = stackalloc int[4];
+        Span<double> heard = stackalloc double[8],
+            damped = stackalloc double[8];
+        Span<int> at = stackalloc int[8],
+            blurAt = stackalloc int[4];
         for (var i = 0; i < 8; i++)
         {
             lines[i] = new double[(int)(Echoes[i] * Size) | 1];
@@ -29,13 +32,16 @@ sealed record Room(double Seconds, double Damping, double Size, double Delay)
         var blurs = Blurs.Select(length => new double[(int)(length * Math.Sqrt(Size)) | 1]).ToArray();
         var delay = (int)(Delay * Rate);
         var n = sent.Length;
-        double rumbleLeft = 0, rumbleRight = 0;
+        double rumbleLeft = 0,
+            rumbleRight = 0;
         for (var i = loop ? -Math.Min(n, (int)(Seconds * 1.5 * Rate)) : 0; i < n; i++)
         {
             var from = i - delay;
             if (loop && from < 0)
                 from = (from % n + n) % n;
-            double left = 0, right = 0, sum = 0;
+            double left = 0,
+                right = 0,
+                sum = 0;
             if (from >= 0)
                 (left, right) = (sent.Left[from], sent.Right[from]);
             Blur(blurs[0], ref blurAt[0], ref left);

@@ -56,7 +56,10 @@ sealed class Score(Performer performer, Recipe recipe, Layer layer, Stage stage,
     void PlayPattern(string text)
     {
         var patterns = text.Split('|').Select(pattern => pattern.Replace(" ", "")).ToArray();
-        var chords = layer.Kind == "comp" ? recipe.Unfold("$" + (layer["chords"]?.Text ?? "chords")).Split(' ', StringSplitOptions.RemoveEmptyEntries) : [];
+        var chords =
+            layer.Kind == "comp"
+                ? recipe.Unfold("$" + (layer["chords"]?.Text ?? "chords")).Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                : [];
         var (lowest, middle) = (Pitch.Number(layer["low"]?.Text ?? "E2"), Pitch.Number(layer["middle"]?.Text ?? "B2"));
         var firstBar = (int)(Start / BeatsInBar);
         for (var bar = 0; bar < (int)layer.Number("bars", None, 1); bar++)
@@ -97,7 +100,10 @@ sealed class Score(Performer performer, Recipe recipe, Layer layer, Stage stage,
             Sound(at, Pitch.Hertz(notes[sign - '0'] + transpose), length, strength);
     }
 
-    static double Accent(double at) => at % 2 == 0 ? .9 : at % 1 == 0 ? .82 : .72;
+    static double Accent(double at) =>
+        at % 2 == 0 ? .9
+        : at % 1 == 0 ? .82
+        : .72;
 
     void Sound(double at, double frequency, double beats, double strength)
     {
@@ -108,7 +114,13 @@ sealed class Score(Performer performer, Recipe recipe, Layer layer, Stage stage,
             time = Math.Max(0, time);
         strength = Math.Clamp(strength * (1 + dice.Swing() * .08), .1, 1);
         var note = performer.PlayNote(layer.Name, frequency, beats * shorten * beat, strength, count++ % 3);
-        stage.Add(note.Sound.Left, note.Sound.Right, note.Length, (int)Math.Round(time * Stereo.Rate),
-            gain * strength * Math.Sqrt(1 - pan), gain * strength * Math.Sqrt(1 + pan));
+        stage.Add(
+            note.Sound.Left,
+            note.Sound.Right,
+            note.Length,
+            (int)Math.Round(time * Stereo.Rate),
+            gain * strength * Math.Sqrt(1 - pan),
+            gain * strength * Math.Sqrt(1 + pan)
+        );
     }
 }

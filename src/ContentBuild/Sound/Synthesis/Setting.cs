@@ -17,23 +17,41 @@ readonly record struct Amount(double Factor, int N, int L, int V)
         foreach (var part in text.Split('*'))
             switch (part)
             {
-                case "n": n++; break;
-                case "L": l++; break;
-                case "v": v++; break;
-                default: factor *= part.Length > 0 && char.IsAsciiLetterUpper(part[0]) ? Pitch.Hertz(part) : double.Parse(part, CultureInfo.InvariantCulture); break;
+                case "n":
+                    n++;
+                    break;
+                case "L":
+                    l++;
+                    break;
+                case "v":
+                    v++;
+                    break;
+                default:
+                    factor *=
+                        part.Length > 0 && char.IsAsciiLetterUpper(part[0])
+                            ? Pitch.Hertz(part)
+                            : double.Parse(part, CultureInfo.InvariantCulture);
+                    break;
             }
         return new Amount(factor, n, l, v);
     }
 
     public double For(in Note note) => Factor * Power(note.Frequency, N) * Power(note.Length, L) * Power(note.Strength, V);
 
-    static double Power(double x, int exponent) => exponent switch { 0 => 1, 1 => x, _ => Math.Pow(x, exponent) };
+    static double Power(double x, int exponent) =>
+        exponent switch
+        {
+            0 => 1,
+            1 => x,
+            _ => Math.Pow(x, exponent),
+        };
 }
 
 /// A value on its way through time. Between positive values it moves in equal ratios, as ears like it.
 readonly struct Glide(double[] times, double[] values)
 {
-    public Glide(double steady) : this([0], [steady]) { }
+    public Glide(double steady)
+        : this([0], [steady]) { }
 
     public bool IsSteady => values.Length == 1;
 

@@ -46,7 +46,14 @@ sealed class SoundMaker(RecipeBook book)
         {
             Filter.Apply(channel, "hp", new Glide(35), .707, 0, loop > 0);
             foreach (var (kind, values) in head.Filters)
-                Filter.Apply(channel, kind, values[0].Glide(None, 1), values.Length > 1 ? values[1].Number(None) : .707, values.Length > 2 ? values[2].Number(None) : 0, loop > 0);
+                Filter.Apply(
+                    channel,
+                    kind,
+                    values[0].Glide(None, 1),
+                    values.Length > 1 ? values[1].Number(None) : .707,
+                    values.Length > 2 ? values[2].Number(None) : 0,
+                    loop > 0
+                );
         }
         var limited = Level(dry, head, recipe.IsMusic || loop > 0, loop > 0);
         if (loop == 0 && !cut)
@@ -74,8 +81,13 @@ sealed class SoundMaker(RecipeBook book)
     static (Stereo Dry, Stereo Sent) Mix(Recipe recipe, Performer performer, int loop)
     {
         var (dry, sent) = (new Stage(loop), new Stage(loop));
-        foreach (var (layer, stage) in recipe.Layers.AsParallel().AsOrdered().WithMergeOptions(ParallelMergeOptions.NotBuffered)
-                     .Select(layer => (layer, Perform(performer, recipe, layer, loop))))
+        foreach (
+            var (layer, stage) in recipe
+                .Layers.AsParallel()
+                .AsOrdered()
+                .WithMergeOptions(ParallelMergeOptions.NotBuffered)
+                .Select(layer => (layer, Perform(performer, recipe, layer, loop)))
+        )
         {
             dry.Add(stage, 1);
             sent.Add(stage, layer.Number("wet", None, 1));

@@ -26,7 +26,7 @@ sealed class Stage
                 Sound.Resize(Length * 3 / 2);
         }
         var (l, r) = ((float)gainLeft, (float)gainRight);
-        for (var from = Math.Max(0, -at); from < length;)
+        for (var from = Math.Max(0, -at); from < length; )
         {
             var to = at + from;
             var count = loop > 0 ? Math.Min(length - from, loop - to % loop) : length - from;

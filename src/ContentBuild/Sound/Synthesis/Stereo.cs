@@ -5,7 +5,8 @@ sealed class Stereo(int length)
 {
     public const int Rate = Vantor.Engine.Audio.AudioOutput.SampleRate;
 
-    public float[] Left = new float[length], Right = new float[length];
+    public float[] Left = new float[length],
+        Right = new float[length];
 
     public int Length => Left.Length;
     public double Seconds => Length / (double)Rate;
@@ -33,5 +34,6 @@ sealed class Stereo(int length)
     }
 
     public static double FromDecibels(double decibels) => Math.Pow(10, decibels / 20);
+
     public static double ToDecibels(double level) => 20 * Math.Log10(Math.Max(level, 1e-9));
 }

@@ -3,7 +3,8 @@ namespace Halvik.Content.Sound;
 /// A steady tone: wave=sine, saw, square or tri; several detuned voices; vibrato; a hand that is never quite steady.
 static class Tone
 {
-    const int Rate = Stereo.Rate, Step = 16;
+    const int Rate = Stereo.Rate,
+        Step = 16;
 
     public static void Fill(float[] samples, Layer layer, in Note note, Glide pitch, Dice dice)
     {
@@ -25,7 +26,9 @@ static class Tone
             var vibratoPhase = dice.Next();
             var vibratoRate = vibrato == null ? 0 : vibrato[0] * (1 + .06 * dice.Swing());
             var unsteady = drift == null ? null : Wander.Curve(samples.Length, drift.Length > 1 ? drift[1] : 4, dice);
-            double speed = 0, index = 0, second = 0;
+            double speed = 0,
+                index = 0,
+                second = 0;
             for (var i = 0; i < samples.Length; i++)
             {
                 if ((i & (Step - 1)) == 0)

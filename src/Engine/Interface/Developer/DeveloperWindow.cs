@@ -62,7 +62,8 @@ public static class DeveloperWindow
     sealed class Desk : Component, IFrameLayer
     {
         readonly ImGuiRenderer renderer = new();
-        nint context, font;
+        nint context,
+            font;
 
         public int Order => FrameLayers.Developer;
 
@@ -130,10 +131,26 @@ public static class DeveloperWindow
 
         static readonly (Key, ImGuiKey)[] KeyCodes =
         [
-            (Key.Enter, ImGuiKey.Enter), (Key.Tab, ImGuiKey.Tab), (Key.Space, ImGuiKey.Space), (Key.Backspace, ImGuiKey.Backspace), (Key.Delete, ImGuiKey.Delete),
-            (Key.Left, ImGuiKey.LeftArrow), (Key.Right, ImGuiKey.RightArrow), (Key.Up, ImGuiKey.UpArrow), (Key.Down, ImGuiKey.DownArrow),
-            (Key.Home, ImGuiKey.Home), (Key.End, ImGuiKey.End), (Key.PageUp, ImGuiKey.PageUp), (Key.PageDown, ImGuiKey.PageDown),
-            (Key.Control, ImGuiKey.ModCtrl), (Key.Shift, ImGuiKey.ModShift), (Key.A, ImGuiKey.A), (Key.C, ImGuiKey.C), (Key.V, ImGuiKey.V), (Key.X, ImGuiKey.X), (Key.Z, ImGuiKey.Z),
+            (Key.Enter, ImGuiKey.Enter),
+            (Key.Tab, ImGuiKey.Tab),
+            (Key.Space, ImGuiKey.Space),
+            (Key.Backspace, ImGuiKey.Backspace),
+            (Key.Delete, ImGuiKey.Delete),
+            (Key.Left, ImGuiKey.LeftArrow),
+            (Key.Right, ImGuiKey.RightArrow),
+            (Key.Up, ImGuiKey.UpArrow),
+            (Key.Down, ImGuiKey.DownArrow),
+            (Key.Home, ImGuiKey.Home),
+            (Key.End, ImGuiKey.End),
+            (Key.PageUp, ImGuiKey.PageUp),
+            (Key.PageDown, ImGuiKey.PageDown),
+            (Key.Control, ImGuiKey.ModCtrl),
+            (Key.Shift, ImGuiKey.ModShift),
+            (Key.A, ImGuiKey.A),
+            (Key.C, ImGuiKey.C),
+            (Key.V, ImGuiKey.V),
+            (Key.X, ImGuiKey.X),
+            (Key.Z, ImGuiKey.Z),
         ];
 
         /// The context reads from the memory as long as it lives.
@@ -158,7 +175,13 @@ public static class DeveloperWindow
         {
             ImGui.StyleColorsDark();
             var style = ImGui.GetStyle();
-            (style.WindowRounding, style.FrameRounding, style.GrabRounding, style.ScrollbarRounding, style.WindowBorderSize) = (10, 6, 6, 8, 1);
+            (style.WindowRounding, style.FrameRounding, style.GrabRounding, style.ScrollbarRounding, style.WindowBorderSize) = (
+                10,
+                6,
+                6,
+                8,
+                1
+            );
             (style.FramePadding, style.ItemSpacing) = (new Vector2(8, 4), new Vector2(8, 6));
             Set(ImGuiCol.WindowBg, Palette.Deep.WithAlpha(.94f));
             Set(ImGuiCol.PopupBg, Palette.Deep);

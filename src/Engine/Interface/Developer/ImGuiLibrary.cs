@@ -9,7 +9,8 @@ namespace Vantor.Engine.Interface;
 /// that older systems have under their old names; there a copy that asks for those is loaded.
 static class ImGuiLibrary
 {
-    static readonly byte[] NewVersionHash = [0xB8, 0x91, 0x96, 0x06], OldVersionHash = [0x75, 0x1A, 0x69, 0x09];
+    static readonly byte[] NewVersionHash = [0xB8, 0x91, 0x96, 0x06],
+        OldVersionHash = [0x75, 0x1A, 0x69, 0x09];
 
     public static void Prepare() => NativeLibrary.SetDllImportResolver(typeof(ImGui).Assembly, Load);
 
@@ -37,7 +38,10 @@ static class ImGuiLibrary
         for (var at = bytes.IndexOf(NewVersionHash); at >= 0 && oldVersion >= 0; at = bytes.IndexOf(NewVersionHash))
         {
             OldVersionHash.CopyTo(bytes[at..]);
-            BinaryPrimitives.WriteInt32LittleEndian(bytes[(at + nameAt)..], BinaryPrimitives.ReadInt32LittleEndian(bytes[(oldVersion + nameAt)..]));
+            BinaryPrimitives.WriteInt32LittleEndian(
+                bytes[(at + nameAt)..],
+                BinaryPrimitives.ReadInt32LittleEndian(bytes[(oldVersion + nameAt)..])
+            );
         }
         return library;
     }

@@ -8,8 +8,15 @@ namespace Vantor.Engine.Interface;
 /// Draws what Dear ImGui wants to show.
 sealed unsafe class ImGuiRenderer
 {
-    const int Float = 0x1406, Byte = 0x1401, MostVertices = 1 << 16, MostIndices = 1 << 18;
-    uint program, array, vertices, indices, fontTexture;
+    const int Float = 0x1406,
+        Byte = 0x1401,
+        MostVertices = 1 << 16,
+        MostIndices = 1 << 18;
+    uint program,
+        array,
+        vertices,
+        indices,
+        fontTexture;
     int sizeLocation;
 
     /// The font's texture goes with its context.
@@ -74,7 +81,11 @@ sealed unsafe class ImGuiRenderer
 
     void Prepare()
     {
-        fixed (byte* vertex = Encoding.ASCII.GetBytes(VertexShader + '\0'), fragment = Encoding.ASCII.GetBytes(FragmentShader + '\0'), name = "size\0"u8)
+        fixed (
+            byte* vertex = Encoding.ASCII.GetBytes(VertexShader + '\0'),
+                fragment = Encoding.ASCII.GetBytes(FragmentShader + '\0'),
+                name = "size\0"u8
+        )
         {
             program = Rlgl.LoadShaderCode((sbyte*)vertex, (sbyte*)fragment);
             sizeLocation = Rlgl.GetLocationUniform(program, (sbyte*)name);

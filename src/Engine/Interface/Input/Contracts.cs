@@ -15,7 +15,9 @@ public sealed class PointerAction
 
     /// Counted from the pivot of the widget.
     public Vector2 In(Widget widget) =>
-        Matrix3x2.Invert(widget.Box.ToScreen, out var back) ? Vector2.Transform(Position * Canvas.PixelsPerUnit + new Vector2(Window.Width, Window.Height) / 2, back) : default;
+        Matrix3x2.Invert(widget.Box.ToScreen, out var back)
+            ? Vector2.Transform(Position * Canvas.PixelsPerUnit + new Vector2(Window.Width, Window.Height) / 2, back)
+            : default;
 }
 
 /// Can be pressed. The frontmost one under the pointer gets the press, or the nearest one that it stands in.

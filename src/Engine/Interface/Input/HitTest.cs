@@ -8,7 +8,10 @@ static class HitTest
     public static SceneObject? FindAt(Vector2 pixel)
     {
         for (var i = Canvas.All.Count - 1; i >= 0; i--)
-            if (Canvas.All[i] is { TakesInput: true, Surroundings.TakesPointer: true } canvas && Find(canvas.Object, canvas.Box, canvas.ToScreen, pixel) is { } found)
+            if (
+                Canvas.All[i] is { TakesInput: true, Surroundings.TakesPointer: true } canvas
+                && Find(canvas.Object, canvas.Box, canvas.ToScreen, pixel) is { } found
+            )
                 return found;
         return null;
     }
@@ -35,8 +38,10 @@ static class HitTest
             }
         var children = thing.Children;
         for (var i = children.Count - 1; i >= 0; i--)
-            if (children[i] is { Active: true, BoxOrNull: { IsLifted: false } child } next
-                && Find(next, child, next.Transform.InPlane * place, pixel) is { } found)
+            if (
+                children[i] is { Active: true, BoxOrNull: { IsLifted: false } child } next
+                && Find(next, child, next.Transform.InPlane * place, pixel) is { } found
+            )
                 return found;
         return isHit ? thing : null;
     }

@@ -7,7 +7,8 @@ public static class PointerRouter
 {
     static readonly PointerAction Action = new();
     static SceneObject? over;
-    static Component? pressed, hovered;
+    static Component? pressed,
+        hovered;
     static SceneObject? dragStart;
     static IDraggable? dragging;
 
@@ -210,7 +211,8 @@ public static class PointerRouter
     }
 
     /// The nearest component of that kind that can react, from the object upwards.
-    static Component? Find<T>(SceneObject? from) where T : class
+    static Component? Find<T>(SceneObject? from)
+        where T : class
     {
         for (var at = from; at != null; at = at.Parent)
         {

@@ -8,7 +8,12 @@ public static class ScreenFinder
 {
     const float FaintestVisible = .15f;
 
-    enum Match { None, Part, Whole }
+    enum Match
+    {
+        None,
+        Part,
+        Whole,
+    }
 
     readonly record struct Found(SceneObject Thing, Vector2 Place, int Rank);
 
@@ -26,7 +31,14 @@ public static class ScreenFinder
         Canvas.FinishAll();
         var best = new Found(null!, default, 0);
         foreach (var canvas in Canvas.All)
-            Search(canvas.Object, canvas.ToScreen, new Vector4(0, 0, Window.Width, Window.Height), canvas.Surroundings.Opacity, textOrName, ref best);
+            Search(
+                canvas.Object,
+                canvas.ToScreen,
+                new Vector4(0, 0, Window.Width, Window.Height),
+                canvas.Surroundings.Opacity,
+                textOrName,
+                ref best
+            );
         return best.Rank > 0 ? best.Place / new Vector2(Window.Width, Window.Height) : null;
     }
 
@@ -38,7 +50,12 @@ public static class ScreenFinder
         if (opacity < FaintestVisible)
             return;
         var match = Compare(thing, wanted, opacity);
-        if (match != Match.None && PlaceInView(box.AreaNow, place, visible) is { } pixel && Rank(thing, pixel, match) is var rank && rank > best.Rank)
+        if (
+            match != Match.None
+            && PlaceInView(box.AreaNow, place, visible) is { } pixel
+            && Rank(thing, pixel, match) is var rank
+            && rank > best.Rank
+        )
             best = new Found(thing, pixel, rank);
         if (thing.Get<Mask>() is { IsRunning: true } mask)
             visible = Cut(visible, mask.Cut(box.AreaNow), place);
@@ -88,9 +105,9 @@ public static class ScreenFinder
         if (thing.Box.FindCanvas() is { } canvas && other.Box.FindCanvas() is { } otherCanvas && canvas != otherCanvas)
             return Canvas.All.ToList().IndexOf(canvas) > Canvas.All.ToList().IndexOf(otherCanvas);
         for (var above = thing; above?.Parent != null; above = above.Parent)
-            for (var otherAbove = other; otherAbove?.Parent != null; otherAbove = otherAbove.Parent)
-                if (above.Parent == otherAbove.Parent)
-                    return above.SiblingIndex > otherAbove.SiblingIndex;
+        for (var otherAbove = other; otherAbove?.Parent != null; otherAbove = otherAbove.Parent)
+            if (above.Parent == otherAbove.Parent)
+                return above.SiblingIndex > otherAbove.SiblingIndex;
         return false;
     }
 
@@ -105,7 +122,11 @@ public static class ScreenFinder
     {
         var a = Vector2.Transform(new Vector2(area.Left, area.Bottom), place);
         var b = Vector2.Transform(new Vector2(area.Right, area.Top), place);
-        return new Vector4(MathF.Max(visible.X, MathF.Min(a.X, b.X)), MathF.Max(visible.Y, MathF.Min(a.Y, b.Y)),
-            MathF.Min(visible.Z, MathF.Max(a.X, b.X)), MathF.Min(visible.W, MathF.Max(a.Y, b.Y)));
+        return new Vector4(
+            MathF.Max(visible.X, MathF.Min(a.X, b.X)),
+            MathF.Max(visible.Y, MathF.Min(a.Y, b.Y)),
+            MathF.Min(visible.Z, MathF.Max(a.X, b.X)),
+            MathF.Min(visible.W, MathF.Max(a.Y, b.Y))
+        );
     }
 }

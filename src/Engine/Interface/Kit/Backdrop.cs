@@ -16,13 +16,18 @@ public class Backdrop : Graphic
     {
         painter.Fill(area, 0, Palette.DarkPanel);
         // Rows of long, slow waves.
-        const float rowHeight = 80, length = 120;
+        const float rowHeight = 80,
+            length = 120;
         var drift = Clock.UnscaledTime * 6 % (length * 2);
         for (var row = 0; row * rowHeight < area.Height; row++)
         {
             var y = area.Top - 40 - row * rowHeight;
             var shift = row % 2 == 0 ? drift : -drift;
-            painter.Draw(Shapes.Waves, new Area(area.Left - length * 2 + shift, y - 10, area.Width + length * 4, 20), Palette.Glass.WithAlpha(.07f));
+            painter.Draw(
+                Shapes.Waves,
+                new Area(area.Left - length * 2 + shift, y - 10, area.Width + length * 4, 20),
+                Palette.Glass.WithAlpha(.07f)
+            );
         }
     }
 }

@@ -6,10 +6,13 @@ namespace Vantor.Engine.Interface;
 /// What somebody says: paper with a tail towards the speaker, whose name is on its upper edge.
 public class Bubble : Column, ISurface
 {
-    const float Radius = 32, TailHeight = 64, TailWidth = 80;
+    const float Radius = 32,
+        TailHeight = 64,
+        TailWidth = 80;
     readonly NameTag? tag;
 
-    public Bubble(string speaker = "", float gap = 18) : base(gap)
+    public Bubble(string speaker = "", float gap = 18)
+        : base(gap)
     {
         TakesPointer = true;
         Padding = new Edges(48, speaker == "" ? 36 : 52, 48, 40);
@@ -38,7 +41,11 @@ public class Bubble : Column, ISurface
 
     protected override void Paint(Painter painter, Area area)
     {
-        var y = Math.Clamp(area.Bottom + area.Height * TailAt, area.Bottom + Radius + TailHeight / 2, MathF.Max(area.Bottom + Radius + TailHeight / 2, area.Top - Radius - TailHeight / 2));
+        var y = Math.Clamp(
+            area.Bottom + area.Height * TailAt,
+            area.Bottom + Radius + TailHeight / 2,
+            MathF.Max(area.Bottom + Radius + TailHeight / 2, area.Top - Radius - TailHeight / 2)
+        );
         var tail = new Area(SpeakerIsRight ? area.Right - 4 : area.Left - TailWidth + 4, y - TailHeight / 2, TailWidth, TailHeight);
         painter.Draw(Shapes.Tail, tail.Moved(0, -6), Palette.CreamEdge, SpeakerIsRight);
         painter.Paper(area, Radius);
@@ -47,7 +54,8 @@ public class Bubble : Column, ISurface
 
     sealed class NameTag : Row, ISurface
     {
-        public NameTag(string name) : base(0)
+        public NameTag(string name)
+            : base(0)
         {
             Padding = (44, 5);
             Children.Add(new Text(name, 42));

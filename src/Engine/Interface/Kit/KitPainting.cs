@@ -6,8 +6,11 @@ namespace Vantor.Engine.Interface;
 /// The constructions that the parts of the kit share. Light comes from above.
 public static class KitPainting
 {
-    static readonly Colour PaperHollow = "#E6D3A8", PaperHollowEdge = "#CDB07A", DarkHollow = new(.024f, .114f, .169f, .8f);
-    static Sprite? paperGrain, woodGrain;
+    static readonly Colour PaperHollow = "#E6D3A8",
+        PaperHollowEdge = "#CDB07A",
+        DarkHollow = new(.024f, .114f, .169f, .8f);
+    static Sprite? paperGrain,
+        woodGrain;
 
     static readonly Colour GrainColour = "#3A2008";
 
@@ -17,20 +20,40 @@ public static class KitPainting
     /// The shadow of something that lies high above the screen, or close to it. It is not drawn where an opaque thing covers it.
     public static void DropShadow(this Painter painter, Area area, float radius, bool large, bool covered = true)
     {
-        painter.Shadow(area.Moved(0, large ? -12 : -5), radius + (large ? 4 : 2), large ? 12 : 5, Palette.Shade.WithAlpha(large ? .45f : .4f));
+        painter.Shadow(
+            area.Moved(0, large ? -12 : -5),
+            radius + (large ? 4 : 2),
+            large ? 12 : 5,
+            Palette.Shade.WithAlpha(large ? .45f : .4f)
+        );
         if (covered)
             painter.HideUnder(area, radius);
     }
 
     /// What every pressable thing is made of: a lip with a shadow and a face on it, which sinks when it is pressed.
-    public static void Slab(this Painter painter, Area area, float radius, Face face, float lip, float sunk = 0, float glow = 0, bool largeShadow = true, bool onPaper = false)
+    public static void Slab(
+        this Painter painter,
+        Area area,
+        float radius,
+        Face face,
+        float lip,
+        float sunk = 0,
+        float glow = 0,
+        bool largeShadow = true,
+        bool onPaper = false
+    )
     {
         var whole = new Area(area.Left, area.Bottom - lip, area.Width, area.Height + lip - sunk);
         painter.DropShadow(whole, radius, largeShadow);
         painter.Fill(whole, radius, face.Lip);
         painter.HideUnder(area.Moved(0, -sunk), radius);
         if (glow > 0)
-            painter.Ring(new Area(area.Left - 7.5f, area.Bottom - lip - 7.5f, area.Width + 15, area.Height + lip + 15), radius + 7.5f, 5, Halo(face, onPaper).Faded(glow));
+            painter.Ring(
+                new Area(area.Left - 7.5f, area.Bottom - lip - 7.5f, area.Width + 15, area.Height + lip + 15),
+                radius + 7.5f,
+                5,
+                Halo(face, onPaper).Faded(glow)
+            );
         var top = area.Moved(0, -sunk);
         painter.Fill(top, radius, glow > 0 ? face.Colours.Lighter(.12f * glow) : face.Colours);
         painter.Ring(top.Shrunk(1.5f), radius - 1.5f, 3, Colour.White.WithAlpha(.32f));
@@ -40,13 +63,27 @@ public static class KitPainting
     /// Around what the pointer is on. Cream would not be seen on paper.
     static Colour Halo(Face face, bool onPaper) => onPaper ? face.Lip.WithAlpha(.6f) : Palette.Cream;
 
-    public static void Disc(this Painter painter, Vector2 centre, float radius, Face face, float lip, float sunk = 0, float glow = 0, bool onPaper = false)
+    public static void Disc(
+        this Painter painter,
+        Vector2 centre,
+        float radius,
+        Face face,
+        float lip,
+        float sunk = 0,
+        float glow = 0,
+        bool onPaper = false
+    )
     {
         painter.DropShadow(Area.Around(centre - new Vector2(0, lip), new Vector2(radius * 2)), radius, radius > 30);
         painter.Circle(centre - new Vector2(0, lip), radius, face.Lip);
         painter.HideUnder(Area.Around(centre - new Vector2(0, sunk), new Vector2(radius * 2)), radius);
         if (glow > 0)
-            painter.Ring(new Area(centre.X - radius - 8.5f, centre.Y - radius - 8.5f - lip, radius * 2 + 17, radius * 2 + 17 + lip), radius + 8.5f, 5, Halo(face, onPaper).Faded(glow));
+            painter.Ring(
+                new Area(centre.X - radius - 8.5f, centre.Y - radius - 8.5f - lip, radius * 2 + 17, radius * 2 + 17 + lip),
+                radius + 8.5f,
+                5,
+                Halo(face, onPaper).Faded(glow)
+            );
         centre.Y -= sunk;
         painter.Circle(centre, radius, glow > 0 ? face.Colours.Lighter(.12f * glow) : face.Colours);
         painter.Ring(Area.Around(centre, new Vector2(radius * 2 - 3)), radius, 3, Colour.White.WithAlpha(.32f));

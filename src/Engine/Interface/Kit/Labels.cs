@@ -6,9 +6,11 @@ namespace Vantor.Engine.Interface;
 /// A folded ribbon with a few words: for events such as records only.
 public class Ribbon : Row, ISurface
 {
-    const float Fold = 16, Under = 34;
+    const float Fold = 16,
+        Under = 34;
 
-    public Ribbon(string text, Face? face = null, float fontSize = 52) : base(0)
+    public Ribbon(string text, Face? face = null, float fontSize = 52)
+        : base(0)
     {
         Face = face ?? Face.Gold;
         Padding = (fontSize * 1.3f, fontSize * .12f);
@@ -25,13 +27,23 @@ public class Ribbon : Row, ISurface
     protected override void Paint(Painter painter, Area area)
     {
         var reach = area.Height * .75f;
-        painter.DropShadow(new Area(area.Left - reach * .7f, area.Bottom - Fold, area.Width + reach * 1.4f, area.Height), 6, large: false, covered: false);
+        painter.DropShadow(
+            new Area(area.Left - reach * .7f, area.Bottom - Fold, area.Width + reach * 1.4f, area.Height),
+            6,
+            large: false,
+            covered: false
+        );
         for (var side = 0; side < 2; side++)
         {
             var end = new Area(side == 0 ? area.Left - reach : area.Right - Under, area.Bottom - Fold, reach + Under, area.Height);
             painter.Draw(Shapes.RibbonEnd, end, Face.Colours, side == 1);
             painter.Draw(Shapes.RibbonEnd, end, Face.Lip.WithAlpha(.38f), side == 1);
-            painter.Draw(Shapes.RibbonFold, new Area(side == 0 ? area.Left : area.Right - Under, area.Bottom - Fold, Under, Fold), Face.Lip, side == 1);
+            painter.Draw(
+                Shapes.RibbonFold,
+                new Area(side == 0 ? area.Left : area.Right - Under, area.Bottom - Fold, Under, Fold),
+                Face.Lip,
+                side == 1
+            );
         }
         painter.Fill(area, 6, Face.Colours);
         painter.Fill(new Area(area.Left + 8, area.Top - 7.5f, area.Width - 16, 3), 1.5f, Colour.White.WithAlpha(.5f));
@@ -44,9 +56,11 @@ public class Badge : Row
 {
     readonly Text text;
 
-    public Badge(int count) : this(count > 0 ? count.ToString() : "") { }
+    public Badge(int count)
+        : this(count > 0 ? count.ToString() : "") { }
 
-    public Badge(string value = "") : base(0)
+    public Badge(string value = "")
+        : base(0)
     {
         Children.Add(text = new Text("", 28) { Colour = Palette.Cream });
         Padding = (11, 4);
@@ -54,8 +68,15 @@ public class Badge : Row
         Value = value;
     }
 
-    public string Value { get => text.Value; set => (text.Value, Shown) = (value, value != ""); }
-    public int Count { set => Value = value > 0 ? value.ToString() : ""; }
+    public string Value
+    {
+        get => text.Value;
+        set => (text.Value, Shown) = (value, value != "");
+    }
+    public int Count
+    {
+        set => Value = value > 0 ? value.ToString() : "";
+    }
 
     protected override void Paint(Painter painter, Area area)
     {
@@ -70,7 +91,8 @@ public class Badge : Row
 /// A tilted sticker such as "New" or "30% off": the kit's sale banner.
 public class Sticker : Row, ISurface
 {
-    public Sticker(string text, Face? face = null, float fontSize = 32) : base(0)
+    public Sticker(string text, Face? face = null, float fontSize = 32)
+        : base(0)
     {
         Face = face ?? Face.Red;
         Padding = (fontSize * .55f, fontSize * .12f);
@@ -101,7 +123,8 @@ public class Pill : Row, ISurface
 {
     readonly Colour ink;
 
-    public Pill(string text, Sprite? icon = null, Colour? fill = null, Colour? ink = null, float height = 44) : base(height * .16f)
+    public Pill(string text, Sprite? icon = null, Colour? fill = null, Colour? ink = null, float height = 44)
+        : base(height * .16f)
     {
         Colour = fill ?? Palette.Inset;
         this.ink = ink ?? Palette.Cream;
@@ -126,7 +149,8 @@ public class Pill : Row, ISurface
 /// A key of the keyboard, as a hint.
 public class KeyCap : Row, ISurface
 {
-    public KeyCap(string key, float height = 44) : base(0)
+    public KeyCap(string key, float height = 44)
+        : base(0)
     {
         Padding = (height * .3f, 0);
         Height = height;

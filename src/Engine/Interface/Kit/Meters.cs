@@ -15,7 +15,11 @@ public class Meter : Graphic
     }
 
     /// 0..1.
-    public float Value { get; set => field = Maths.Clamp01(value); }
+    public float Value
+    {
+        get;
+        set => field = Maths.Clamp01(value);
+    }
     public Face Face { get; set; }
 
     /// Changes run there within half a second instead of jumping.
@@ -37,14 +41,19 @@ public class Meter : Graphic
         painter.Fill(fill, inner.Height / 2, Face.Colours.Tinted(Colour));
         var glint = fill.Width - inner.Height;
         if (glint > 2 && area.Height > 12)
-            painter.Fill(new Area(fill.Left + inner.Height / 2, area.Top - area.Height * .39f, glint, area.Height * .14f), area.Height * .07f, Colour.White.WithAlpha(.45f));
+            painter.Fill(
+                new Area(fill.Left + inner.Height / 2, area.Top - area.Height * .39f, glint, area.Height * .14f),
+                area.Height * .07f,
+                Colour.White.WithAlpha(.45f)
+            );
     }
 }
 
 /// So many of so many, as short bars.
 public class Pips(int value, int most = 5) : Graphic, IContent
 {
-    static readonly Colour OffOnPaper = "#DDC798", OffOnDark = "#2B647D";
+    static readonly Colour OffOnPaper = "#DDC798",
+        OffOnDark = "#2B647D";
 
     public int Value { get; set; } = value;
     public int Most { get; set; } = most;
@@ -58,14 +67,19 @@ public class Pips(int value, int most = 5) : Graphic, IContent
     {
         var off = IsOnPaper ? OffOnPaper : OffOnDark;
         for (var i = 0; i < Most; i++)
-            painter.Fill(new Area(area.Left + i * (PipSize.X + Gap), area.Centre.Y - PipSize.Y / 2, PipSize.X, PipSize.Y), PipSize.Y / 2, i < Value ? Colour : off);
+            painter.Fill(
+                new Area(area.Left + i * (PipSize.X + Gap), area.Centre.Y - PipSize.Y / 2, PipSize.X, PipSize.Y),
+                PipSize.Y / 2,
+                i < Value ? Colour : off
+            );
     }
 }
 
 /// A row of stars, some of them lit.
 public class Stars(int value, int most = 5, float height = 54) : Graphic, IContent
 {
-    static readonly Colour OffOnPaper = "#E3CFA4", OffOnDark = "#2B647D";
+    static readonly Colour OffOnPaper = "#E3CFA4",
+        OffOnDark = "#2B647D";
 
     public int Value { get; set; } = value;
     public int Most { get; set; } = most;
@@ -77,7 +91,11 @@ public class Stars(int value, int most = 5, float height = 54) : Graphic, IConte
     {
         var off = IsOnPaper ? OffOnPaper : OffOnDark;
         for (var i = 0; i < Most; i++)
-            painter.Draw(Shapes.Star, new Area(area.Left + i * height * 1.15f, area.Centre.Y - height / 2, height, height), i < Value ? Colour : off);
+            painter.Draw(
+                Shapes.Star,
+                new Area(area.Left + i * height * 1.15f, area.Centre.Y - height / 2, height, height),
+                i < Value ? Colour : off
+            );
     }
 }
 
@@ -86,14 +104,23 @@ public class LevelRing : Row, ISurface
 {
     readonly Text number;
 
-    public LevelRing(int level = 1, float progress = 0, float radius = 54) : base(0)
+    public LevelRing(int level = 1, float progress = 0, float radius = 54)
+        : base(0)
     {
         Size = new Vector2(radius * 2);
         Children.Add(number = new Text("", radius * .78f));
         (Level, Progress) = (level, progress);
     }
 
-    public int Level { get; set { field = value; number.Value = value.ToString(); } }
+    public int Level
+    {
+        get;
+        set
+        {
+            field = value;
+            number.Value = value.ToString();
+        }
+    }
     public float Progress { get; set; }
 
     Colour ISurface.Ink => Palette.Cream;

@@ -5,7 +5,8 @@ namespace Vantor.Engine.Interface;
 /// An amount beside the picture of its currency, as in prices.
 public class Price : Row
 {
-    public Price(Sprite currency, string amount, float fontSize = 40, Colour? ink = null) : base(fontSize * .2f)
+    public Price(Sprite currency, string amount, float fontSize = 40, Colour? ink = null)
+        : base(fontSize * .2f)
     {
         Children.Add(Icon = new Picture(currency, fontSize * 1.15f));
         Children.Add(Amount = new Text(amount, fontSize));
@@ -20,7 +21,8 @@ public class Price : Row
 /// What the player has of a currency: a dark strip with the picture over its left end and, where more can be had, a plus.
 public class Purse : Row
 {
-    public Purse(Sprite picture, string amount, Colour ink, Action? more = null, float width = 250, float pictureHeight = 100) : base(0)
+    public Purse(Sprite picture, string amount, Colour ink, Action? more = null, float width = 250, float pictureHeight = 100)
+        : base(0)
     {
         (Width, Height, Pack) = (width, 68, Align.End);
         Padding = new Edges(pictureHeight * .6f, 0, more == null ? 26 : 48, 0);

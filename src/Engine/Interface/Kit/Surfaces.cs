@@ -5,10 +5,12 @@ namespace Vantor.Engine.Interface;
 /// Paper with things on it, from top to bottom. Presses on it go no further.
 public class Card : Column, ISurface
 {
-    public Card(float gap = 24) : base(gap) => (TakesPointer, Padding) = (true, 30);
+    public Card(float gap = 24)
+        : base(gap) => (TakesPointer, Padding) = (true, 30);
 
     /// A card with its title on a plank across the upper edge, and a close button when there is something to call.
-    public Card(string title, Action? closed = null, float gap = 36) : this(gap)
+    public Card(string title, Action? closed = null, float gap = 36)
+        : this(gap)
     {
         Padding = new Edges(48, 96, 48, 52);
         Children.Add(Plank = new Plank(title) { At = Place.On(.5f, 1, 0, -8) });
@@ -71,7 +73,8 @@ sealed class Veil : Graphic
 /// A dark surface for what lies over scenery.
 public class Panel : Column, ISurface
 {
-    public Panel(float gap = 24) : base(gap) => (TakesPointer, Padding, Opacity) = (true, 30, .96f);
+    public Panel(float gap = 24)
+        : base(gap) => (TakesPointer, Padding, Opacity) = (true, 30, .96f);
 
     public float Radius { get; set; } = 32;
 
@@ -85,7 +88,8 @@ public class Panel : Column, ISurface
 /// A hollow in a panel, or a cell on paper.
 public class Inset : Column
 {
-    public Inset(float gap = 12) : base(gap) => Padding = 18;
+    public Inset(float gap = 12)
+        : base(gap) => Padding = 18;
 
     public float Radius { get; set; } = 16;
     public override Colour Colour { get; set; } = Palette.Inset.WithAlpha(.75f);
@@ -96,7 +100,8 @@ public class Inset : Column
 /// The wooden title of a card or dialog.
 public class Plank : Row, ISurface
 {
-    public Plank(string title, float fontSize = 66) : base(0)
+    public Plank(string title, float fontSize = 66)
+        : base(0)
     {
         Padding = (fontSize * 1.3f, fontSize * .16f);
         Children.Add(Title = new Text(title, fontSize) { ShadowDepth = 4 });

@@ -3,7 +3,8 @@ namespace Vantor.Engine.Interface;
 /// The title of a screen at its top, with a way back beside it.
 public class TopBar : Row
 {
-    public TopBar(string title = "", Action? back = null) : base(24)
+    public TopBar(string title = "", Action? back = null)
+        : base(24)
     {
         At = Place.Top(36);
         Height = 80;

@@ -15,7 +15,9 @@ public readonly record struct Area(float Left, float Bottom, float Width, float 
     public bool Contains(Vector2 point) => point.X >= Left && point.X <= Right && point.Y >= Bottom && point.Y <= Top;
 
     public Area Moved(float x, float y) => new(Left + x, Bottom + y, Width, Height);
+
     public Area Shrunk(float by) => new(Left + by, Bottom + by, Width - by * 2, Height - by * 2);
+
     public Area Shrunk(Edges by) => new(Left + by.Left, Bottom + by.Bottom, Width - by.Left - by.Right, Height - by.Top - by.Bottom);
 }
 
@@ -27,5 +29,7 @@ public readonly record struct Edges(float Left, float Top, float Right, float Bo
     public Vector2 Size => new(Across, Along);
 
     public static implicit operator Edges(float all) => new(all, all, all, all);
-    public static implicit operator Edges((float Sides, float TopAndBottom) both) => new(both.Sides, both.TopAndBottom, both.Sides, both.TopAndBottom);
+
+    public static implicit operator Edges((float Sides, float TopAndBottom) both) =>
+        new(both.Sides, both.TopAndBottom, both.Sides, both.TopAndBottom);
 }

@@ -23,18 +23,49 @@ interface IArranger
 /// of its own it is as large as what it holds.
 public sealed class Box(SceneObject owner)
 {
-    Vector2 anchorMin = new(.5f), anchorMax = new(.5f), pivot = new(.5f), position;
-    float width = float.NaN, height = float.NaN;
-    Vector2 size, reference;
+    Vector2 anchorMin = new(.5f),
+        anchorMax = new(.5f),
+        pivot = new(.5f),
+        position;
+    float width = float.NaN,
+        height = float.NaN;
+    Vector2 size,
+        reference;
     int measuredIn;
     float measuredFor;
     Vector2 measured;
 
     public SceneObject Object => owner;
 
-    public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; IsFree = true; NeedsLayout(); } }
-    public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; IsFree = true; NeedsLayout(); } }
-    public Vector2 Pivot { get => pivot; set { pivot = value; NeedsLayout(); } }
+    public Vector2 AnchorMin
+    {
+        get => anchorMin;
+        set
+        {
+            anchorMin = value;
+            IsFree = true;
+            NeedsLayout();
+        }
+    }
+    public Vector2 AnchorMax
+    {
+        get => anchorMax;
+        set
+        {
+            anchorMax = value;
+            IsFree = true;
+            NeedsLayout();
+        }
+    }
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set
+        {
+            pivot = value;
+            NeedsLayout();
+        }
+    }
 
     /// How far the pivot is from where the anchors, or the row it stands in, would put it.
     public Vector2 Position
@@ -59,8 +90,24 @@ public sealed class Box(SceneObject owner)
         set => (Width, Height) = (value.X, value.Y);
     }
 
-    public float Width { get => Size.X; set { width = value; NeedsLayout(); } }
-    public float Height { get => Size.Y; set { height = value; NeedsLayout(); } }
+    public float Width
+    {
+        get => Size.X;
+        set
+        {
+            width = value;
+            NeedsLayout();
+        }
+    }
+    public float Height
+    {
+        get => Size.Y;
+        set
+        {
+            height = value;
+            NeedsLayout();
+        }
+    }
 
     public Vector2 SizeDelta
     {
@@ -72,10 +119,26 @@ public sealed class Box(SceneObject owner)
     public void FitContent() => (Width, Height) = (float.NaN, float.NaN);
 
     /// The share it takes of the space that is left over in a row or column.
-    public float Grow { get; set { field = value; NeedsLayout(); } }
+    public float Grow
+    {
+        get;
+        set
+        {
+            field = value;
+            NeedsLayout();
+        }
+    }
 
     /// Not placed by the row, column or grid that it stands in.
-    public bool IsFree { get; set { field = value; NeedsLayout(); } }
+    public bool IsFree
+    {
+        get;
+        set
+        {
+            field = value;
+            NeedsLayout();
+        }
+    }
 
     public Place At
     {
@@ -133,8 +196,7 @@ public sealed class Box(SceneObject owner)
     }
 
     /// The middle of the box in the window, 0..1 from the bottom left.
-    public Vector2 CentreInWindow =>
-        Vector2.Transform(Area.Centre, ToScreen) / new Vector2(Window.Width, Window.Height);
+    public Vector2 CentreInWindow => Vector2.Transform(Area.Centre, ToScreen) / new Vector2(Window.Width, Window.Height);
 
     /// The size it takes when it may be so wide; what is stretched has no say in its width.
     internal Vector2 Measure(float maxWidth, bool stretched = false)
@@ -194,7 +256,8 @@ public sealed class Box(SceneObject owner)
                 box.PlaceAt(box.reference, box.size);
     }
 
-    internal bool CanShrink => !HasOwnWidth && owner.ComponentsInOrder.Exists(static component => component is IContent { CanShrink: true });
+    internal bool CanShrink =>
+        !HasOwnWidth && owner.ComponentsInOrder.Exists(static component => component is IContent { CanShrink: true });
 
     void PlaceFreeChildren(bool onlyFree)
     {
@@ -214,7 +277,8 @@ public sealed class Box(SceneObject owner)
         PlaceAt((anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.size, newSize);
     }
 
-    float lastScale, settledScale;
+    float lastScale,
+        settledScale;
 
     /// The scale that sprites and letters are drawn for. It follows when the box has kept its scale for a frame.
     internal float SettleScale(float scale)

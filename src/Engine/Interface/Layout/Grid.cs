@@ -5,10 +5,42 @@ namespace Vantor.Engine.Interface;
 /// Children in equal cells, row by row. Cells are as large as the largest child unless `CellSize` says more.
 public class Grid(int columns, float gap = 18) : Graphic, IContent, IArranger
 {
-    public int Columns { get; set { field = Math.Max(1, value); Relayout(); } } = Math.Max(1, columns);
-    public Vector2 Gap { get; set { field = value; Relayout(); } } = new(gap);
-    public Vector2 CellSize { get; set { field = value; Relayout(); } }
-    public Edges Padding { get; set { field = value; Relayout(); } }
+    public int Columns
+    {
+        get;
+        set
+        {
+            field = Math.Max(1, value);
+            Relayout();
+        }
+    } = Math.Max(1, columns);
+    public Vector2 Gap
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    } = new(gap);
+    public Vector2 CellSize
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    }
+    public Edges Padding
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    }
 
     void Relayout()
     {
@@ -39,7 +71,8 @@ public class Grid(int columns, float gap = 18) : Graphic, IContent, IArranger
         var (cell, count) = Measure(maxWidth - Padding.Across);
         var rows = (count + Columns - 1) / Columns;
         var columns = Math.Min(Columns, count);
-        return new Vector2(columns * cell.X + Math.Max(0, columns - 1) * Gap.X, rows * cell.Y + Math.Max(0, rows - 1) * Gap.Y) + Padding.Size;
+        return new Vector2(columns * cell.X + Math.Max(0, columns - 1) * Gap.X, rows * cell.Y + Math.Max(0, rows - 1) * Gap.Y)
+            + Padding.Size;
     }
 
     void IArranger.Arrange(Box box)

@@ -3,7 +3,13 @@ using System.Numerics;
 namespace Vantor.Engine.Interface;
 
 /// Where things stand across the way that they are lined up, or along it when there is space left.
-public enum Align { Start, Centre, End, Stretch }
+public enum Align
+{
+    Start,
+    Centre,
+    End,
+    Stretch,
+}
 
 /// Children one after another.
 public abstract class Line : Graphic, IContent, IArranger
@@ -12,20 +18,68 @@ public abstract class Line : Graphic, IContent, IArranger
 
     private protected Line(int axis, float gap) => (this.axis, Gap) = (axis, gap);
 
-    public float Gap { get; set { field = value; Relayout(); } }
-    public Edges Padding { get; set { field = value; Relayout(); } }
+    public float Gap
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    }
+    public Edges Padding
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    }
 
     /// Across the line. Stretched children fill the line's width unless they have a size of their own.
-    public Align Align { get; set { field = value; Relayout(); } } = Align.Centre;
+    public Align Align
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    } = Align.Centre;
 
     /// Along the line, when there is more space than the children need and none of them grows.
-    public Align Pack { get; set { field = value; Relayout(); } } = Align.Centre;
+    public Align Pack
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    } = Align.Centre;
 
     /// Spreads the children over the whole length with equal gaps.
-    public bool Spread { get; set { field = value; Relayout(); } }
+    public bool Spread
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    }
 
     /// All children equally long, at most so much: for buttons side by side. 0 leaves each its own length.
-    public float Even { get; set { field = value; Relayout(); } }
+    public float Even
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    }
 
     void Relayout()
     {
@@ -88,21 +142,51 @@ public abstract class Line : Graphic, IContent, IArranger
         var shrink = spare < -.01f && shrinkable > 0 && grow <= 0 ? MathF.Max(.1f, 1 + spare / shrinkable) : 1;
         spare = shrink < 1 ? 0 : spare;
         var gap = Gap + (Spread && count > 1 && grow <= 0 ? MathF.Max(0, spare) / (count - 1) : 0);
-        var at = grow > 0 || Spread ? 0 : Pack switch { Align.Start => 0, Align.End => spare, _ => spare / 2 };
+        var at =
+            grow > 0 || Spread
+                ? 0
+                : Pack switch
+                {
+                    Align.Start => 0,
+                    Align.End => spare,
+                    _ => spare / 2,
+                };
         for (var i = 0; i < children.Count; i++)
         {
             if (children[i] is not { Active: true, BoxOrNull: { IsFree: false } child })
                 continue;
             var share = grow > 0 ? MathF.Max(0, spare) * child.Grow / grow : 0;
-            var liked = child.Measure(axis == 0 ? child.Grow > 0 ? share : length : inner.Width);
-            var longSide = axis == 0 ? child.Grow > 0 ? share : shrink < 1 && child.CanShrink ? liked.X * shrink : liked.X : liked.Y + share;
+            var liked = child.Measure(
+                axis == 0
+                    ? child.Grow > 0
+                        ? share
+                        : length
+                    : inner.Width
+            );
+            var longSide =
+                axis == 0
+                    ? child.Grow > 0
+                        ? share
+                        : shrink < 1 && child.CanShrink
+                            ? liked.X * shrink
+                            : liked.X
+                    : liked.Y + share;
             var stretch = Align == Align.Stretch && !(axis == 0 ? child.HasOwnHeight : child.HasOwnWidth);
             var shortSide = stretch ? breadth : MathF.Min(Along(liked, 1 - axis), axis == 0 ? float.MaxValue : breadth);
             var rest = breadth - shortSide;
-            var aside = Align switch { Align.Centre => rest / 2, Align.End => rest, _ => 0 };
-            child.PlaceCorner(box,
-                axis == 0 ? new Vector2(inner.Left + at, inner.Top - aside - shortSide) : new Vector2(inner.Left + aside, inner.Top - at - longSide),
-                axis == 0 ? new Vector2(longSide, shortSide) : new Vector2(shortSide, longSide));
+            var aside = Align switch
+            {
+                Align.Centre => rest / 2,
+                Align.End => rest,
+                _ => 0,
+            };
+            child.PlaceCorner(
+                box,
+                axis == 0
+                    ? new Vector2(inner.Left + at, inner.Top - aside - shortSide)
+                    : new Vector2(inner.Left + aside, inner.Top - at - longSide),
+                axis == 0 ? new Vector2(longSide, shortSide) : new Vector2(shortSide, longSide)
+            );
             at += longSide + gap;
         }
     }
@@ -115,16 +199,25 @@ public abstract class Line : Graphic, IContent, IArranger
             count += children[i] is { Active: true, BoxOrNull.IsFree: false } ? 1 : 0;
         var (length, breadth) = axis == 0 ? (inner.Width, inner.Height) : (inner.Height, inner.Width);
         var each = MathF.Min(Even, (length - Gap * (count - 1)) / Math.Max(1, count));
-        var at = (length - each * count - Gap * (count - 1)) * Pack switch { Align.Start => 0, Align.End => 1, _ => .5f };
+        var at =
+            (length - each * count - Gap * (count - 1))
+            * Pack switch
+            {
+                Align.Start => 0,
+                Align.End => 1,
+                _ => .5f,
+            };
         for (var i = 0; i < children.Count; i++)
         {
             if (children[i] is not { Active: true, BoxOrNull: { IsFree: false } child })
                 continue;
             var across = MathF.Min(breadth, Along(child.Measure(axis == 0 ? each : breadth), 1 - axis));
             var aside = (breadth - across) / 2;
-            child.PlaceCorner(box,
+            child.PlaceCorner(
+                box,
                 axis == 0 ? new Vector2(inner.Left + at, inner.Bottom + aside) : new Vector2(inner.Left + aside, inner.Top - at - each),
-                axis == 0 ? new Vector2(each, across) : new Vector2(across, each));
+                axis == 0 ? new Vector2(each, across) : new Vector2(across, each)
+            );
             at += each + Gap;
         }
     }

@@ -69,13 +69,18 @@ public sealed class ArtPack
     {
         var files = SvgFiles(svgFolder).ToArray();
         var pictures = new (string Name, byte[] Data, Vector2 Size)[files.Length];
-        Parallel.For(0, files.Length, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
-        {
-            using var read = ReadSvg(files[i].Path);
-            using var picture = files[i].Name.StartsWith(PaintedFolder, StringComparison.Ordinal) ? Paint(read) : read;
-            using var data = picture.Serialize();
-            pictures[i] = (files[i].Name, data.ToArray(), SizeOf(picture));
-        });
+        Parallel.For(
+            0,
+            files.Length,
+            new ParallelOptions { MaxDegreeOfParallelism = 4 },
+            i =>
+            {
+                using var read = ReadSvg(files[i].Path);
+                using var picture = files[i].Name.StartsWith(PaintedFolder, StringComparison.Ordinal) ? Paint(read) : read;
+                using var data = picture.Serialize();
+                pictures[i] = (files[i].Name, data.ToArray(), SizeOf(picture));
+            }
+        );
         var head = 8 + pictures.Sum(picture => HeadLength(picture.Name));
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
@@ -115,9 +120,12 @@ public sealed class ArtPack
     }
 
     static IEnumerable<(string Name, string Path)> SvgFiles(string folder) =>
-        !Directory.Exists(folder) ? [] : Directory.GetFiles(folder, "*.svg", SearchOption.AllDirectories)
-            .Select(path => (Name: Path.ChangeExtension(Path.GetRelativePath(folder, path), null).Replace('\\', '/'), path))
-            .OrderBy(file => file.Name, StringComparer.Ordinal);
+        !Directory.Exists(folder)
+            ? []
+            : Directory
+                .GetFiles(folder, "*.svg", SearchOption.AllDirectories)
+                .Select(path => (Name: Path.ChangeExtension(Path.GetRelativePath(folder, path), null).Replace('\\', '/'), path))
+                .OrderBy(file => file.Name, StringComparer.Ordinal);
 
     static Vector2 SizeOf(SKPicture picture) => new(picture.CullRect.Width, picture.CullRect.Height);
 

@@ -7,10 +7,14 @@ namespace Vantor.Engine.Interface.Painting;
 /// Small pictures share the pages of one texture. When those are full, everything is thrown out and what is shown is drawn anew.
 static unsafe class Atlas
 {
-    public const int PageSize = 2048, MostPages = 6, LargestSprite = 2040;
-    const int Space = 1, UsualPages = 3;
+    public const int PageSize = 2048,
+        MostPages = 6,
+        LargestSprite = 2040;
+    const int Space = 1,
+        UsualPages = 3;
     static readonly Page[] Pages = [.. Enumerable.Range(0, MostPages).Select(static _ => new Page())];
-    static int pagesInUse = UsualPages, pagesMade;
+    static int pagesInUse = UsualPages,
+        pagesMade;
     static uint texture;
     static bool isFull;
 
@@ -22,7 +26,9 @@ static unsafe class Atlas
 
     sealed class Shelf
     {
-        public int Y, Height, Used;
+        public int Y,
+            Height,
+            Used;
     }
 
     /// Changes when all sprites have lost their places.
@@ -72,7 +78,12 @@ static unsafe class Atlas
     {
         Shelf? best = null;
         foreach (var shelf in shelves)
-            if (shelf.Height >= height && shelf.Used + width <= PageSize && shelf.Height <= height * 1.4f + 4 && (best == null || shelf.Height < best.Height))
+            if (
+                shelf.Height >= height
+                && shelf.Used + width <= PageSize
+                && shelf.Height <= height * 1.4f + 4
+                && (best == null || shelf.Height < best.Height)
+            )
                 best = shelf;
         if (best == null)
         {
@@ -118,7 +129,19 @@ static unsafe class Atlas
         for (var number = 0; number < pagesInUse; number++)
             while (Pages[number].Waiting.TryDequeue(out var part))
                 fixed (byte* pixels = part.Pixels)
-                    Gl.TextureArraySubImage(Gl.Texture2DArray, 0, part.X, part.Y, number, part.Width, part.Height, 1, Gl.Rgba, Gl.Byte, pixels);
+                    Gl.TextureArraySubImage(
+                        Gl.Texture2DArray,
+                        0,
+                        part.X,
+                        part.Y,
+                        number,
+                        part.Width,
+                        part.Height,
+                        1,
+                        Gl.Rgba,
+                        Gl.Byte,
+                        pixels
+                    );
     }
 
     static void MakePages()

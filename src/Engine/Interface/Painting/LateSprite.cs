@@ -30,7 +30,7 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Picture>> 
         if (Wanted.Count == 0)
             return false;
         var began = Stopwatch.GetTimestamp();
-        for (var i = 0; i < Wanted.Count;)
+        for (var i = 0; i < Wanted.Count; )
         {
             if (!Clock.IsStepped && Stopwatch.GetElapsedTime(began).TotalMilliseconds > MostMilliseconds)
                 break;

@@ -6,7 +6,8 @@ namespace Vantor.Engine.Interface.Painting;
 /// Sends what a painter gathered to the graphics card: one draw call, and one more for each change of outside textures.
 sealed unsafe class PaintDevice
 {
-    const int AtlasUnit = 6, Corners = 24;
+    const int AtlasUnit = 6,
+        Corners = 24;
 
     /// A frame of four sides around the hole: corners 0 to 3 are the outer ones, 4 to 7 those of the hole.
     static readonly byte[] Sides = [0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7];
@@ -14,8 +15,11 @@ sealed unsafe class PaintDevice
     static readonly RenderState Painted = new(Blend.Premultiplied, Cull.None, DepthTest: false, DepthWrite: false);
 
     readonly WindowBlur blur = new();
-    readonly Brush plain = new(), withOutside = new("OUTSIDE");
-    uint array, buffer, indices;
+    readonly Brush plain = new(),
+        withOutside = new("OUTSIDE");
+    uint array,
+        buffer,
+        indices;
     int capacity;
 
     /// Draw calls of the last frame.

@@ -46,7 +46,11 @@ public sealed class Painter
         }
     }
 
-    internal Vector4 Clip { get => clip; set => clip = value; }
+    internal Vector4 Clip
+    {
+        get => clip;
+        set => clip = value;
+    }
 
     internal void Begin()
     {
@@ -93,7 +97,8 @@ public sealed class Painter
     public void BlurBehind(float strength) => batches.Add(new Batch(Count, null, strength * Opacity));
 
     /// A wedge of a disc.
-    public void Pie(Vector2 centre, float radius, float from, float length, in Gradient colours) => Arc(centre, radius, radius, from, length, colours);
+    public void Pie(Vector2 centre, float radius, float from, float length, in Gradient colours) =>
+        Arc(centre, radius, radius, from, length, colours);
 
     /// Lays a repeated pattern of opacity over a shape.
     public void Pattern(Area area, float radius, Sprite pattern, float tile, Colour colour)
@@ -216,7 +221,8 @@ public sealed class Painter
     /// A rectangle within a rounded one.
     static Vector4 Inner(Area area, float radius)
     {
-        const float corner = .3f, spare = 2;
+        const float corner = .3f,
+            spare = 2;
         area = area.Shrunk(MathF.Max(0, radius) * corner + spare);
         return area is { Width: > 0, Height: > 0 } ? new Vector4(area.Left, area.Bottom, area.Right, area.Top) : default;
     }

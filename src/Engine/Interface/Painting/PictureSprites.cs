@@ -18,7 +18,10 @@ sealed class PhotoSprite(string name, Graphics.Picture picture) : RasterSprite
         var pixels = GCHandle.Alloc(picture.Pixels, GCHandleType.Pinned);
         try
         {
-            using var image = SKImage.FromPixels(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul), pixels.AddrOfPinnedObject());
+            using var image = SKImage.FromPixels(
+                new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul),
+                pixels.AddrOfPinnedObject()
+            );
             canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         }
         finally

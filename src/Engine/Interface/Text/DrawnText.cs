@@ -8,9 +8,11 @@ sealed class DrawnText : IPartOfComponent
 {
     readonly record struct Letter(SpriteSource Source, float X, float Y, int Glyph);
 
-    readonly List<Letter> letters = [], outline = [];
+    readonly List<Letter> letters = [],
+        outline = [];
     TextLayout? layout;
-    float pixels, outlineWidth;
+    float pixels,
+        outlineWidth;
     int generation;
 
     public void Forget() => generation = 0;
@@ -23,7 +25,10 @@ sealed class DrawnText : IPartOfComponent
             Draw(text, wanted, outlined > 0 ? outlined : outlineWidth);
 
         var origin = Vector2.Transform(corner, painter.Place);
-        var (axisX, axisY) = (new Vector2(painter.Place.M11, painter.Place.M12) / painter.RasterScale, new Vector2(painter.Place.M21, painter.Place.M22) / painter.RasterScale);
+        var (axisX, axisY) = (
+            new Vector2(painter.Place.M11, painter.Place.M12) / painter.RasterScale,
+            new Vector2(painter.Place.M21, painter.Place.M22) / painter.RasterScale
+        );
         if (painter.IsUpright && painter.Scale == painter.RasterScale)
         {
             origin = new Vector2(MathF.Round(origin.X), MathF.Round(origin.Y));

@@ -8,11 +8,16 @@ public enum Font
 {
     /// Titles, labels, numbers.
     Heavy,
+
     /// Small labels.
     Bold,
+
     /// Sentences.
     Body,
-    BodyBold, HeavyItalic, BoldItalic, BodyItalic,
+    BodyBold,
+    HeavyItalic,
+    BoldItalic,
+    BodyItalic,
 }
 
 /// Measures of one font, as parts of the font size.
@@ -36,7 +41,12 @@ sealed class FontFile
         data = SKData.CreateCopy(ReadFile(font));
         Typeface = SKTypeface.FromData(data);
         unitsPerEm = Typeface.UnitsPerEm;
-        measure = new SKFont(Typeface, unitsPerEm) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+        measure = new SKFont(Typeface, unitsPerEm)
+        {
+            Hinting = SKFontHinting.None,
+            Subpixel = true,
+            LinearMetrics = true,
+        };
         // The shaper reads from these as long as it lives.
         blob = new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly);
         face = new HarfBuzzSharp.Face(blob, 0);
@@ -53,7 +63,8 @@ sealed class FontFile
 
     public static byte[] ReadFile(Font font)
     {
-        using var stream = typeof(FontFile).Assembly.GetManifestResourceStream($"OpenSans.{font}.ttf")
+        using var stream =
+            typeof(FontFile).Assembly.GetManifestResourceStream($"OpenSans.{font}.ttf")
             ?? throw new FileNotFoundException($"The font {font} is not built in.");
         var file = new byte[stream.Length];
         stream.ReadExactly(file);

@@ -14,7 +14,10 @@ static class GlyphCache
     static readonly Dictionary<Key, GlyphPicture> Known = [];
     static int generation;
 
-    public static int PhasesFor(float pixels) => pixels < 34 ? 4 : pixels < 60 ? 2 : 1;
+    public static int PhasesFor(float pixels) =>
+        pixels < 34 ? 4
+        : pixels < 60 ? 2
+        : 1;
 
     public static GlyphPicture Get(Font font, ushort glyph, float pixels, int phase, float outline = 0)
     {
@@ -32,7 +35,11 @@ static class GlyphCache
 
     static GlyphPicture Draw(Key key)
     {
-        using var font = new SKFont(FontFile.Get(key.Font).Typeface, key.QuarterPixels / 4f) { Hinting = SKFontHinting.None, Subpixel = true };
+        using var font = new SKFont(FontFile.Get(key.Font).Typeface, key.QuarterPixels / 4f)
+        {
+            Hinting = SKFontHinting.None,
+            Subpixel = true,
+        };
         using var path = font.GetGlyphPath(key.Glyph);
         if (path == null || path.IsEmpty)
             return new GlyphPicture(default, 0, 0, true);
@@ -43,19 +50,23 @@ static class GlyphCache
         var (width, height) = ((int)MathF.Ceiling(bounds.Right + 1 - left), (int)MathF.Ceiling(bounds.Bottom - top));
         if (width > Atlas.LargestSprite || height > Atlas.LargestSprite)
             return new GlyphPicture(default, 0, 0, true);
-        var source = Atlas.Draw(width, height, canvas =>
-        {
-            using var paint = new SKPaint
+        var source = Atlas.Draw(
+            width,
+            height,
+            canvas =>
             {
-                Color = SKColors.White,
-                IsAntialias = true,
-                Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill,
-                StrokeWidth = outline,
-                StrokeJoin = SKStrokeJoin.Round,
-            };
-            canvas.Translate(-left + (float)key.Phase / key.Phases, -top);
-            canvas.DrawPath(path, paint);
-        });
+                using var paint = new SKPaint
+                {
+                    Color = SKColors.White,
+                    IsAntialias = true,
+                    Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill,
+                    StrokeWidth = outline,
+                    StrokeJoin = SKStrokeJoin.Round,
+                };
+                canvas.Translate(-left + (float)key.Phase / key.Phases, -top);
+                canvas.DrawPath(path, paint);
+            }
+        );
         return new GlyphPicture(source, left, -(top + height), false);
     }
 }

@@ -43,8 +43,7 @@ static class RichText
                     return IsKnown(tag[1..].Trim());
                 var name = tag[1..].Trim();
                 (string Tag, Font Font, float Size, Colour? Colour) closed;
-                do
-                    closed = styles.Pop();
+                do closed = styles.Pop();
                 while (!closed.Tag.Equals(name, StringComparison.OrdinalIgnoreCase));
                 now = closed;
                 return true;
@@ -54,15 +53,24 @@ static class RichText
             switch (key.ToLowerInvariant())
             {
                 case "b":
-                    now.Font = now.Font == Font.Body ? Font.BodyBold : now.Font == Font.Bold ? Font.Heavy : now.Font;
+                    now.Font =
+                        now.Font == Font.Body ? Font.BodyBold
+                        : now.Font == Font.Bold ? Font.Heavy
+                        : now.Font;
                     break;
                 case "i":
-                    now.Font = now.Font switch { Font.Body or Font.BodyBold => Font.BodyItalic, Font.Bold => Font.BoldItalic, _ => Font.HeavyItalic };
+                    now.Font = now.Font switch
+                    {
+                        Font.Body or Font.BodyBold => Font.BodyItalic,
+                        Font.Bold => Font.BoldItalic,
+                        _ => Font.HeavyItalic,
+                    };
                     break;
                 case "color" or "colour" when Colour.TryParse(value, out var colour):
                     now.Colour = colour;
                     break;
-                case "size" when float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number > 0:
+                case "size"
+                    when float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number > 0:
                     now.Size = value.EndsWith('%') ? size * number / 100 : number;
                     break;
                 case "icon" when TextIcons.ByName(value) is { } icon:

@@ -15,5 +15,6 @@ public static class TextIcons
     }
 
     internal static Sprite? Find(int character) => character < 0x60 ? null : BySign.GetValueOrDefault(character);
+
     internal static Sprite? ByName(string name) => Named.GetValueOrDefault(name) ?? (Art.Exists(name) ? Art.Get(name) : null);
 }

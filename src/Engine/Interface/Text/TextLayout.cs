@@ -2,7 +2,13 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-public enum TextAlign { Left, Centre, Right, Justified }
+public enum TextAlign
+{
+    Left,
+    Centre,
+    Right,
+    Justified,
+}
 
 /// A letter in its place: x from the left, y of the baseline from the top, in units, downwards.
 record struct PlacedGlyph(ushort Glyph, Font Font, float Size, float X, float Y, Colour? Colour, Sprite? Icon, float Advance);
@@ -11,7 +17,9 @@ record struct PlacedGlyph(ushort Glyph, Font Font, float Size, float X, float Y,
 sealed class TextLayout : IPartOfComponent
 {
     /// A line is this much higher than its letters' size, and its capitals stand in the middle of it.
-    const float LineHeight = 1.26f, CapitalHeight = .714f, IconSize = 1.1f;
+    const float LineHeight = 1.26f,
+        CapitalHeight = .714f,
+        IconSize = 1.1f;
 
     readonly List<PlacedGlyph> glyphs = [];
     readonly List<(int Start, int End, int FirstGlyph, float Baseline)> lineStarts = [];
@@ -21,7 +29,14 @@ sealed class TextLayout : IPartOfComponent
     public int LineCount { get; private set; }
 
     /// Breaks at spaces; a word that is too long for a line is broken where the line ends.
-    public void Arrange(List<StyledCharacter> text, float maxWidth, TextAlign align, float lineSpacing, float letterSpacing, float fallbackSize)
+    public void Arrange(
+        List<StyledCharacter> text,
+        float maxWidth,
+        TextAlign align,
+        float lineSpacing,
+        float letterSpacing,
+        float fallbackSize
+    )
     {
         glyphs.Clear();
         lineStarts.Clear();
@@ -115,7 +130,18 @@ sealed class TextLayout : IPartOfComponent
             {
                 var (glyph, own) = FontFile.Get(character.Font).Find(character.Character);
                 // Kerning moves the letter itself, not the one after it.
-                glyphs.Add(new PlacedGlyph(glyph, character.Font, character.Size, x + advance - letterSpacing - own * character.Size, baseline, character.Colour, null, own * character.Size));
+                glyphs.Add(
+                    new PlacedGlyph(
+                        glyph,
+                        character.Font,
+                        character.Size,
+                        x + advance - letterSpacing - own * character.Size,
+                        baseline,
+                        character.Colour,
+                        null,
+                        own * character.Size
+                    )
+                );
             }
             x += advance;
         }
@@ -141,7 +167,7 @@ sealed class TextLayout : IPartOfComponent
 
     void AlignLines(TextAlign align, float width)
     {
-        for (var i = 0; i < glyphs.Count;)
+        for (var i = 0; i < glyphs.Count; )
         {
             var end = i;
             while (end < glyphs.Count && glyphs[end].Y == glyphs[i].Y)
@@ -163,7 +189,10 @@ sealed class TextLayout : IPartOfComponent
             return (0, size);
         var (start, end, first, baseline) = lineStarts[at];
         var index = first + Math.Clamp(character, start, end) - start;
-        var x = end == start ? 0 : character >= end ? glyphs[index - 1].X + glyphs[index - 1].Advance : glyphs[index].X;
+        var x =
+            end == start ? 0
+            : character >= end ? glyphs[index - 1].X + glyphs[index - 1].Advance
+            : glyphs[index].X;
         return (x, baseline + size * .2f);
     }
 

@@ -10,11 +10,14 @@ public class Button : Control, ISurface
     static readonly Action Nothing = static () => { };
     readonly Text? label;
     readonly Picture? icon;
-    float sunk, glow;
+    float sunk,
+        glow;
 
-    public Button() : this("") { }
+    public Button()
+        : this("") { }
 
-    public Button(string label, Face? face = null, Sprite? icon = null, Action? pressed = null) : base(0)
+    public Button(string label, Face? face = null, Sprite? icon = null, Action? pressed = null)
+        : base(0)
     {
         Face = face ?? Face.Blue;
         Pressed = pressed ?? Nothing;
@@ -28,10 +31,26 @@ public class Button : Control, ISurface
     /// Called for every press. Add to it with +=.
     public Action Pressed { get; set; }
 
-    public Face Face { get; set { field = value; Restyle(); } }
+    public Face Face
+    {
+        get;
+        set
+        {
+            field = value;
+            Restyle();
+        }
+    }
 
     /// Half the button's height unless it is set.
-    public float LabelSize { get; set { field = value; Restyle(); } }
+    public float LabelSize
+    {
+        get;
+        set
+        {
+            field = value;
+            Restyle();
+        }
+    }
 
     public string Label
     {
@@ -63,7 +82,10 @@ public class Button : Control, ISurface
     {
         if (!HasObject)
             return;
-        var size = LabelSize > 0 ? LabelSize : Box.HasOwnHeight ? Box.SizeDelta.Y / 2 : 56;
+        var size =
+            LabelSize > 0 ? LabelSize
+            : Box.HasOwnHeight ? Box.SizeDelta.Y / 2
+            : 56;
         Gap = size * .32f;
         Padding = (size * .8f, size * .37f);
         if (icon != null)
@@ -97,17 +119,28 @@ public class RoundButton : Button
 {
     readonly Text? caption;
 
-    public RoundButton(Sprite icon, Face? face = null, Action? pressed = null, string caption = "", float radius = 66) : base("", face, icon, pressed)
+    public RoundButton(Sprite icon, Face? face = null, Action? pressed = null, string caption = "", float radius = 66)
+        : base("", face, icon, pressed)
     {
         Size = new Vector2(radius * 2);
         LabelSize = radius * 1.1f;
         if (caption != "")
-            Children.Add(this.caption = new Text(caption, 30, Font.Bold) { Colour = Palette.Cream, At = Place.Bottom(-radius * .14f - 50), OutlineColour = Palette.Night, OutlineWidth = 6, Wrap = false });
+            Children.Add(
+                this.caption = new Text(caption, 30, Font.Bold)
+                {
+                    Colour = Palette.Cream,
+                    At = Place.Bottom(-radius * .14f - 50),
+                    OutlineColour = Palette.Night,
+                    OutlineWidth = 6,
+                    Wrap = false,
+                }
+            );
     }
 
     /// The name below belongs to the button.
     internal override bool IsHitAt(Vector2 point, Area area) =>
-        (point - area.Centre).Length() <= area.Width / 2 || caption?.Box.Area.Contains(point - new Vector2(caption.Transform.LocalPosition.X, caption.Transform.LocalPosition.Y)) == true;
+        (point - area.Centre).Length() <= area.Width / 2
+        || caption?.Box.Area.Contains(point - new Vector2(caption.Transform.LocalPosition.X, caption.Transform.LocalPosition.Y)) == true;
 
     protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
         painter.Disc(area.Centre, area.Width / 2, face, MathF.Round(area.Width * .07f), sunk, glow, IsOnPaper);

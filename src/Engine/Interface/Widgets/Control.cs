@@ -14,7 +14,8 @@ public abstract class Control : Row, IPressable, IHoverable
     /// What is written on things that cannot be used now is this faint.
     private protected const float Unusable = .45f;
 
-    private protected Control(float gap) : base(gap) => TakesPointer = true;
+    private protected Control(float gap)
+        : base(gap) => TakesPointer = true;
 
     /// False greys it out and stops it from reacting.
     public bool Interactable { get; set; } = true;
@@ -26,6 +27,7 @@ public abstract class Control : Row, IPressable, IHoverable
     internal virtual Vector2 ShiftOfChildren => default;
 
     protected virtual void OnPressChanged(PointerAction pointer) { }
+
     protected abstract void OnClick(PointerAction pointer);
 
     void IHoverable.HoverChanged(bool over) => IsHovered = over;

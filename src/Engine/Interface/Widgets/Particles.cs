@@ -7,6 +7,7 @@ namespace Vantor.Engine.Interface;
 public readonly record struct Between(float Least, float Most)
 {
     public static implicit operator Between(float always) => new(always, always);
+
     public static implicit operator Between((float Least, float Most) both) => new(both.Least, both.Most);
 }
 
@@ -19,8 +20,13 @@ public class Particles : Graphic
 {
     struct Particle
     {
-        public Vector2 Place, Velocity;
-        public float Age, Lifetime, Size, Angle, Spin;
+        public Vector2 Place,
+            Velocity;
+        public float Age,
+            Lifetime,
+            Size,
+            Angle,
+            Spin;
         public int Sprite;
         public Colour Colour;
     }
@@ -143,5 +149,7 @@ public class Particles : Graphic
     }
 
     Vector2? FindGoal(Widget target) =>
-        Matrix3x2.Invert(Box.ToScreen, out var back) ? Vector2.Transform(Vector2.Transform(target.Box.Area.Centre, target.Box.ToScreen), back) : null;
+        Matrix3x2.Invert(Box.ToScreen, out var back)
+            ? Vector2.Transform(Vector2.Transform(target.Box.Area.Centre, target.Box.ToScreen), back)
+            : null;
 }

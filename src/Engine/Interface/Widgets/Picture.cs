@@ -4,12 +4,20 @@ using Vantor.Engine.Interface.Painting;
 namespace Vantor.Engine.Interface;
 
 /// Which part of a picture shows while its `Fill` is below 1.
-public enum FillFrom { Left, Right, Bottom, Top, Around }
+public enum FillFrom
+{
+    Left,
+    Right,
+    Bottom,
+    Top,
+    Around,
+}
 
 /// Shows a sprite. Without a size of its own it is as large as the sprite, or as high or wide as is said, in its proportions.
 public class Picture : Graphic, IContent
 {
     public Picture() { }
+
     public Picture(Sprite? sprite, float height = 0) => (Sprite, LikedHeight) = (sprite, height);
 
     Colour? ownColour;
@@ -27,7 +35,11 @@ public class Picture : Graphic, IContent
     }
 
     /// Icons in one colour take on the ink of what they stand on, unless it is set.
-    public override Colour Colour { get => ownColour ?? (Current is { IsOneColour: true } ? Surface.Ink : Colour.White); set => ownColour = value; }
+    public override Colour Colour
+    {
+        get => ownColour ?? (Current is { IsOneColour: true } ? Surface.Ink : Colour.White);
+        set => ownColour = value;
+    }
 
     /// For a sprite that comes later: call the answer with it. It is ignored when the picture has been told to show something else by then.
     public Action<Sprite?> Await(Sprite? meanwhile = null)
@@ -43,10 +55,22 @@ public class Picture : Graphic, IContent
     }
 
     /// Shown instead of `Sprite` while it is set.
-    public Sprite? OverrideSprite { get; set { field = value; Relayout(); } }
+    public Sprite? OverrideSprite
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    }
 
     /// 0..1 of the picture is shown.
-    public float Fill { get; set => field = Maths.Clamp01(value); } = 1;
+    public float Fill
+    {
+        get;
+        set => field = Maths.Clamp01(value);
+    } = 1;
     public FillFrom FillFrom { get; set; }
 
     /// Draws the sprite as large as it fits without distorting it.
@@ -57,7 +81,15 @@ public class Picture : Graphic, IContent
     public Edges? Slices { get; set; }
 
     /// The height in its proportions when nobody gives the box a size.
-    public float LikedHeight { get; set { field = value; Relayout(); } }
+    public float LikedHeight
+    {
+        get;
+        set
+        {
+            field = value;
+            Relayout();
+        }
+    }
 
     void Relayout()
     {
@@ -74,7 +106,10 @@ public class Picture : Graphic, IContent
             return default;
         if (Box.HasOwnWidth && !Box.HasOwnHeight)
             return size * (maxWidth / size.X);
-        var height = Box.HasOwnHeight ? Box.SizeDelta.Y : LikedHeight > 0 ? LikedHeight : size.Y;
+        var height =
+            Box.HasOwnHeight ? Box.SizeDelta.Y
+            : LikedHeight > 0 ? LikedHeight
+            : size.Y;
         return size * (height / size.Y);
     }
 
@@ -112,25 +147,50 @@ public class Picture : Graphic, IContent
             FillFrom.Bottom => (Vector2.Zero, new Vector2(1, Fill)),
             _ => (new Vector2(0, 1 - Fill), Vector2.One),
         };
-        var part = new Area(area.Left + area.Width * low.X, area.Bottom + area.Height * low.Y, area.Width * (high.X - low.X), area.Height * (high.Y - low.Y));
-        painter.Draw(source, part, new Vector4(
-            uv.X + (uv.Z - uv.X) * low.X, uv.Y + (uv.W - uv.Y) * low.Y, uv.X + (uv.Z - uv.X) * high.X, uv.Y + (uv.W - uv.Y) * high.Y), Colour);
+        var part = new Area(
+            area.Left + area.Width * low.X,
+            area.Bottom + area.Height * low.Y,
+            area.Width * (high.X - low.X),
+            area.Height * (high.Y - low.Y)
+        );
+        painter.Draw(
+            source,
+            part,
+            new Vector4(
+                uv.X + (uv.Z - uv.X) * low.X,
+                uv.Y + (uv.W - uv.Y) * low.Y,
+                uv.X + (uv.Z - uv.X) * high.X,
+                uv.Y + (uv.W - uv.Y) * high.Y
+            ),
+            Colour
+        );
     }
 
     void PaintSliced(Painter painter, Sprite sprite, Area area, Edges cuts)
     {
         if (!sprite.TryResolve(sprite.Size.X * painter.RasterScale, sprite.Size.Y * painter.RasterScale, out var source))
             return;
-        Span<float> x = [0, cuts.Left, area.Width - cuts.Right, area.Width], y = [0, cuts.Bottom, area.Height - cuts.Top, area.Height];
-        Span<float> u = [0, cuts.Left / sprite.Size.X, 1 - cuts.Right / sprite.Size.X, 1], v = [0, cuts.Bottom / sprite.Size.Y, 1 - cuts.Top / sprite.Size.Y, 1];
+        Span<float> x = [0, cuts.Left, area.Width - cuts.Right, area.Width],
+            y = [0, cuts.Bottom, area.Height - cuts.Top, area.Height];
+        Span<float> u = [0, cuts.Left / sprite.Size.X, 1 - cuts.Right / sprite.Size.X, 1],
+            v = [0, cuts.Bottom / sprite.Size.Y, 1 - cuts.Top / sprite.Size.Y, 1];
         var uv = source.Uv;
         for (var row = 0; row < 3; row++)
-            for (var column = 0; column < 3; column++)
-            {
-                var part = new Area(area.Left + x[column], area.Bottom + y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
-                if (part is { Width: > 0, Height: > 0 })
-                    painter.Draw(source, part, new Vector4(
-                        float.Lerp(uv.X, uv.Z, u[column]), float.Lerp(uv.Y, uv.W, v[row]), float.Lerp(uv.X, uv.Z, u[column + 1]), float.Lerp(uv.Y, uv.W, v[row + 1])), Colour);
-            }
+        for (var column = 0; column < 3; column++)
+        {
+            var part = new Area(area.Left + x[column], area.Bottom + y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
+            if (part is { Width: > 0, Height: > 0 })
+                painter.Draw(
+                    source,
+                    part,
+                    new Vector4(
+                        float.Lerp(uv.X, uv.Z, u[column]),
+                        float.Lerp(uv.Y, uv.W, v[row]),
+                        float.Lerp(uv.X, uv.Z, u[column + 1]),
+                        float.Lerp(uv.Y, uv.W, v[row + 1])
+                    ),
+                    Colour
+                );
+        }
     }
 }

@@ -7,7 +7,11 @@ namespace Vantor.Engine.Interface;
 /// <code>new ScrollView(new Grid(4)) { Width = 1000, Height = 800, Children = { … } }</code>
 public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
 {
-    const float Deceleration = .135f, Elasticity = .1f, WheelStep = 120, Still = 4, Margin = 16;
+    const float Deceleration = .135f,
+        Elasticity = .1f,
+        WheelStep = 120,
+        Still = 4,
+        Margin = 16;
     bool isDragged;
     float barShown;
     Vector2 pull;
@@ -98,7 +102,8 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     }
 
     bool IDraggable.WantsDrag(Vector2 direction) =>
-        (Horizontal && Vertical) || (Horizontal ? MathF.Abs(direction.X) >= MathF.Abs(direction.Y) : MathF.Abs(direction.Y) >= MathF.Abs(direction.X));
+        (Horizontal && Vertical)
+        || (Horizontal ? MathF.Abs(direction.X) >= MathF.Abs(direction.Y) : MathF.Abs(direction.Y) >= MathF.Abs(direction.X));
 
     void IDraggable.DragBegan(PointerAction pointer)
     {
@@ -113,7 +118,8 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
         // Beyond the end it follows ever less.
         var beyond = pull - held;
         Offset = held + new Vector2(Rubber(beyond.X, Size.X), Rubber(beyond.Y, Size.Y));
-        static float Rubber(float beyond, float size) => size <= 0 ? 0 : MathF.Sign(beyond) * (1 - 1 / (MathF.Abs(beyond) * .55f / size + 1)) * size;
+        static float Rubber(float beyond, float size) =>
+            size <= 0 ? 0 : MathF.Sign(beyond) * (1 - 1 / (MathF.Abs(beyond) * .55f / size + 1)) * size;
     }
 
     void IDraggable.DragEnded(PointerAction pointer)

@@ -6,7 +6,8 @@ namespace Vantor.Engine.Interface;
 /// Chooses a value by a knob on a line.
 public class Slider : Control, IDraggable, IWheelTaker
 {
-    public Slider(float value = 0, float min = 0, float max = 1, Action<float>? changed = null) : base(0)
+    public Slider(float value = 0, float min = 0, float max = 1, Action<float>? changed = null)
+        : base(0)
     {
         (Min, Max) = (min, max);
         Value = value;
@@ -34,8 +35,11 @@ public class Slider : Control, IDraggable, IWheelTaker
     }
 
     bool IDraggable.WantsDrag(Vector2 direction) => MathF.Abs(direction.X) >= MathF.Abs(direction.Y) || IsPressed;
+
     void IDraggable.DragBegan(PointerAction pointer) { }
+
     void IDraggable.Dragged(PointerAction pointer) => Follow(pointer);
+
     void IDraggable.DragEnded(PointerAction pointer) { }
 
     protected override void OnPressChanged(PointerAction pointer)
@@ -69,7 +73,19 @@ public class Slider : Control, IDraggable, IWheelTaker
         var track = new Area(area.Left, area.Centre.Y - 11, area.Width, 22);
         var x = area.Left + Knob + (area.Width - Knob * 2) * at;
         painter.Hollow(track, 11, IsOnPaper, outline: false);
-        painter.Fill(new Area(track.Left + 3, track.Bottom + 3, MathF.Max(16, x - track.Left), 16), 8, (Interactable ? Face : Face.Grey).Colours);
-        painter.Disc(new Vector2(x, area.Centre.Y + 2), Knob, Interactable ? Face.Cream : Face.Grey, 6, IsPressed ? 3 : 0, IsHovered && !IsPressed && Interactable ? 1 : 0, IsOnPaper);
+        painter.Fill(
+            new Area(track.Left + 3, track.Bottom + 3, MathF.Max(16, x - track.Left), 16),
+            8,
+            (Interactable ? Face : Face.Grey).Colours
+        );
+        painter.Disc(
+            new Vector2(x, area.Centre.Y + 2),
+            Knob,
+            Interactable ? Face.Cream : Face.Grey,
+            6,
+            IsPressed ? 3 : 0,
+            IsHovered && !IsPressed && Interactable ? 1 : 0,
+            IsOnPaper
+        );
     }
 }

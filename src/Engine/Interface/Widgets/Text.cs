@@ -4,18 +4,27 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-public enum LetterCase { AsWritten, Capitals, SmallCapitals }
+public enum LetterCase
+{
+    AsWritten,
+    Capitals,
+    SmallCapitals,
+}
 
 /// Words on the screen, with the tags b, i, color, size, icon and br. As wide as they need, or wrapped to the width they are given.
 public class Text : Graphic, IContent
 {
     readonly List<StyledCharacter> characters = [];
-    readonly TextLayout natural = new(), wrapped = new();
-    float wrappedFor = float.NaN, shrunk;
+    readonly TextLayout natural = new(),
+        wrapped = new();
+    float wrappedFor = float.NaN,
+        shrunk;
     Vector2 shrunkFor = new(float.NaN);
-    bool isRead, isPlain;
+    bool isRead,
+        isPlain;
 
     public Text() { }
+
     public Text(string value, float fontSize = 38, Font font = Font.Heavy) => (Value, FontSize, Font) = (value, fontSize, font);
 
     public string Value
@@ -31,30 +40,114 @@ public class Text : Graphic, IContent
         }
     } = "";
 
-    public float FontSize { get; set { if (field != value) { field = value; Changed(); } } } = 38;
-    public Font Font { get; set { field = value; Changed(); } } = Font.Heavy;
-    Colour? ownColour, ownShadow;
+    public float FontSize
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Changed();
+            }
+        }
+    } = 38;
+    public Font Font
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    } = Font.Heavy;
+    Colour? ownColour,
+        ownShadow;
 
     /// The ink of what the text stands on, unless it is set.
-    public override Colour Colour { get => ownColour ?? (IsNote ? Surface.NoteInk : Surface.Ink); set => ownColour = value; }
+    public override Colour Colour
+    {
+        get => ownColour ?? (IsNote ? Surface.NoteInk : Surface.Ink);
+        set => ownColour = value;
+    }
 
     /// Written in the fainter ink.
     public bool IsNote { get; set; }
 
-    public TextAlign Align { get; set { field = value; Changed(); } } = TextAlign.Centre;
-    public LetterCase Case { get; set { field = value; Changed(); } }
+    public TextAlign Align
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    } = TextAlign.Centre;
+    public LetterCase Case
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
 
     /// Small capitals are this much smaller.
-    public float SmallCapitalsSize { get; set { field = value; Changed(); } } = .8f;
-    public float LineSpacing { get; set { field = value; Changed(); } } = 1;
-    public float LetterSpacing { get; set { field = value; Changed(); } }
-    public bool Wrap { get; set { field = value; Changed(); } } = true;
+    public float SmallCapitalsSize
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    } = .8f;
+    public float LineSpacing
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    } = 1;
+    public float LetterSpacing
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
+    public bool Wrap
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    } = true;
 
     /// Written smaller where it would not fit into its box.
-    public bool ShrinkToFit { get; set { field = value; Changed(); } }
+    public bool ShrinkToFit
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
 
     /// A hard copy below the letters, as on coloured faces; clear for none.
-    public Colour ShadowColour { get => ownShadow ?? Surface.InkShadow; set => ownShadow = value; }
+    public Colour ShadowColour
+    {
+        get => ownShadow ?? Surface.InkShadow;
+        set => ownShadow = value;
+    }
     public float ShadowDepth { get; set; } = 3;
 
     public Colour OutlineColour { get; set; } = Colour.Clear;
@@ -88,7 +181,8 @@ public class Text : Graphic, IContent
 
     /// The font has the character.
     internal bool CanShow(char character) =>
-        char.GetUnicodeCategory(character) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.Surrogate) && FontFile.Get(Font).Find(character).Glyph != 0;
+        char.GetUnicodeCategory(character) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.Surrogate)
+        && FontFile.Get(Font).Find(character).Glyph != 0;
 
     /// Where the caret stands before that character: the lower end, counted from the pivot.
     internal Vector2 CaretAt(int character)
@@ -195,7 +289,12 @@ public class Text : Graphic, IContent
         var shrink = ShrinkToFit ? ShrinkFor(area.Size) : 1;
         var layout = LayoutFor(area.Width / shrink);
         var size = layout.Size * shrink;
-        var x = Align switch { TextAlign.Centre => area.Left + (area.Width - size.X) / 2, TextAlign.Right => area.Right - size.X, _ => area.Left };
+        var x = Align switch
+        {
+            TextAlign.Centre => area.Left + (area.Width - size.X) / 2,
+            TextAlign.Right => area.Right - size.X,
+            _ => area.Left,
+        };
         var corner = new Vector2(x, area.Top - (area.Height - size.Y) / 2);
         if (OutlineWidth > 0)
             drawn.Paint(painter, layout, corner, shrink, OutlineColour, OutlineWidth);
@@ -230,5 +329,6 @@ public class Sentence(string value, float fontSize = 38) : Text(value, fontSize,
 /// A small remark.
 public class Note : Text
 {
-    public Note(string value, float fontSize = 28) : base(value, fontSize, Font.Body) => IsNote = true;
+    public Note(string value, float fontSize = 28)
+        : base(value, fontSize, Font.Body) => IsNote = true;
 }

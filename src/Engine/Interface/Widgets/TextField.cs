@@ -6,21 +6,40 @@ namespace Vantor.Engine.Interface;
 /// A line, or a few, that the player types.
 public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISurface
 {
-    const float RepeatAfter = .4f, RepeatEvery = .04f, DoubleClick = .4f;
+    const float RepeatAfter = .4f,
+        RepeatEvery = .04f,
+        DoubleClick = .4f;
     static readonly Key[] Repeating = [Key.Backspace, Key.Delete, Key.Left, Key.Right, Key.Up, Key.Down, Key.Home, Key.End];
-    readonly Text text, hint;
+    readonly Text text,
+        hint;
     readonly TextEdit edit = new();
-    float heldFor, blink, clickedAt = -1;
+    float heldFor,
+        blink,
+        clickedAt = -1;
 
-    public TextField(string hint = "", int limit = 0, Action<string>? ended = null) : base(0)
+    public TextField(string hint = "", int limit = 0, Action<string>? ended = null)
+        : base(0)
     {
         (Limit, Ended) = (limit, ended);
         Size = new Vector2(560, 72);
-        Children.Add(this.hint = new Text(hint, 36, Font.Body) { At = Place.Fill((24, 0)), Align = TextAlign.Left, IsNote = true, Wrap = false });
+        Children.Add(
+            this.hint = new Text(hint, 36, Font.Body)
+            {
+                At = Place.Fill((24, 0)),
+                Align = TextAlign.Left,
+                IsNote = true,
+                Wrap = false,
+            }
+        );
         var view = new SceneObject("View", new Mask());
         view.Box.At = Place.Fill((20, 6));
         Children.Add(view);
-        text = new Text("", 36, Font.Body) { Align = TextAlign.Left, Wrap = false, At = Place.Left(4) };
+        text = new Text("", 36, Font.Body)
+        {
+            Align = TextAlign.Left,
+            Wrap = false,
+            At = Place.Left(4),
+        };
         view.Add(text.Object);
     }
 
@@ -42,7 +61,15 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
 
     /// Most characters; 0 for any number.
     public int Limit { get; set; }
-    public bool IsSecret { get; set { field = value; Show(); } }
+    public bool IsSecret
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
 
     /// Enter begins a new line instead of ending the edit.
     public bool ManyLines
@@ -91,8 +118,11 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
 
     /// Along the text it selects; a list around the field may be dragged the other way.
     bool IDraggable.WantsDrag(Vector2 direction) => ManyLines || MathF.Abs(direction.X) >= MathF.Abs(direction.Y);
+
     void IDraggable.DragBegan(PointerAction pointer) { }
+
     void IDraggable.Dragged(PointerAction pointer) => edit.MoveTo(CharacterUnder(pointer), select: true);
+
     void IDraggable.DragEnded(PointerAction pointer) { }
 
     bool ITakesEscape.TakeEscape()
@@ -137,7 +167,10 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
 
     void GoToNext(int way)
     {
-        var fields = Box.FindCanvas()!.Object.GetAllBelow<TextField>(includeInactive: false).Where(static field => field.IsRunning && field.Interactable).ToList();
+        var fields = Box.FindCanvas()!
+            .Object.GetAllBelow<TextField>(includeInactive: false)
+            .Where(static field => field.IsRunning && field.Interactable)
+            .ToList();
         fields[(fields.IndexOf(this) + way + fields.Count) % fields.Count].Focus();
     }
 
@@ -199,7 +232,14 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         if (typed == "")
             return;
         blink = 0;
-        edit.Insert(string.Concat(typed.Where(character => (ManyLines && character == '\n') || (text.CanShow(character) && Accepts?.Invoke(character) != false))), Limit);
+        edit.Insert(
+            string.Concat(
+                typed.Where(character =>
+                    (ManyLines && character == '\n') || (text.CanShow(character) && Accepts?.Invoke(character) != false)
+                )
+            ),
+            Limit
+        );
     }
 
     void Show()
@@ -234,9 +274,17 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         var clip = painter.ClipTo(area.Shrunk((18, 4)));
         for (var i = edit.Start; i < edit.End; i++)
             if (text.CaretAt(i) is var from && text.CaretAt(i + 1) is var to && from.Y == to.Y)
-                painter.Fill(new Area(from.X + place.X, from.Y + place.Y, to.X - from.X + .5f, text.FontSize * 1.15f), 0, (IsOnPaper ? Palette.Orange : Palette.Teal).WithAlpha(.45f));
+                painter.Fill(
+                    new Area(from.X + place.X, from.Y + place.Y, to.X - from.X + .5f, text.FontSize * 1.15f),
+                    0,
+                    (IsOnPaper ? Palette.Orange : Palette.Teal).WithAlpha(.45f)
+                );
         painter.Clip = clip;
         if (blink % 1 < .55f && text.CaretAt(edit.Caret) is var at)
-            painter.Fill(new Area(at.X + place.X, at.Y + place.Y, 3, text.FontSize * 1.1f), 1.5f, IsOnPaper ? Palette.Orange : Palette.Gold);
+            painter.Fill(
+                new Area(at.X + place.X, at.Y + place.Y, 3, text.FontSize * 1.1f),
+                1.5f,
+                IsOnPaper ? Palette.Orange : Palette.Gold
+            );
     }
 }

@@ -18,6 +18,7 @@ public sealed class ToggleGroup
         if (!members.Contains(toggle))
             members.Add(toggle);
     }
+
     internal void Leave(Toggle toggle) => members.Remove(toggle);
 
     internal void SwitchedOn(Toggle chosen)
@@ -36,7 +37,8 @@ public class Toggle : Control, ISurface
     ToggleGroup? group;
     float shown;
 
-    public Toggle(string label = "", bool isOn = false, Action<bool>? changed = null) : base(16)
+    public Toggle(string label = "", bool isOn = false, Action<bool>? changed = null)
+        : base(16)
     {
         Padding = new Edges(MarkWidth, 4, 0, 4);
         Pack = Align.Start;
@@ -98,6 +100,7 @@ public class Toggle : Control, ISurface
     }
 
     protected override void OnCreate() => group?.Join(this);
+
     protected override void OnDestroy() => group?.Leave(this);
 
     protected sealed override void Paint(Painter painter, Area area)
@@ -142,23 +145,41 @@ public class Switch(string label = "", bool isOn = false, Action<bool>? changed 
 /// One of several pages or choices: a plate that lights up while it is on.
 public class Tab : Toggle, ISurface
 {
-    public Tab(string label, Sprite? icon = null, ToggleGroup? group = null, Action? chosen = null) : base("", false, null)
+    public Tab(string label, Sprite? icon = null, ToggleGroup? group = null, Action? chosen = null)
+        : base("", false, null)
     {
         Padding = (26, 18);
         Gap = 18;
         Pack = Align.Start;
         if (icon != null)
             Children.Add(new Picture(icon, 52));
-        Children.Add(new Text(label, 40) { Grow = 1, Align = TextAlign.Left, Wrap = false, ShrinkToFit = true });
+        Children.Add(
+            new Text(label, 40)
+            {
+                Grow = 1,
+                Align = TextAlign.Left,
+                Wrap = false,
+                ShrinkToFit = true,
+            }
+        );
         Group = group;
-        Changed = on => { if (on) chosen?.Invoke(); };
+        Changed = on =>
+        {
+            if (on)
+                chosen?.Invoke();
+        };
     }
 
     static readonly Colour OffInk = "#D5ECEA";
 
     private protected override float MarkWidth => 0;
 
-    Colour ISurface.Ink => (IsOn ? Palette.Cream : IsOnPaper ? Palette.Ink : OffInk).Faded(Interactable ? 1 : Unusable);
+    Colour ISurface.Ink =>
+        (
+            IsOn ? Palette.Cream
+            : IsOnPaper ? Palette.Ink
+            : OffInk
+        ).Faded(Interactable ? 1 : Unusable);
     Colour ISurface.NoteInk => Palette.Note;
     Colour ISurface.InkShadow => IsOn && Interactable ? Face.Orange.Lip.WithAlpha(.8f) : Colour.Clear;
 
@@ -178,6 +199,13 @@ public class Tab : Toggle, ISurface
         // One of a column reaches out to the page that it opens.
         var reach = Object.Parent?.Get<Column>() != null ? 20 : 0;
         if (on > 0)
-            painter.Slab(new Area(area.Left, area.Bottom, area.Width + reach * on, area.Height), 26, Interactable ? Face.Orange : Face.Grey, 8 * on, glow: isPointedAt ? .5f : 0, largeShadow: false);
+            painter.Slab(
+                new Area(area.Left, area.Bottom, area.Width + reach * on, area.Height),
+                26,
+                Interactable ? Face.Orange : Face.Grey,
+                8 * on,
+                glow: isPointedAt ? .5f : 0,
+                largeShadow: false
+            );
     }
 }

@@ -7,7 +7,12 @@ namespace Vantor.Config.File;
 
 /// Owns one signed configuration file and the configuration made from it. It takes the cached copy, else the built-in one,
 /// and replaces both whenever the backend names a newer revision. Main thread only.
-public sealed class ConfigurationFileLoader<T>(string fileName, IConfigurationFileReader reader, byte[] publicKey, Func<ObjectDictionary, T> create)
+public sealed class ConfigurationFileLoader<T>(
+    string fileName,
+    IConfigurationFileReader reader,
+    byte[] publicKey,
+    Func<ObjectDictionary, T> create
+)
     where T : FileAppConfiguration
 {
     public const string LoadedNotification = "ConfigFileLoaded";
@@ -97,7 +102,8 @@ public sealed class ConfigurationFileLoader<T>(string fileName, IConfigurationFi
     public void DownloadCurrentRevisionAgain() => CheckRevisionAndDownloadNewConfigIfNecessary(downloadEvenIfNotNecessary: true);
 
     /// Uses the revision even when it is not newer.
-    public void DownloadTestData(int revision, bool useTestURL) => StartDownload(revision, useTestURL ? TestURL : DefaultURL, forceLoad: true);
+    public void DownloadTestData(int revision, bool useTestURL) =>
+        StartDownload(revision, useTestURL ? TestURL : DefaultURL, forceLoad: true);
 
     public void ReloadBuiltinConfig()
     {
@@ -137,7 +143,11 @@ public sealed class ConfigurationFileLoader<T>(string fileName, IConfigurationFi
         var download = client.GetByteArrayAsync(url.Replace(' ', '+'));
         while (!download.IsCompleted)
             yield return null;
-        if (!download.IsCompletedSuccessfully || (!forceLoad && !IsNewer(revision)) || LoadConfigurationFile(download.Result) is not { } made)
+        if (
+            !download.IsCompletedSuccessfully
+            || (!forceLoad && !IsNewer(revision))
+            || LoadConfigurationFile(download.Result) is not { } made
+        )
             yield break;
         UpdateCachedFile(download.Result);
         Instance = made;
@@ -189,11 +199,15 @@ public sealed class ConfigurationFileLoader<T>(string fileName, IConfigurationFi
         if (IsWaiting)
             return;
         IsWaiting = true;
-        ShowAlert?.Invoke("No Game Data", "Critical error. Connect to the internet and try again.", () =>
-        {
-            IsWaiting = false;
-            if (instance == null)
-                InitializeConfigurationFile();
-        });
+        ShowAlert?.Invoke(
+            "No Game Data",
+            "Critical error. Connect to the internet and try again.",
+            () =>
+            {
+                IsWaiting = false;
+                if (instance == null)
+                    InitializeConfigurationFile();
+            }
+        );
     }
 }

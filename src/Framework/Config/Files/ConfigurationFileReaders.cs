@@ -26,8 +26,11 @@ public interface IConfigurationFileReader
 public sealed class JSONConfigurationFileReader : IConfigurationFileReader
 {
     public string FileExtension => "json";
+
     public byte[]? GetData(byte[]? input) => input;
+
     public int GetSignatureStart(byte[] data) => data.Length - IConfigurationFileReader.SignatureLength;
+
     public ObjectDictionary? ReadDictionary(byte[] data) => Json.ParseObject(Encoding.UTF8.GetString(data));
 }
 
@@ -35,7 +38,9 @@ public sealed class JSONConfigurationFileReader : IConfigurationFileReader
 public sealed class PListConfigurationFileReader : IConfigurationFileReader
 {
     public string FileExtension => "plist";
+
     public byte[]? GetData(byte[]? input) => input;
+
     public int GetSignatureStart(byte[] data) => GetSignatureEnd(data) - IConfigurationFileReader.SignatureLength;
 
     /// The start of the offset table, which the last four bytes name.
@@ -49,7 +54,10 @@ public sealed class PListConfigurationFileReader : IConfigurationFileReader
 public sealed class GZippedConfigurationFileReader(IConfigurationFileReader wrapped) : IConfigurationFileReader
 {
     public string FileExtension => wrapped.FileExtension + ".gz";
+
     public byte[]? GetData(byte[]? input) => wrapped.GetData(GZipUtil.Decompress(input));
+
     public int GetSignatureStart(byte[] data) => wrapped.GetSignatureStart(data);
+
     public ObjectDictionary? ReadDictionary(byte[] data) => wrapped.ReadDictionary(data);
 }

@@ -16,7 +16,11 @@ public sealed class SHA512ConfigurationFileValidator(byte[] publicKey)
         hash.AppendData(data, end, data.Length - end);
         using var key = RSA.Create();
         key.ImportSubjectPublicKeyInfo(publicKey, out _);
-        return key.VerifyHash(hash.GetHashAndReset(), data.AsSpan(start, IConfigurationFileReader.SignatureLength),
-            HashAlgorithmName.SHA512, RSASignaturePadding.Pkcs1);
+        return key.VerifyHash(
+            hash.GetHashAndReset(),
+            data.AsSpan(start, IConfigurationFileReader.SignatureLength),
+            HashAlgorithmName.SHA512,
+            RSASignaturePadding.Pkcs1
+        );
     }
 }

@@ -10,9 +10,10 @@ public abstract class ExpirableItem(ItemSource source, int sortOrder) : Item(sou
 
     public abstract DateTime CalculateExpirationDate(DateTime startDate);
 
-    public IStoreItem? GetStoreItem() => PreferredStoreItems
-        .Select(id => ConfigManager.Instance.App?.Store.Get<StoreItemBundle>(id))
-        .FirstOrDefault(bundle => bundle != null && bundle.GetUnlocked(null) && !bundle.GetHidden(null));
+    public IStoreItem? GetStoreItem() =>
+        PreferredStoreItems
+            .Select(id => ConfigManager.Instance.App?.Store.Get<StoreItemBundle>(id))
+            .FirstOrDefault(bundle => bundle != null && bundle.GetUnlocked(null) && !bundle.GetHidden(null));
 }
 
 /// Lasts a fixed time from its start.
@@ -28,10 +29,8 @@ public sealed class DurationItem(ItemSource source, int sortOrder) : ExpirableIt
 public sealed class ExpirableItemDatabase : ItemDatabase<IExpirableItem, ExpirableItem>, IExpirableItemDatabase
 {
     /// The classes by "type". The game adds its own before a catalogue is loaded.
-    public static Dictionary<string, Func<ItemSource, int, ExpirableItem>> Kinds { get; } = new()
-    {
-        ["duration"] = (source, index) => new DurationItem(source, index),
-    };
+    public static Dictionary<string, Func<ItemSource, int, ExpirableItem>> Kinds { get; } =
+        new() { ["duration"] = (source, index) => new DurationItem(source, index) };
 
     public ExpirableItemDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
 

@@ -10,16 +10,17 @@ public static class ExpirableItemUtil
     public const string ExpirableItemIDKey = "item";
     public const string ExpirationDateKey = "expiration";
 
-    public static bool IsExpired(this IExpirableItem item, ISaveGameBase saveGame) => saveGame.Expirables.GetExpirationDate(item) <= GameTime.Now;
+    public static bool IsExpired(this IExpirableItem item, ISaveGameBase saveGame) =>
+        saveGame.Expirables.GetExpirationDate(item) <= GameTime.Now;
 
     /// An item that needs the accurate time waits for a server's.
     public static bool IsActive(this IExpirableItem item, ISaveGameBase saveGame) =>
         (!item.AccurateTimeRequired || TimeUtil.HasServerTime) && !item.IsExpired(saveGame);
 
     public static void UpdateExpirationDate(this IExpirableItem item, ISaveGameBase saveGame) =>
-        NotificationCenter.DefaultCenter.PostNotification(ExpirableItemExpirationDateChangedNotification, item, new()
-        {
-            [ExpirableItemIDKey] = item.ID,
-            [ExpirationDateKey] = saveGame.Expirables.GetExpirationDate(item),
-        });
+        NotificationCenter.DefaultCenter.PostNotification(
+            ExpirableItemExpirationDateChangedNotification,
+            item,
+            new() { [ExpirableItemIDKey] = item.ID, [ExpirationDateKey] = saveGame.Expirables.GetExpirationDate(item) }
+        );
 }

@@ -4,7 +4,8 @@ namespace Vantor.Config.File;
 
 public sealed class InAppPurchase(ItemSource source, int sortOrder) : Item(source, sortOrder), IInAppPurchase
 {
-    public string ProductID { get; } = FirstText(source, "productID", "productID-Android")
+    public string ProductID { get; } =
+        FirstText(source, "productID", "productID-Android")
         ?? throw new ArgumentException("IAP Product has no generic or platform Product ID");
 
     public bool Consumable { get; } = source.Get("consumable", true);

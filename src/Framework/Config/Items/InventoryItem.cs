@@ -16,14 +16,13 @@ public sealed class InventoryItemDatabase : ItemDatabase<IInventoryItem, Invento
     readonly Dictionary<Type, Array> byKind = [];
 
     /// The classes by "type". The game adds its own before a catalogue is loaded.
-    public static Dictionary<string, Func<ItemSource, int, InventoryItem>> Kinds { get; } = new()
-    {
-        ["generic"] = (source, index) => new InventoryItem(source, index),
-    };
+    public static Dictionary<string, Func<ItemSource, int, InventoryItem>> Kinds { get; } =
+        new() { ["generic"] = (source, index) => new InventoryItem(source, index) };
 
     public InventoryItemDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
 
-    public T[] GetItems<T>() where T : class, IInventoryItem
+    public T[] GetItems<T>()
+        where T : class, IInventoryItem
     {
         if (!byKind.TryGetValue(typeof(T), out var items))
             byKind[typeof(T)] = items = this.OfType<InventoryItem>().OrderBy(item => item.SortOrder).OfType<T>().ToArray();

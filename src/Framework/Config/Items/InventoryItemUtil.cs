@@ -17,5 +17,6 @@ public static class InventoryItemUtil
 
     static IStoreItemDatabase? Store => ConfigManager.Instance.App?.Store;
 
-    static IEnumerable<IStoreItem> Sellers(IInventoryItem item) => item.PreferredStoreItems.Select(id => Store?.Get(id)).OfType<IStoreItem>();
+    static IEnumerable<IStoreItem> Sellers(IInventoryItem item) =>
+        item.PreferredStoreItems.Select(id => Store?.Get(id)).OfType<IStoreItem>();
 }

@@ -42,12 +42,16 @@ public class Item : IItem
     public Sprite? Icon => Resources.GetResource<ItemResources>(IconResource)?.Icon;
 
     /// The callback hears null, and the log the reason, when there is no picture.
-    public void LoadIcon(Action<Sprite?>? callback) => Resources.LoadResource<ItemResources>(IconResource, found =>
-    {
-        if (found?.Icon == null)
-            EngineLog.Write(LogLevel.Error, $"Item {Name} ({ID}) is missing its icon resource.");
-        callback?.Invoke(found?.Icon);
-    });
+    public void LoadIcon(Action<Sprite?>? callback) =>
+        Resources.LoadResource<ItemResources>(
+            IconResource,
+            found =>
+            {
+                if (found?.Icon == null)
+                    EngineLog.Write(LogLevel.Error, $"Item {Name} ({ID}) is missing its icon resource.");
+                callback?.Invoke(found?.Icon);
+            }
+        );
 
     /// Shows the icon as soon as it has come, unless the picture is gone or shows something else by then.
     public void LoadIcon(Picture target, bool activate = false)
@@ -61,11 +65,12 @@ public class Item : IItem
         });
     }
 
-    public void LoadOverrideIcon(Picture target) => LoadIcon(icon =>
-    {
-        if (target.Exists())
-            target.OverrideSprite = icon;
-    });
+    public void LoadOverrideIcon(Picture target) =>
+        LoadIcon(icon =>
+        {
+            if (target.Exists())
+                target.OverrideSprite = icon;
+        });
 
     public void UnloadIcon() => Resources.UnloadResource(IconResource);
 }

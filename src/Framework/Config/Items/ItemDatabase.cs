@@ -21,11 +21,14 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
     IEnumerable<string> ICheckedDatabase.Mistakes => mistakes;
 
     public TConfig? Get(string? id) => Find(id);
-    public TResult? Get<TResult>(string? id) where TResult : class => Find(id) as TResult;
+
+    public TResult? Get<TResult>(string? id)
+        where TResult : class => Find(id) as TResult;
 
     TObject? Find(string? id) => id == null ? null : items.GetValueOrDefault(id);
 
     public IEnumerator<TConfig> GetEnumerator() => items.Values.GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// Null for a type that the database does not know.
@@ -36,7 +39,10 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
     {
         if (itemDefinitions == null)
         {
-            EngineLog.Write(LogLevel.Warning, $"No item data in configuration file for {typeof(TConfig).Name}. Game may not work properly if it requires this type of items.");
+            EngineLog.Write(
+                LogLevel.Warning,
+                $"No item data in configuration file for {typeof(TConfig).Name}. Game may not work properly if it requires this type of items."
+            );
             return;
         }
         var index = 0;
@@ -49,7 +55,10 @@ public abstract class ItemDatabase<TConfig, TObject> : IItemDatabase<TConfig>, I
                 var source = new ItemSource(entry);
                 if (MakeItem(index, entry.Get("type", (string?)null), source) is not { } item)
                 {
-                    Complain(LogLevel.Info, $"Failed to make item: {entry.GetStringValue("name", "<No name>")} ({entry.GetStringValue("id", "<No ID>")}) of type {entry.GetStringValue("type", "<No Type>")}");
+                    Complain(
+                        LogLevel.Info,
+                        $"Failed to make item: {entry.GetStringValue("name", "<No name>")} ({entry.GetStringValue("id", "<No ID>")}) of type {entry.GetStringValue("type", "<No Type>")}"
+                    );
                     continue;
                 }
                 sources.Add((item.ID, source));

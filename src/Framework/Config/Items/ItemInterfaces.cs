@@ -9,13 +9,15 @@ public interface IItem
     string ID { get; }
 }
 
-public interface IItemDatabase<out T> : IEnumerable<T> where T : class, IItem
+public interface IItemDatabase<out T> : IEnumerable<T>
+    where T : class, IItem
 {
     /// Null for an unknown id, and for no id.
     T? Get(string? id);
 
     /// Null also when the item is of another kind.
-    TResult? Get<TResult>(string? id) where TResult : class;
+    TResult? Get<TResult>(string? id)
+        where TResult : class;
 }
 
 /// Countable goods.
@@ -37,7 +39,8 @@ public interface IInventoryItem : IItem
 public interface IInventoryItemDatabase : IItemDatabase<IInventoryItem>
 {
     /// All items of a kind in file order. Everyone gets the same array: never change it.
-    T[] GetItems<T>() where T : class, IInventoryItem;
+    T[] GetItems<T>()
+        where T : class, IInventoryItem;
 }
 
 /// Goods that last until a date which the save keeps.
@@ -93,7 +96,13 @@ public interface IStoreItem : IItem
     bool CanPurchase(ISaveGameBase saveGame, EvaluatorVariables? context = null);
 
     /// The location says where the player buys. `restoring` hands over what is paid already.
-    IPurchaseResult Purchase(ISaveGameBase game, string? location, int quantity = 1, EvaluatorVariables? context = null, bool restoring = false);
+    IPurchaseResult Purchase(
+        ISaveGameBase game,
+        string? location,
+        int quantity = 1,
+        EvaluatorVariables? context = null,
+        bool restoring = false
+    );
 }
 
 public interface IStoreItemDatabase : IItemDatabase<IStoreItem>;

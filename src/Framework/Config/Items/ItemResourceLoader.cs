@@ -27,7 +27,8 @@ public sealed class ItemResourceLoader
     static void FindNothing(string name, Type type, bool asynchronous, Action<object?> callback) => callback(null);
 
     /// A component is looked for on the template of that name. With `reserve` the caller holds the resource until it releases it.
-    public void LoadResource<T>(string? resourceName, Action<T?>? callback, bool asynchronous = true, bool reserve = true) where T : class
+    public void LoadResource<T>(string? resourceName, Action<T?>? callback, bool asynchronous = true, bool reserve = true)
+        where T : class
     {
         if (string.IsNullOrEmpty(resourceName))
         {
@@ -49,13 +50,18 @@ public sealed class ItemResourceLoader
             return;
         info.Loading = true;
         var isComponent = typeof(Component).IsAssignableFrom(typeof(T));
-        Finder(resourceName, isComponent ? typeof(SceneObject) : typeof(T), asynchronous, found =>
-        {
-            // It may have been unloaded while it was on its way.
-            if (info.Loading)
-                info.LoadedResource = isComponent ? (found as SceneObject)?.Get<T>() : found;
-            Finish(info);
-        });
+        Finder(
+            resourceName,
+            isComponent ? typeof(SceneObject) : typeof(T),
+            asynchronous,
+            found =>
+            {
+                // It may have been unloaded while it was on its way.
+                if (info.Loading)
+                    info.LoadedResource = isComponent ? (found as SceneObject)?.Get<T>() : found;
+                Finish(info);
+            }
+        );
     }
 
     static void Finish(ResourceInfo info)
@@ -67,8 +73,8 @@ public sealed class ItemResourceLoader
     }
 
     /// What is loaded already.
-    public T? GetResource<T>(string? resourceName) where T : class =>
-        resourceName != null && resources.TryGetValue(resourceName, out var info) ? info.LoadedResource as T : null;
+    public T? GetResource<T>(string? resourceName)
+        where T : class => resourceName != null && resources.TryGetValue(resourceName, out var info) ? info.LoadedResource as T : null;
 
     public void Reserve(string resourceName)
     {

@@ -15,7 +15,8 @@ public class ResourceScript : Component
         storage[index] = value;
     }
 
-    public T? FetchItem<T>(int index) where T : class => index < storage.Length ? storage[index] as T : null;
+    public T? FetchItem<T>(int index)
+        where T : class => index < storage.Length ? storage[index] as T : null;
 }
 
 /// The resource set of a catalogue item.
@@ -23,5 +24,9 @@ public sealed class ItemResources : ResourceScript
 {
     public const int IconIndex = 0;
 
-    public Sprite? Icon { get => FetchItem<Sprite>(IconIndex); set => StoreItem(IconIndex, value); }
+    public Sprite? Icon
+    {
+        get => FetchItem<Sprite>(IconIndex);
+        set => StoreItem(IconIndex, value);
+    }
 }

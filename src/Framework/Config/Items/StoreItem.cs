@@ -19,20 +19,25 @@ public abstract class StoreItem : Item, IStoreItem
     public string UnlockedVariable => $"StoreItem.{ID}.Unlocked";
     public string HiddenVariable => $"StoreItem.{ID}.Hidden";
 
-    protected StoreItem(IAppConfiguration config, ItemSource source, int sortOrder) : base(source, sortOrder)
+    protected StoreItem(IAppConfiguration config, ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         Tags = (source.GetList("tags", ',') ?? throw new ArgumentException($"Store item {ID} has no tags"))
-            .Select(tag => tag?.ToString() ?? "").ToArray();
+            .Select(tag => tag?.ToString() ?? "")
+            .ToArray();
         var price = source.GetText("price") is { Length: > 0 } text ? text : null;
         if (source.GetText("iapID") is { Length: > 0 } productID)
         {
-            Product = config.InAppPurchases.Get(productID)
+            Product =
+                config.InAppPurchases.Get(productID)
                 ?? throw new ArgumentException($"Store item ID {ID} ({Name}) has an invalid IAP ID: {productID}");
             displayPrice = price;
         }
         else if (price == null)
         {
-            throw new ArgumentException($"Store item ID {ID} ({Name}) has no price and no In App Purchase ID. All items must reference an IAP product, or have a price, even if it is ¢0");
+            throw new ArgumentException(
+                $"Store item ID {ID} ({Name}) has no price and no In App Purchase ID. All items must reference an IAP product, or have a price, even if it is ¢0"
+            );
         }
         else if (CurrencyConfiguration.ParseCurrency(price, out var currency, out priceFunction, out var isConstant))
         {
@@ -71,7 +76,13 @@ public abstract class StoreItem : Item, IStoreItem
     public bool CanPurchase(ISaveGameBase saveGame, EvaluatorVariables? context = null) =>
         IsAffordable(saveGame) && !GetHidden(saveGame, context) && IsUnlockedByRule(saveGame, context);
 
-    public virtual IPurchaseResult Purchase(ISaveGameBase game, string? location, int quantity = 1, EvaluatorVariables? context = null, bool restoring = false)
+    public virtual IPurchaseResult Purchase(
+        ISaveGameBase game,
+        string? location,
+        int quantity = 1,
+        EvaluatorVariables? context = null,
+        bool restoring = false
+    )
     {
         var results = StoreItemUtil.PurchaseResultFactory;
         if (!restoring && (GetHidden(game, context) || !IsUnlockedByRule(game, context)))
@@ -88,7 +99,11 @@ public abstract class StoreItem : Item, IStoreItem
         var purse = game.Currency.GetCurrency(currency);
         var cost = Math.Max(0, (long)UnitPrice * quantity);
         if (cost > int.MaxValue || !purse.Spend((int)cost, location))
-            return results.CreateFailurePurchaseResult(currency, (int)Math.Min(cost - Math.Min(purse.Balance, purse.DisplayBalance), int.MaxValue), location);
+            return results.CreateFailurePurchaseResult(
+                currency,
+                (int)Math.Min(cost - Math.Min(purse.Balance, purse.DisplayBalance), int.MaxValue),
+                location
+            );
         VantorAnalyticsEvents.StoreItemPurchased(this, quantity);
         AwardGoods(game, quantity);
         if (game == SaveGameExtensions.CurrentSaveGame)
@@ -122,7 +137,8 @@ public class StoreItemBundle : StoreItem
     /// A caption of the amount.
     public string? QuantityDescription { get; }
 
-    public StoreItemBundle(IAppConfiguration config, ItemSource source, int sortOrder) : base(config, source, sortOrder)
+    public StoreItemBundle(IAppConfiguration config, ItemSource source, int sortOrder)
+        : base(config, source, sortOrder)
     {
         QuantityDescription = source.GetText("quantityDescription");
         Contents = AwardDataParser.Instance.ConstructFromDictionary(source.GetAward("contents"), null) ?? [];
@@ -131,11 +147,13 @@ public class StoreItemBundle : StoreItem
     }
 
     protected override bool CanDeliver(ISaveGameBase game) => Contents.IsValid(game);
+
     protected override void AwardGoods(ISaveGameBase game, int quantity) => Contents.Deliver(game, ID, quantity);
 
     public override string? PrimaryInventoryItem => Contents.GetInventory().FirstOrDefault()?.ItemID;
 
     public bool IncludesItem(IInventoryItem item) => Contents.GetInventory(item.ID) != null;
+
     public bool IncludesExpirable(IExpirableItem item) => Contents.GetExpirable(item.ID) != null;
 
     /// Also false when the player has no use for the contents.
@@ -153,10 +171,8 @@ public sealed class StoreItemDatabase : ItemDatabase<IStoreItem, StoreItem>, ISt
     readonly Dictionary<string, StoreItem[]> byTag = [];
 
     /// The classes by "type". The game adds its own before a catalogue is loaded.
-    public static Dictionary<string, Func<IAppConfiguration, ItemSource, int, StoreItem>> Kinds { get; } = new()
-    {
-        ["bundle"] = (config, source, index) => new StoreItemBundle(config, source, index),
-    };
+    public static Dictionary<string, Func<IAppConfiguration, ItemSource, int, StoreItem>> Kinds { get; } =
+        new() { ["bundle"] = (config, source, index) => new StoreItemBundle(config, source, index) };
 
     public StoreItemDatabase(List<object?>? itemDefinitions, IAppConfiguration config)
     {

@@ -6,10 +6,21 @@ namespace Vantor.Config;
 public interface IPurchaseResult
 {
     /// Calls back at once when the outcome is known, otherwise as soon as it is.
-    void HandlePurchaseResult(ISaveGameBase saveGame, Action? onSuccess, Action? onFailure, Action? onCancel, Func<bool>? returnToPointOfPurchase = null);
+    void HandlePurchaseResult(
+        ISaveGameBase saveGame,
+        Action? onSuccess,
+        Action? onFailure,
+        Action? onCancel,
+        Func<bool>? returnToPointOfPurchase = null
+    );
 }
 
-public enum DeferredPurchaseResultState { Success, Failure, Cancel }
+public enum DeferredPurchaseResultState
+{
+    Success,
+    Failure,
+    Cancel,
+}
 
 /// A purchase that waits for a store or for the player.
 public interface IDeferredPurchaseResult : IPurchaseResult
@@ -36,22 +47,37 @@ public interface IPurchaseResultFactory
 public class DefaultPurchaseResultFactory : IPurchaseResultFactory
 {
     public virtual IPurchaseResult CreateSuccessPurchaseResult() => new PurchaseResultSuccess();
-    public virtual IPurchaseResult CreateFailurePurchaseResult(CurrencyType type, int shortage, string? source) => new PurchaseResultFailure();
+
+    public virtual IPurchaseResult CreateFailurePurchaseResult(CurrencyType type, int shortage, string? source) =>
+        new PurchaseResultFailure();
+
     public virtual IPurchaseResult CreateInvalidPurchaseResult() => new PurchaseResultFailure();
+
     public virtual IPurchaseResult CreateInvalidProductPurchaseResult() => new PurchaseResultFailure();
+
     public virtual IDeferredPurchaseResult CreateDeferredPurchaseResult() => new PurchaseResultDeferred();
 }
 
 public class PurchaseResultSuccess : IPurchaseResult
 {
-    public virtual void HandlePurchaseResult(ISaveGameBase saveGame, Action? onSuccess, Action? onFailure, Action? onCancel, Func<bool>? returnToPointOfPurchase = null) =>
-        onSuccess?.Invoke();
+    public virtual void HandlePurchaseResult(
+        ISaveGameBase saveGame,
+        Action? onSuccess,
+        Action? onFailure,
+        Action? onCancel,
+        Func<bool>? returnToPointOfPurchase = null
+    ) => onSuccess?.Invoke();
 }
 
 public class PurchaseResultFailure : IPurchaseResult
 {
-    public virtual void HandlePurchaseResult(ISaveGameBase saveGame, Action? onSuccess, Action? onFailure, Action? onCancel, Func<bool>? returnToPointOfPurchase = null) =>
-        onFailure?.Invoke();
+    public virtual void HandlePurchaseResult(
+        ISaveGameBase saveGame,
+        Action? onSuccess,
+        Action? onFailure,
+        Action? onCancel,
+        Func<bool>? returnToPointOfPurchase = null
+    ) => onFailure?.Invoke();
 }
 
 /// Calls back once it knows both the outcome and whom to call.
@@ -77,7 +103,13 @@ public class PurchaseResultDeferred : IDeferredPurchaseResult
             HandleResult(state);
     }
 
-    public virtual void HandlePurchaseResult(ISaveGameBase saveGame, Action? onSuccess, Action? onFailure, Action? onCancel, Func<bool>? returnToPointOfPurchase = null)
+    public virtual void HandlePurchaseResult(
+        ISaveGameBase saveGame,
+        Action? onSuccess,
+        Action? onFailure,
+        Action? onCancel,
+        Func<bool>? returnToPointOfPurchase = null
+    )
     {
         (OnSuccess, OnFailure, OnCancel, handled) = (onSuccess, onFailure, onCancel, true);
         if (state is { } known)

@@ -12,7 +12,9 @@ public abstract class AbstractEvaluatorExpression<T> : IEvaluatorExpression<T>
     public Type GetReturnType() => typeof(T);
 
     public AbstractEvaluatorExpression<T> Condense() =>
-        !IsConstant ? CreateNonConstant() : TryGetConstant(out var value) ? CreateConstant(value) : this;
+        !IsConstant ? CreateNonConstant()
+        : TryGetConstant(out var value) ? CreateConstant(value)
+        : this;
 
     /// A call that fails with constant arguments counts as not constant: it fails for whoever evaluates it,
     /// not for whoever reads a text that contains it.

@@ -19,7 +19,8 @@ sealed class AssignmentExpression<T> : AbstractEvaluatorExpression<T>
 }
 
 /// "++" and "--", before or after their operand.
-sealed class IncrementExpression(AbstractEvaluatorExpression<double> value, double amount, bool postfix) : AbstractEvaluatorExpression<double>
+sealed class IncrementExpression(AbstractEvaluatorExpression<double> value, double amount, bool postfix)
+    : AbstractEvaluatorExpression<double>
 {
     readonly IEvaluatorAssignee target = (IEvaluatorAssignee)value;
 

@@ -27,5 +27,7 @@ sealed class ContextValueExpression<T> : AbstractEvaluatorExpression<T>, IEvalua
         (context ??= new EvaluatorVariables()).SetContextValue(name, value);
 
     public IEvaluatorAssignee SetAssignedType(Type type) =>
-        type == typeof(T) ? this : (IEvaluatorAssignee)GenericClassInstantiator.CreateGenericInstance(typeof(ContextValueExpression<>), type, name);
+        type == typeof(T)
+            ? this
+            : (IEvaluatorAssignee)GenericClassInstantiator.CreateGenericInstance(typeof(ContextValueExpression<>), type, name);
 }

@@ -11,12 +11,13 @@ static class ValueCast
         : throw new InvalidCastException($"The value is {value?.GetType().Name ?? "none"}, not {typeof(T).Name}.");
 
     /// The general conversion between numbers, texts, flags and enumeration members. An object converts only to its own type.
-    public static object? Convert(object? value, Type type) => value switch
-    {
-        double number when type == typeof(string) => number.ToString("G15", CultureInfo.CurrentCulture),
-        float number when type == typeof(string) => number.ToString("G7", CultureInfo.CurrentCulture),
-        _ => System.Convert.ChangeType(value, type, CultureInfo.CurrentCulture),
-    };
+    public static object? Convert(object? value, Type type) =>
+        value switch
+        {
+            double number when type == typeof(string) => number.ToString("G15", CultureInfo.CurrentCulture),
+            float number when type == typeof(string) => number.ToString("G7", CultureInfo.CurrentCulture),
+            _ => System.Convert.ChangeType(value, type, CultureInfo.CurrentCulture),
+        };
 }
 
 /// "{int}x" and the like. Assigning to it assigns to its operand. A value that does not convert becomes the type's default.
@@ -34,15 +35,18 @@ sealed class ConversionExpression<T> : AbstractEvaluatorExpression<T>, IEvaluato
     IEvaluatorAssignee Target => (IEvaluatorAssignee)operand;
 
     public static AbstractEvaluatorExpression<T> Convert(IEvaluatorExpression operand) =>
-        operand as AbstractEvaluatorExpression<T> ?? new ConversionExpression<T>(operand, typeof(T).IsAssignableFrom(operand.GetReturnType()));
+        operand as AbstractEvaluatorExpression<T>
+        ?? new ConversionExpression<T>(operand, typeof(T).IsAssignableFrom(operand.GetReturnType()));
 
     public override T GetValue(ref EvaluatorVariables? context) => Convert(operand.GetValue(ref context));
 
     protected override AbstractEvaluatorExpression<T> CreateNonConstant() => Convert(operand.Condense());
 
-    public bool IsAssignableFrom(IEvaluatorExpression expression) => operand is IEvaluatorAssignee target && target.IsAssignableFrom(expression);
+    public bool IsAssignableFrom(IEvaluatorExpression expression) =>
+        operand is IEvaluatorAssignee target && target.IsAssignableFrom(expression);
 
-    public object? Assign(ref EvaluatorVariables? context, IEvaluatorExpression expression) => Convert(Target.Assign(ref context, expression));
+    public object? Assign(ref EvaluatorVariables? context, IEvaluatorExpression expression) =>
+        Convert(Target.Assign(ref context, expression));
 
     public void AssignDirect(ref EvaluatorVariables? context, object? value) => Target.AssignDirect(ref context, value);
 

@@ -7,26 +7,51 @@ namespace Vantor.Util;
 /// Builds the node that calls a function or a method with the given arguments.
 static class FunctionCalls
 {
-    public static IEvaluatorExpression Create(FunctionProperties function, string? overrideType, bool logErrors, IEvaluatorExpression[] arguments) =>
+    public static IEvaluatorExpression Create(
+        FunctionProperties function,
+        string? overrideType,
+        bool logErrors,
+        IEvaluatorExpression[] arguments
+    ) =>
         (function.Function, arguments) switch
         {
             (Func<double> f, []) => new NullaryExpression<double>(f, function.Constant),
             (Func<double, double> f, [Number a]) => new UnaryExpression<double, double>(f, a, function.Constant),
             (Func<double, double, double> f, [Number a, Number b]) => new BinaryExpression<double, double>(f, a, b, function.Constant),
-            (Func<double, double, double, double> f, [Number a, Number b, Number c]) => new TernaryExpression<double, double>(f, a, b, c, function.Constant),
+            (Func<double, double, double, double> f, [Number a, Number b, Number c]) => new TernaryExpression<double, double>(
+                f,
+                a,
+                b,
+                c,
+                function.Constant
+            ),
             (Func<string, double> f, [Text a]) => new UnaryExpression<string, double>(f, a, function.Constant),
             (NumbersFunction f, _) => CreateNumbersCall(f, logErrors, arguments, function.Constant),
             (Func<EvaluatorVariables?, double> f, []) => new FunctionExpression(function, arguments, (ref context) => f(context)),
-            (Func<EvaluatorVariables?, double, double> f, [Number a]) =>
-                new FunctionExpression(function, arguments, (ref context) => f(context, a.GetValue(ref context))),
-            (Func<EvaluatorVariables?, string, double> f, [Text a]) =>
-                new FunctionExpression(function, arguments, (ref context) => f(context, a.GetValue(ref context))),
-            (Func<EvaluatorVariables?, string, double, double> f, [Text a, Number b]) =>
-                new FunctionExpression(function, arguments, (ref context) => f(context, a.GetValue(ref context), b.GetValue(ref context))),
+            (Func<EvaluatorVariables?, double, double> f, [Number a]) => new FunctionExpression(
+                function,
+                arguments,
+                (ref context) => f(context, a.GetValue(ref context))
+            ),
+            (Func<EvaluatorVariables?, string, double> f, [Text a]) => new FunctionExpression(
+                function,
+                arguments,
+                (ref context) => f(context, a.GetValue(ref context))
+            ),
+            (Func<EvaluatorVariables?, string, double, double> f, [Text a, Number b]) => new FunctionExpression(
+                function,
+                arguments,
+                (ref context) => f(context, a.GetValue(ref context), b.GetValue(ref context))
+            ),
             _ => Create(new Callee(function.Signature, function.Function, null, function.Constant), overrideType, logErrors, arguments),
         };
 
-    static AbstractEvaluatorExpression<double> CreateNumbersCall(NumbersFunction function, bool logErrors, IEvaluatorExpression[] arguments, bool constant)
+    static AbstractEvaluatorExpression<double> CreateNumbersCall(
+        NumbersFunction function,
+        bool logErrors,
+        IEvaluatorExpression[] arguments,
+        bool constant
+    )
     {
         if (Array.Find(arguments, argument => argument is Text or MethodCallExpression) is not { } wrong)
             return new NumbersExpression(function, Array.ConvertAll(arguments, ConversionExpression<double>.Convert), constant);
@@ -44,7 +69,10 @@ static class FunctionCalls
             return null;
         }
         if (methods.Length > 1)
-            ExpressionLog.Warn(logErrors, $"Multiple methods named {call.MethodName} with {call.Arguments.Length} arguments found on {type.Name}. Choosing {methods[0]}");
+            ExpressionLog.Warn(
+                logErrors,
+                $"Multiple methods named {call.MethodName} with {call.Arguments.Length} arguments found on {type.Name}. Choosing {methods[0]}"
+            );
         return Create(new Callee(methods[0], null, methods[0].IsStatic ? null : target, false), call.ReturnType, logErrors, call.Arguments);
     }
 

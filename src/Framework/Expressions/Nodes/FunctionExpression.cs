@@ -18,5 +18,6 @@ sealed class FunctionExpression : AbstractEvaluatorExpression<double>
     public override double GetValue(ref EvaluatorVariables? context) => call(ref context);
 
     protected override AbstractEvaluatorExpression<double> CreateNonConstant() =>
-        (AbstractEvaluatorExpression<double>)FunctionCalls.Create(function, null, logErrors: false, Array.ConvertAll(arguments, argument => argument.Condense()));
+        (AbstractEvaluatorExpression<double>)
+            FunctionCalls.Create(function, null, logErrors: false, Array.ConvertAll(arguments, argument => argument.Condense()));
 }

@@ -34,10 +34,16 @@ sealed class UnaryExpression<TArg, T> : AbstractEvaluatorExpression<T>
 sealed class BinaryExpression<TArg, T> : AbstractEvaluatorExpression<T>
 {
     readonly Func<TArg, TArg, T> function;
-    readonly AbstractEvaluatorExpression<TArg> a, b;
+    readonly AbstractEvaluatorExpression<TArg> a,
+        b;
     readonly bool constant;
 
-    public BinaryExpression(Func<TArg, TArg, T> function, AbstractEvaluatorExpression<TArg> a, AbstractEvaluatorExpression<TArg> b, bool constant)
+    public BinaryExpression(
+        Func<TArg, TArg, T> function,
+        AbstractEvaluatorExpression<TArg> a,
+        AbstractEvaluatorExpression<TArg> b,
+        bool constant
+    )
     {
         (this.function, this.a, this.b, this.constant) = (function, a, b, constant);
         IsConstant = constant && a.IsConstant && b.IsConstant;
@@ -52,11 +58,18 @@ sealed class BinaryExpression<TArg, T> : AbstractEvaluatorExpression<T>
 sealed class TernaryExpression<TArg, T> : AbstractEvaluatorExpression<T>
 {
     readonly Func<TArg, TArg, TArg, T> function;
-    readonly AbstractEvaluatorExpression<TArg> a, b, c;
+    readonly AbstractEvaluatorExpression<TArg> a,
+        b,
+        c;
     readonly bool constant;
 
     public TernaryExpression(
-        Func<TArg, TArg, TArg, T> function, AbstractEvaluatorExpression<TArg> a, AbstractEvaluatorExpression<TArg> b, AbstractEvaluatorExpression<TArg> c, bool constant)
+        Func<TArg, TArg, TArg, T> function,
+        AbstractEvaluatorExpression<TArg> a,
+        AbstractEvaluatorExpression<TArg> b,
+        AbstractEvaluatorExpression<TArg> c,
+        bool constant
+    )
     {
         (this.function, this.a, this.b, this.c, this.constant) = (function, a, b, c, constant);
         IsConstant = constant && a.IsConstant && b.IsConstant && c.IsConstant;

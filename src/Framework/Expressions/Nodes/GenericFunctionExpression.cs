@@ -27,9 +27,10 @@ sealed class GenericFunctionExpression<T> : AbstractEvaluatorExpression<T>
 
         var used = 0;
         for (; next < values.Length; next++)
-            values[next] = next == values.Length - 1 && parameters[next].ParameterType.IsArray
-                ? Remaining(parameters[next].ParameterType.GetElementType()!, used, ref context)
-                : arguments[used++].GetValue(ref context);
+            values[next] =
+                next == values.Length - 1 && parameters[next].ParameterType.IsArray
+                    ? Remaining(parameters[next].ParameterType.GetElementType()!, used, ref context)
+                    : arguments[used++].GetValue(ref context);
 
         var target = callee.Target != null ? callee.Target.GetValue(ref context) : callee.Function;
         return ValueCast.To<T>(callee.Method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, values, null));

@@ -3,14 +3,18 @@ using System.Reflection;
 namespace Vantor.Util;
 
 /// "object -> Member": a published field or property of one of the program's objects.
-sealed class MemberReferenceExpression<T>(IEvaluatorExpression owner, MemberInfo member) : AbstractEvaluatorExpression<T>, IEvaluatorAssignee
+sealed class MemberReferenceExpression<T>(IEvaluatorExpression owner, MemberInfo member)
+    : AbstractEvaluatorExpression<T>,
+        IEvaluatorAssignee
 {
-    bool IsWritable => member is FieldInfo value ? !value.IsInitOnly && !value.IsLiteral : ((PropertyInfo)member).SetMethod?.IsPublic == true;
+    bool IsWritable =>
+        member is FieldInfo value ? !value.IsInitOnly && !value.IsLiteral : ((PropertyInfo)member).SetMethod?.IsPublic == true;
 
     public override T GetValue(ref EvaluatorVariables? context)
     {
         var target = owner.GetValue(ref context);
-        return (T)ValueCast.Convert(member is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)member).GetValue(target), typeof(T))!;
+        return (T)
+            ValueCast.Convert(member is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)member).GetValue(target), typeof(T))!;
     }
 
     public bool IsAssignableFrom(IEvaluatorExpression expression) =>

@@ -2,7 +2,8 @@ namespace Vantor.Util;
 
 sealed class ShortCircuitAndExpression : AbstractEvaluatorExpression<double>
 {
-    readonly AbstractEvaluatorExpression<double> a, b;
+    readonly AbstractEvaluatorExpression<double> a,
+        b;
 
     public ShortCircuitAndExpression(AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b)
     {
@@ -16,7 +17,8 @@ sealed class ShortCircuitAndExpression : AbstractEvaluatorExpression<double>
 
 sealed class ShortCircuitOrExpression : AbstractEvaluatorExpression<double>
 {
-    readonly AbstractEvaluatorExpression<double> a, b;
+    readonly AbstractEvaluatorExpression<double> a,
+        b;
 
     public ShortCircuitOrExpression(AbstractEvaluatorExpression<double> a, AbstractEvaluatorExpression<double> b)
     {
@@ -31,9 +33,14 @@ sealed class ShortCircuitOrExpression : AbstractEvaluatorExpression<double>
 sealed class ShortCircuitConditionalExpression<T> : AbstractEvaluatorExpression<T>
 {
     readonly AbstractEvaluatorExpression<double> condition;
-    readonly AbstractEvaluatorExpression<T> a, b;
+    readonly AbstractEvaluatorExpression<T> a,
+        b;
 
-    public ShortCircuitConditionalExpression(AbstractEvaluatorExpression<double> condition, AbstractEvaluatorExpression<T> a, AbstractEvaluatorExpression<T> b)
+    public ShortCircuitConditionalExpression(
+        AbstractEvaluatorExpression<double> condition,
+        AbstractEvaluatorExpression<T> a,
+        AbstractEvaluatorExpression<T> b
+    )
     {
         (this.condition, this.a, this.b) = (condition, a, b);
         IsConstant = condition.TryGetConstant(out var chosen) && (NumberUtil.IsNonZero(chosen) ? a : b).IsConstant;
@@ -44,7 +51,8 @@ sealed class ShortCircuitConditionalExpression<T> : AbstractEvaluatorExpression<
 }
 
 /// "??": the variable where it is defined, whatever its value, otherwise the fallback.
-sealed class NullCoalescingExpression(VariableExpression variable, AbstractEvaluatorExpression<double> otherResult) : AbstractEvaluatorExpression<double>
+sealed class NullCoalescingExpression(VariableExpression variable, AbstractEvaluatorExpression<double> otherResult)
+    : AbstractEvaluatorExpression<double>
 {
     public override double GetValue(ref EvaluatorVariables? context) =>
         variable.IsDefined(context) ? variable.GetValue(ref context) : otherResult.GetValue(ref context);

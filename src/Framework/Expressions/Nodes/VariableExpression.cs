@@ -7,6 +7,7 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
 {
     readonly int hash;
     Variable lastRead = Variable.None;
+
     // A name keeps its place in a store for good.
     Variable? global;
 
@@ -32,7 +33,9 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
     double Search(ref EvaluatorVariables? context) => (lastRead = Find(context) ?? Variable.None).GetValue(ref context);
 
     Variable? Find(EvaluatorVariables? context) =>
-        context?.Find(VariableName, hash) is { IsDefined: true } local ? local : global ??= EvaluatorVariables.Instance.Find(VariableName, hash);
+        context?.Find(VariableName, hash) is { IsDefined: true } local
+            ? local
+            : global ??= EvaluatorVariables.Instance.Find(VariableName, hash);
 
     public bool IsDefined(EvaluatorVariables? context) => Find(context)?.IsDefined == true;
 
@@ -43,7 +46,12 @@ public sealed class VariableExpression : AbstractEvaluatorExpression<double>, IE
     {
         var value = expression.GetValue(ref context);
         AssignDirect(ref context, value);
-        return value switch { double => value, string => 0.0, _ => double.NaN };
+        return value switch
+        {
+            double => value,
+            string => 0.0,
+            _ => double.NaN,
+        };
     }
 
     /// A text becomes an equation, evaluated whenever the variable is read.

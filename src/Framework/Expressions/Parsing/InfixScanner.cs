@@ -7,9 +7,23 @@ namespace Vantor.Util;
 /// it never fails: malformed text gives postfix text that does not build.
 ref struct InfixScanner(ReadOnlySpan<char> infix, bool logErrors)
 {
-    enum TokenKind { None, PartialArgument, Argument, Operator, Function, Method, ParameterSeparator }
+    enum TokenKind
+    {
+        None,
+        PartialArgument,
+        Argument,
+        Operator,
+        Function,
+        Method,
+        ParameterSeparator,
+    }
 
-    enum CallKind { None, StaticFunction, Method }
+    enum CallKind
+    {
+        None,
+        StaticFunction,
+        Method,
+    }
 
     readonly ReadOnlySpan<char> infix = infix;
     readonly StringBuilder output = new();
@@ -152,8 +166,10 @@ ref struct InfixScanner(ReadOnlySpan<char> infix, bool logErrors)
         index += length - 1;
 
         var precedence = Operators.Precedence(op);
-        while (operators.TryPeek(out var top)
-            && (Operators.Precedence(top) > precedence || Operators.Precedence(top) == precedence && !Operators.RightAssociative(op)))
+        while (
+            operators.TryPeek(out var top)
+            && (Operators.Precedence(top) > precedence || Operators.Precedence(top) == precedence && !Operators.RightAssociative(op))
+        )
             Write(operators.Pop());
 
         if (op is "++" or "--" && last == TokenKind.Argument)

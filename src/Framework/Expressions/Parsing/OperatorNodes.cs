@@ -25,17 +25,18 @@ static class OperatorNodes
         return null;
     }
 
-    static IEvaluatorExpression? ForAnything(string op, IEvaluatorExpression a, IEvaluatorExpression? b, bool logErrors) => op switch
-    {
-        "->" => MemberReference(a, b!, logErrors),
-        "=" => Assignment(a, b!, logErrors),
-        "=>" => MethodCall(a, b!, logErrors),
-        "{int}" or "{i}" => ConversionExpression<int>.Convert(a),
-        "{float}" or "{f}" => ConversionExpression<float>.Convert(a),
-        "{double}" or "{d}" => ConversionExpression<double>.Convert(a),
-        ['{', .., '}'] => Conversion(op, a, logErrors),
-        _ => null,
-    };
+    static IEvaluatorExpression? ForAnything(string op, IEvaluatorExpression a, IEvaluatorExpression? b, bool logErrors) =>
+        op switch
+        {
+            "->" => MemberReference(a, b!, logErrors),
+            "=" => Assignment(a, b!, logErrors),
+            "=>" => MethodCall(a, b!, logErrors),
+            "{int}" or "{i}" => ConversionExpression<int>.Convert(a),
+            "{float}" or "{f}" => ConversionExpression<float>.Convert(a),
+            "{double}" or "{d}" => ConversionExpression<double>.Convert(a),
+            ['{', .., '}'] => Conversion(op, a, logErrors),
+            _ => null,
+        };
 
     static IEvaluatorExpression? ForNumber(string op, Number a, bool logErrors)
     {
@@ -117,19 +118,25 @@ static class OperatorNodes
         }
     }
 
-    static IEvaluatorExpression? ForTexts(string op, Text a, Text b) => op switch
-    {
-        "==" => Comparison(a, b, (left, right) => left == right),
-        "!=" => Comparison(a, b, (left, right) => left != right),
-        "~=" => Comparison(a, b, (left, right) =>
-            string.Compare(left, right, CultureInfo.InvariantCulture, CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace) == 0),
-        ">" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) > 0),
-        ">=" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) >= 0),
-        "<" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) < 0),
-        "<=" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) <= 0),
-        "+" => new BinaryExpression<string, string>(string.Concat, a, b, constant: true),
-        _ => null,
-    };
+    static IEvaluatorExpression? ForTexts(string op, Text a, Text b) =>
+        op switch
+        {
+            "==" => Comparison(a, b, (left, right) => left == right),
+            "!=" => Comparison(a, b, (left, right) => left != right),
+            "~=" => Comparison(
+                a,
+                b,
+                (left, right) =>
+                    string.Compare(left, right, CultureInfo.InvariantCulture, CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace)
+                    == 0
+            ),
+            ">" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) > 0),
+            ">=" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) >= 0),
+            "<" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) < 0),
+            "<=" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) <= 0),
+            "+" => new BinaryExpression<string, string>(string.Concat, a, b, constant: true),
+            _ => null,
+        };
 
     static BinaryExpression<string, double> Comparison(Text a, Text b, Func<string, string, bool> holds) =>
         new((left, right) => holds(left, right) ? 1 : 0, a, b, constant: true);
@@ -188,7 +195,11 @@ static class OperatorNodes
         }
         var memberType = HostTypes.TypeOf(member);
         return GenericClassInstantiator.CreateGenericInstance(
-            typeof(MemberReferenceExpression<>), IsNumeric(memberType) ? typeof(double) : memberType, owner, member);
+            typeof(MemberReferenceExpression<>),
+            IsNumeric(memberType) ? typeof(double) : memberType,
+            owner,
+            member
+        );
     }
 
     static IEvaluatorExpression? MethodCall(IEvaluatorExpression target, IEvaluatorExpression call, bool logErrors)
@@ -199,8 +210,9 @@ static class OperatorNodes
         return null;
     }
 
-    static bool IsNumeric(Type type) => !type.IsEnum && Type.GetTypeCode(type) is
-        TypeCode.Boolean or TypeCode.Double or TypeCode.Single or (>= TypeCode.SByte and <= TypeCode.UInt64);
+    static bool IsNumeric(Type type) =>
+        !type.IsEnum
+        && Type.GetTypeCode(type) is TypeCode.Boolean or TypeCode.Double or TypeCode.Single or (>= TypeCode.SByte and <= TypeCode.UInt64);
 
     static string KindOf(IEvaluatorExpression node) => node.GetType().Name.Split('`')[0];
 }

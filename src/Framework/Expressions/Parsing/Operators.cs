@@ -6,43 +6,46 @@ static class Operators
     public const int FunctionPrecedence = int.MaxValue;
 
     /// 0 for a text that is no operator.
-    public static int Precedence(ReadOnlySpan<char> op) => op switch
-    {
-        "," => 1,
-        "=" or "+=" or "-=" or "*=" or "/=" or "&=" or "|=" or "^=" => 2,
-        "?" or ":" => 3,
-        "??" => 4,
-        "||" => 5,
-        "&&" => 6,
-        "|" => 7,
-        "^" => 8,
-        "&" => 9,
-        "==" or "!=" or "~=" => 10,
-        "<" or ">" or "<=" or ">=" => 11,
-        "<<" or ">>" => 12,
-        "+" or "-" => 13,
-        "*" or "/" or "%" => 14,
-        "**" => 15,
-        "!" or "~" or "#" or "{" or ['{', .., '}'] => 16,
-        "++" or "--" or "+++" or "---" or "->" or "=>" => 17,
-        ['@' or '$', _, ..] when op[1..].IndexOfAny("$ ()") < 0 => FunctionPrecedence,
-        _ => 0,
-    };
+    public static int Precedence(ReadOnlySpan<char> op) =>
+        op switch
+        {
+            "," => 1,
+            "=" or "+=" or "-=" or "*=" or "/=" or "&=" or "|=" or "^=" => 2,
+            "?" or ":" => 3,
+            "??" => 4,
+            "||" => 5,
+            "&&" => 6,
+            "|" => 7,
+            "^" => 8,
+            "&" => 9,
+            "==" or "!=" or "~=" => 10,
+            "<" or ">" or "<=" or ">=" => 11,
+            "<<" or ">>" => 12,
+            "+" or "-" => 13,
+            "*" or "/" or "%" => 14,
+            "**" => 15,
+            "!" or "~" or "#" or "{" or ['{', .., '}'] => 16,
+            "++" or "--" or "+++" or "---" or "->" or "=>" => 17,
+            ['@' or '$', _, ..] when op[1..].IndexOfAny("$ ()") < 0 => FunctionPrecedence,
+            _ => 0,
+        };
 
-    public static bool RightAssociative(ReadOnlySpan<char> op) => op switch
-    {
-        "**" or "?" or ":" or "!" or "~" or "??" or "++" or "--" => true,
-        "=" or "+=" or "-=" or "*=" or "/=" or "&=" or "|=" or "^=" => true,
-        ['{', .., '}'] => true,
-        _ => false,
-    };
+    public static bool RightAssociative(ReadOnlySpan<char> op) =>
+        op switch
+        {
+            "**" or "?" or ":" or "!" or "~" or "??" or "++" or "--" => true,
+            "=" or "+=" or "-=" or "*=" or "/=" or "&=" or "|=" or "^=" => true,
+            ['{', .., '}'] => true,
+            _ => false,
+        };
 
-    public static int OperandCount(ReadOnlySpan<char> op) => op switch
-    {
-        "!" or "#" or "~" or "++" or "--" or "+++" or "---" or ['{', ..] => 1,
-        "?" => 3,
-        _ => 2,
-    };
+    public static int OperandCount(ReadOnlySpan<char> op) =>
+        op switch
+        {
+            "!" or "#" or "~" or "++" or "--" or "+++" or "---" or ['{', ..] => 1,
+            "?" => 3,
+            _ => 2,
+        };
 
     /// The name without its "<type>" or "$count".
     public static ReadOnlySpan<char> BaseFunctionName(ReadOnlySpan<char> name)

@@ -67,8 +67,10 @@ ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure
         else
         {
             single = token[^1] is 'f' or 'F';
-            if (!double.TryParse(single ? token[..^1] : token, NumberStyles.Any, CultureInfo.InvariantCulture, out value)
-                || double.IsInfinity(single ? (float)value : value))
+            if (
+                !double.TryParse(single ? token[..^1] : token, NumberStyles.Any, CultureInfo.InvariantCulture, out value)
+                || double.IsInfinity(single ? (float)value : value)
+            )
                 return Fail($"Cannot parse number {token}");
         }
         return secure && value == (int)value ? new SecureConstantExpression((int)value)
@@ -79,8 +81,10 @@ ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure
     bool ReadCall(ReadOnlySpan<char> token, FunctionProperties? function, ReadOnlySpan<char> name, bool negative)
     {
         var count = function?.ArgumentCount ?? 0;
-        if (function is null or { Varargs: true }
-            && (!int.TryParse(token[((function == null ? token.LastIndexOf('$') : token.IndexOf('$')) + 1)..], out count) || count < 0))
+        if (
+            function is null or { Varargs: true }
+            && (!int.TryParse(token[((function == null ? token.LastIndexOf('$') : token.IndexOf('$')) + 1)..], out count) || count < 0)
+        )
             return Fail($"Cannot parse argument count {token}") != null;
         if (stack.Count < count)
             return Fail($"Insufficient argument stack count for {token}; Need {count}") != null;
@@ -92,9 +96,11 @@ ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure
         var typeStart = token.IndexOf('<') + 1;
         var typeLength = typeStart > 0 ? token[typeStart..].IndexOf('>') : -1;
         var resultType = typeLength >= 0 ? token.Slice(typeStart, typeLength).ToString() : null;
-        return Push(function is { } properties
-            ? WithSign(FunctionCalls.Create(properties, resultType, logErrors, arguments), negative)
-            : new MethodCallExpression(name[1..].ToString(), resultType, arguments));
+        return Push(
+            function is { } properties
+                ? WithSign(FunctionCalls.Create(properties, resultType, logErrors, arguments), negative)
+                : new MethodCallExpression(name[1..].ToString(), resultType, arguments)
+        );
     }
 
     static IEvaluatorExpression ContextValue(string name)

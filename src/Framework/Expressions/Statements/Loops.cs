@@ -9,7 +9,13 @@ public sealed class WhileLoopStatement(IEvaluatorExpression<double> condition, I
 public sealed class ForLoopStatement(IStatement initializer, IEvaluatorExpression<double> condition, IStatement update, IStatement body)
     : LoopStatement("for", initializer, condition, update, body);
 
-public abstract class LoopStatement(string kind, IStatement initializer, IEvaluatorExpression<double> condition, IStatement update, IStatement body) : IStatement
+public abstract class LoopStatement(
+    string kind,
+    IStatement initializer,
+    IEvaluatorExpression<double> condition,
+    IStatement update,
+    IStatement body
+) : IStatement
 {
     public const int MaximumLoopRepetitionsOutsideCoroutine = 1000;
 
@@ -44,7 +50,9 @@ public abstract class LoopStatement(string kind, IStatement initializer, IEvalua
             if (body.Run(ref context) is BreakStatement end)
                 return end.ConsumeBreak();
             if (round > MaximumLoopRepetitionsOutsideCoroutine)
-                throw new TimeoutException($"Exceeded maximum repetitions in {kind} loop ({MaximumLoopRepetitionsOutsideCoroutine}) outside of coroutine");
+                throw new TimeoutException(
+                    $"Exceeded maximum repetitions in {kind} loop ({MaximumLoopRepetitionsOutsideCoroutine}) outside of coroutine"
+                );
             update.Run(ref context);
         }
         return null;

@@ -35,7 +35,11 @@ public static class StatementParser
         if (tokens.Consume("{"))
             return ParseUntil(tokens, () => tokens.Consume("}") || tokens.IsDone);
         if (tokens.Consume("if", "("))
-            return new IfElseStatement(ParseCondition(tokens), ParseStatement(tokens), tokens.Consume("else") ? ParseStatement(tokens) : null);
+            return new IfElseStatement(
+                ParseCondition(tokens),
+                ParseStatement(tokens),
+                tokens.Consume("else") ? ParseStatement(tokens) : null
+            );
         if (tokens.Consume("break"))
             return ParseBreak(tokens.ConsumeTo(';').Trim());
         if (tokens.Consume("continue", ";"))
@@ -47,7 +51,8 @@ public static class StatementParser
                 tokens.Consume(";") ? new BlockStatement() : ParseExpressionStatement(tokens, ';'),
                 ParseNumber(tokens, "Invalid condition expression in for loop: "),
                 tokens.Consume(")") ? new BlockStatement() : ParseExpressionStatement(tokens, ')'),
-                ParseStatement(tokens));
+                ParseStatement(tokens)
+            );
         if (tokens.Consume("switch", "("))
             return ParseSwitch(tokens);
         if (tokens.Consume("wait"))
@@ -82,11 +87,19 @@ public static class StatementParser
         var cases = new List<CaseStatement>();
         while (!tokens.Consume("}") && !tokens.IsDone)
         {
-            var label = tokens.Consume("case") ? ParseLabel(tokens.ConsumeTo(':'))
+            var label =
+                tokens.Consume("case") ? ParseLabel(tokens.ConsumeTo(':'))
                 : tokens.Consume("default", ":") ? null
                 : throw new StatementParserException("Non-case statement inside switch");
-            cases.Add(new CaseStatement(label, ParseUntil(tokens,
-                () => tokens.CanConsume("}") || tokens.CanConsume("case") || tokens.CanConsume("default", ":") || tokens.IsDone)));
+            cases.Add(
+                new CaseStatement(
+                    label,
+                    ParseUntil(
+                        tokens,
+                        () => tokens.CanConsume("}") || tokens.CanConsume("case") || tokens.CanConsume("default", ":") || tokens.IsDone
+                    )
+                )
+            );
         }
         return new SwitchStatement(parameter, cases);
     }

@@ -10,12 +10,12 @@ public sealed class BlockStatement(params IEnumerable<IStatement> statements) : 
     public IEnumerator Start(EvaluatorVariablesRef context)
     {
         foreach (var statement in statements)
-            foreach (var step in statement.Steps(context))
-            {
-                yield return step;
-                if (step is IBreakingStatement)
-                    yield break;
-            }
+        foreach (var step in statement.Steps(context))
+        {
+            yield return step;
+            if (step is IBreakingStatement)
+                yield break;
+        }
     }
 
     public IBreakingStatement? Run(ref EvaluatorVariables? context)

@@ -28,12 +28,12 @@ public sealed class SwitchStatement : IStatement
     public IEnumerator Start(EvaluatorVariablesRef context)
     {
         foreach (var body in Chosen(ref context.Value))
-            foreach (var step in body.Steps(context))
-            {
-                yield return step is BreakStatement end ? end.ConsumeBreak() : step;
-                if (step is IBreakingStatement)
-                    yield break;
-            }
+        foreach (var step in body.Steps(context))
+        {
+            yield return step is BreakStatement end ? end.ConsumeBreak() : step;
+            if (step is IBreakingStatement)
+                yield break;
+        }
     }
 
     public IBreakingStatement? Run(ref EvaluatorVariables? context)

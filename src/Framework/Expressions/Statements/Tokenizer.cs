@@ -32,8 +32,10 @@ public sealed class Tokenizer(string str)
         {
             ConsumeWhitespace();
             var end = Pos + token.Length;
-            if (string.CompareOrdinal(str, Pos, token, 0, token.Length) != 0
-                || end < str.Length && char.IsLetterOrDigit(token[^1]) && char.IsLetterOrDigit(str[end]))
+            if (
+                string.CompareOrdinal(str, Pos, token, 0, token.Length) != 0
+                || end < str.Length && char.IsLetterOrDigit(token[^1]) && char.IsLetterOrDigit(str[end])
+            )
             {
                 Pos = start;
                 return false;
@@ -60,7 +62,10 @@ public sealed class Tokenizer(string str)
         var depth = 0;
         var end = Find(c =>
         {
-            depth += c == '(' ? 1 : c == ')' ? -1 : 0;
+            depth +=
+                c == '(' ? 1
+                : c == ')' ? -1
+                : 0;
             return depth < 0;
         });
         return Take(end ?? throw new StatementParserException("No close parenthesis found"));

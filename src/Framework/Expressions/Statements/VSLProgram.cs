@@ -7,9 +7,8 @@ namespace Vantor.Util;
 /// that its waits put off.
 public sealed class VSLProgram(IStatement statement)
 {
-    public VSLProgram(string code) : this(StatementParser.ParseProgram(code))
-    {
-    }
+    public VSLProgram(string code)
+        : this(StatementParser.ParseProgram(code)) { }
 
     public IStatement Statement => statement;
 
@@ -53,8 +52,6 @@ static class StatementSteps
     /// For the statements of a loop's head, whose waits do not count.
     public static void StepThrough(this IStatement statement, EvaluatorVariablesRef context)
     {
-        foreach (var _ in statement.Steps(context))
-        {
-        }
+        foreach (var _ in statement.Steps(context)) { }
     }
 }

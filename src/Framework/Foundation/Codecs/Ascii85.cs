@@ -6,7 +6,9 @@ namespace Vantor.Util;
 /// Packs 4 bytes into 5 characters from "!" to "u", and four zero bytes into "z". No delimiters, no white space.
 public static class Ascii85
 {
-    const char C_FirstCharacter = '!', C_LastCharacter = 'u', ZeroGroup = 'z';
+    const char C_FirstCharacter = '!',
+        C_LastCharacter = 'u',
+        ZeroGroup = 'z';
 
     public static string Encode(byte[] bytes, int start) => Encode(bytes, start, (bytes?.Length ?? 0) - start);
 

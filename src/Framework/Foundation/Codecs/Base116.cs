@@ -3,7 +3,8 @@ namespace Vantor.Util;
 /// Packs 6 bytes into 7 characters of the codes 11 to 126: denser than Base64.
 public static class Base116
 {
-    const int startChar = 11, maxChar = 126;
+    const int startChar = 11,
+        maxChar = 126;
     const ulong LargestGroup = (1UL << 48) - 1;
 
     public static string Encode(byte[] data, int start) => Encode(data, start, data.Length - start);
@@ -16,7 +17,13 @@ public static class Base116
     }
 
     /// Makes an array with `outputOffset` free characters before the encoding.
-    public static void Encode(byte[] data, int start, int length, [System.Diagnostics.CodeAnalysis.NotNull] ref char[]? output, int outputOffset)
+    public static void Encode(
+        byte[] data,
+        int start,
+        int length,
+        [System.Diagnostics.CodeAnalysis.NotNull] ref char[]? output,
+        int outputOffset
+    )
     {
         output = new char[outputOffset + length / 6 * 7 + (length % 6 == 0 ? 0 : length % 6 + 1)];
         var rest = data.AsSpan(start, length);
@@ -53,8 +60,10 @@ public static class Base116
             for (var i = 0; i < 7; i++)
                 value = value * 116 + (i < group.Length ? group[i] : (uint)maxChar) - startChar;
             if (value > LargestGroup)
-                throw new FormatException($"String contains invalid sequence: \"{group.ToString().PadRight(7, (char)maxChar)}\""
-                    + $", corresponding to {value} which is larger than {LargestGroup}");
+                throw new FormatException(
+                    $"String contains invalid sequence: \"{group.ToString().PadRight(7, (char)maxChar)}\""
+                        + $", corresponding to {value} which is larger than {LargestGroup}"
+                );
             for (var i = 0; i < group.Length - 1; i++)
                 bytes[at + i] = (byte)(value >> (40 - 8 * i));
         }

@@ -12,20 +12,30 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
     bool segmented;
     int remaining = -1;
 
-    public ExtendedDataInputStream(byte[] data) : this(new MemoryStream(data)) { }
+    public ExtendedDataInputStream(byte[] data)
+        : this(new MemoryStream(data)) { }
 
     /// The caller's stream stays open.
     public void Close() { }
+
     void IDisposable.Dispose() { }
 
     public byte ReadByte() => Take(stackalloc byte[1])[0];
+
     public int ReadUnsignedByte() => ReadByte();
+
     public bool ReadBoolean() => ReadByte() != 0;
+
     public short ReadShort() => BinaryPrimitives.ReadInt16BigEndian(Take(stackalloc byte[2]));
+
     public int ReadUnsignedShort() => BinaryPrimitives.ReadUInt16BigEndian(Take(stackalloc byte[2]));
+
     public int ReadInt() => BinaryPrimitives.ReadInt32BigEndian(Take(stackalloc byte[4]));
+
     public long ReadUnsignedInt() => BinaryPrimitives.ReadUInt32BigEndian(Take(stackalloc byte[4]));
+
     public long ReadLong() => BinaryPrimitives.ReadInt64BigEndian(Take(stackalloc byte[8]));
+
     public ulong ReadUnsignedLong() => BinaryPrimitives.ReadUInt64BigEndian(Take(stackalloc byte[8]));
 
     /// A 16-bit count of bytes, then the text in UTF-8.
@@ -45,6 +55,7 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
     }
 
     public void ReadFully(byte[] buffer) => ReadFully(buffer, 0, buffer.Length);
+
     public void ReadFully(byte[] buffer, int index, int count) => Take(buffer.AsSpan(index, count));
 
     /// Up to `count` bytes, fewer when the data ends first.

@@ -13,7 +13,9 @@ public sealed class ExtendedDataOutputStream(Stream stream, int maxSegmentLength
 
     /// Also closes the stream beneath.
     public void Close() => target.Dispose();
+
     public void Dispose() => Close();
+
     public void Flush() => target.Flush();
 
     public void WriteByte(int value) => Write([(byte)value]);

@@ -9,7 +9,8 @@ public class PropertyList
 {
     public static readonly DateTime Epoch = new(2001, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
-    const int TrailerNumbers = 26, DeepestLevel = 512;
+    const int TrailerNumbers = 26,
+        DeepestLevel = 512;
 
     readonly ReadOnlyMemory<byte> memory;
     readonly long[] offsetTable;
@@ -21,14 +22,18 @@ public class PropertyList
     int level;
 
     /// Reads the stream to its end and closes it; a memory stream is read from its start.
-    public PropertyList(Stream InStream) : this(ReadAndClose(InStream)) { }
+    public PropertyList(Stream InStream)
+        : this(ReadAndClose(InStream)) { }
 
-    public PropertyList(byte[] data, int offset, int length) : this(data.AsMemory(offset, length)) { }
+    public PropertyList(byte[] data, int offset, int length)
+        : this(data.AsMemory(offset, length)) { }
 
-    public PropertyList(string filePath, string? encryptionKey) : this(File.ReadAllBytes(filePath), encryptionKey) { }
+    public PropertyList(string filePath, string? encryptionKey)
+        : this(File.ReadAllBytes(filePath), encryptionKey) { }
 
     /// With a key the data may be encrypted and packed; plain data is read all the same.
-    public PropertyList(byte[] data, string? encryptionKey) : this((ReadOnlyMemory<byte>)Unlock(data, encryptionKey)) { }
+    public PropertyList(byte[] data, string? encryptionKey)
+        : this((ReadOnlyMemory<byte>)Unlock(data, encryptionKey)) { }
 
     PropertyList(ReadOnlyMemory<byte> memory)
     {
@@ -78,7 +83,8 @@ public class PropertyList
     }
 
     /// What remains of a date that is stored in a property list: its clock reading to the millisecond, as UTC.
-    public static DateTime NearestPListDateTime(DateTime dateTime) => DateTimeFromPListDate(PropertyListWriter.PListDateFromDateTime(dateTime));
+    public static DateTime NearestPListDateTime(DateTime dateTime) =>
+        DateTimeFromPListDate(PropertyListWriter.PListDateFromDateTime(dateTime));
 
     object? Load(long id)
     {
@@ -102,7 +108,12 @@ public class PropertyList
         switch (marker >> 4)
         {
             case 0:
-                return low switch { 8 => false, 9 => true, _ => null };
+                return low switch
+                {
+                    8 => false,
+                    9 => true,
+                    _ => null,
+                };
             case 1 when low <= 3:
                 return ReadNumber(at, 1 << low);
             case 2 when low == 2:

@@ -6,14 +6,21 @@ namespace Vantor.Util;
 /// A time in milliseconds with its kind and the boot-clock reading it stems from (0 when there is none).
 public readonly record struct Timestamp
 {
-    public enum TimestampType { ServerTime = 1, WallClockTime, TimeSinceNow, ElapsedRealtime }
+    public enum TimestampType
+    {
+        ServerTime = 1,
+        WallClockTime,
+        TimeSinceNow,
+        ElapsedRealtime,
+    }
 
     /// Since 1970 (UTC) for server and wall clock, since switching on for the boot clock, before now for `TimeSinceNow`.
     public readonly long TimestampMillis;
     public readonly TimestampType TimeType;
     public readonly long ElapsedRealtimeTimestamp;
 
-    public Timestamp(long timestamp, TimestampType timeType) : this(timestamp, 0, timeType) { }
+    public Timestamp(long timestamp, TimestampType timeType)
+        : this(timestamp, 0, timeType) { }
 
     public Timestamp(long timestamp, long elapsedRealtimeTimestamp, TimestampType timeType)
     {
@@ -35,9 +42,10 @@ public readonly record struct Timestamp
             Log.TagW(nameof(Timestamp), "Attempt to covert non-ElapsedRealtime timestamp");
             return this;
         }
-        var millis = newTimeType == TimestampType.TimeSinceNow
-            ? referenceTimestamp - TimestampMillis
-            : TimestampMillis - referenceTimestamp + actualTimestamp;
+        var millis =
+            newTimeType == TimestampType.TimeSinceNow
+                ? referenceTimestamp - TimestampMillis
+                : TimestampMillis - referenceTimestamp + actualTimestamp;
         return new Timestamp(millis, TimestampMillis, newTimeType);
     }
 

@@ -7,8 +7,11 @@ namespace Vantor.Util;
 public static class BitSetUtil
 {
     public static bool IsBitSet(ulong number, int bit) => bit is >= 0 and <= 63 && (number >> bit & 1) != 0;
+
     public static ulong SetBit(ulong number, int bit) => bit is >= 0 and <= 63 ? number | 1UL << bit : number;
+
     public static ulong UnsetBit(ulong number, int bit) => bit is >= 0 and <= 63 ? number & ~(1UL << bit) : number;
+
     public static ulong SetBit(ulong number, int bit, bool value) => value ? SetBit(number, bit) : UnsetBit(number, bit);
 
     public static bool IsBitSet(IReadOnlyList<ulong> numbers, int bit) => IsBitSet(Subset(numbers, ref bit), bit);
@@ -67,6 +70,7 @@ public static class BitSetUtil
     }
 
     public static int NumberOfBitsSet(ulong number) => BitOperations.PopCount(number);
+
     public static int NumberOfBitsSet(IReadOnlyList<ulong> numbers) => numbers.Sum(NumberOfBitsSet);
 
     /// The numbers of the set bits, ascending.
@@ -76,8 +80,8 @@ public static class BitSetUtil
     {
         var count = numbers.Count;
         for (var i = 0; i < count; i++)
-            for (var rest = numbers[i]; rest != 0; rest &= rest - 1)
-                yield return 64 * i + BitOperations.TrailingZeroCount(rest);
+        for (var rest = numbers[i]; rest != 0; rest &= rest - 1)
+            yield return 64 * i + BitOperations.TrailingZeroCount(rest);
     }
 
     /// The word that holds the bit, 0 when there is none; `bit` becomes its position there.

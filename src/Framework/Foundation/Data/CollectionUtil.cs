@@ -11,10 +11,16 @@ public static class CollectionUtil
     static CollectionUtil() => FreshStart.Add(static () => random = null);
 
     /// Used by every operation that is given no generator.
-    public static Random CollectionUtilRandom { get => random ??= new Random(GlobalRandom.NewSeed()); set => random = value; }
+    public static Random CollectionUtilRandom
+    {
+        get => random ??= new Random(GlobalRandom.NewSeed());
+        set => random = value;
+    }
 
     public static void Push<T>(this IList<T> stack, T obj) => stack.Add(obj);
+
     public static T Peek<T>(this IList<T> stack) => stack[^1];
+
     public static void Enqueue<T>(this IList<T> queue, T obj) => queue.Add(obj);
 
     public static T Pop<T>(this IList<T> stack)

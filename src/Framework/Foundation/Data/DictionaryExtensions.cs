@@ -17,10 +17,12 @@ public static class DictionaryExtensions
 
     /// The result kind is chosen at run time. Enumeration members convert only from themselves here.
     public static object? Get(this IReadOnlyDictionary<string, object?>? dict, Type type, string key, object? defaultValue) =>
-        dict != null && dict.TryGetValue(key, out var value) && ValueConversion.TryConvert(value, type, out var result) ? result : defaultValue;
+        dict != null && dict.TryGetValue(key, out var value) && ValueConversion.TryConvert(value, type, out var result)
+            ? result
+            : defaultValue;
 
-    public static T GetValueType<T>(this IReadOnlyDictionary<string, object?>? dict, string key, T defaultValue) where T : struct =>
-        dict.Get(key, defaultValue);
+    public static T GetValueType<T>(this IReadOnlyDictionary<string, object?>? dict, string key, T defaultValue)
+        where T : struct => dict.Get(key, defaultValue);
 
     /// Whether the key is there and its value is, or converts to, the wanted kind. Enumeration members convert only from themselves.
     public static bool TryGetValue<T>(this IReadOnlyDictionary<string, object?>? dict, string key, out T? value)
@@ -35,7 +37,12 @@ public static class DictionaryExtensions
     }
 
     /// Dates keep their kind: a trailing Z gives UTC, an offset gives local time, no zone stays unspecified.
-    public static DateTime GetDateTime(this IReadOnlyDictionary<string, object?>? dict, string key, DateTime valueIfNone, DateTime valueIfInvalid)
+    public static DateTime GetDateTime(
+        this IReadOnlyDictionary<string, object?>? dict,
+        string key,
+        DateTime valueIfNone,
+        DateTime valueIfInvalid
+    )
     {
         if (dict == null || !dict.TryGetValue(key, out var value) || value == null)
             return valueIfNone;
@@ -102,18 +109,21 @@ public static class DictionaryExtensions
     {
         var merged = new ObjectDictionary(me);
         foreach (var other in others)
-            foreach (var (key, value) in other ?? [])
-                merged[key] = value;
+        foreach (var (key, value) in other ?? [])
+            merged[key] = value;
         return merged;
     }
 
     public static Dictionary<TKey, TValue> MergeDictionary<TKey, TValue>(
-        this Dictionary<TKey, TValue> me, params ReadOnlySpan<Dictionary<TKey, TValue>?> others) where TKey : notnull
+        this Dictionary<TKey, TValue> me,
+        params ReadOnlySpan<Dictionary<TKey, TValue>?> others
+    )
+        where TKey : notnull
     {
         var merged = new Dictionary<TKey, TValue>(me, me.Comparer);
         foreach (var other in others)
-            foreach (var (key, value) in other ?? [])
-                merged[key] = value;
+        foreach (var (key, value) in other ?? [])
+            merged[key] = value;
         return merged;
     }
 
@@ -126,16 +136,20 @@ public static class DictionaryExtensions
         return copy;
     }
 
-    internal static object? CloneValue(object? value) => value switch
-    {
-        ObjectDictionary dict => dict.Clone(),
-        IDictionary => value,
-        IList list => list.Clone(),
-        _ => value,
-    };
+    internal static object? CloneValue(object? value) =>
+        value switch
+        {
+            ObjectDictionary dict => dict.Clone(),
+            IDictionary => value,
+            IList list => list.Clone(),
+            _ => value,
+        };
 
-    public static bool DictionaryEquals<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> dict,
-        IReadOnlyDictionary<TKey, TValue>? otherDict, IEqualityComparer<TValue>? comparer = null)
+    public static bool DictionaryEquals<TKey, TValue>(
+        this IReadOnlyDictionary<TKey, TValue> dict,
+        IReadOnlyDictionary<TKey, TValue>? otherDict,
+        IEqualityComparer<TValue>? comparer = null
+    )
     {
         if (otherDict == null || dict.Count != otherDict.Count)
             return false;
@@ -147,7 +161,8 @@ public static class DictionaryExtensions
     }
 
     /// Does not depend on the order of the entries, and does not look into nested values.
-    public static long DeepHashCode<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> dict) where TKey : notnull
+    public static long DeepHashCode<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> dict)
+        where TKey : notnull
     {
         long hash = 0;
         foreach (var (key, value) in dict)

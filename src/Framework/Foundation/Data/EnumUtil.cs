@@ -2,7 +2,11 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Vantor.Util;
 
-public enum Case { Sensitive, Insensitive }
+public enum Case
+{
+    Sensitive,
+    Insensitive,
+}
 
 /// Names the enumeration whose members the bits of a stored integer stand for.
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
@@ -22,7 +26,8 @@ public static class EnumUtil
         return values;
     }
 
-    public static T[] GetValues<T>(bool signedOrder = false) where T : struct, Enum => (T[])GetValues(typeof(T), signedOrder);
+    public static T[] GetValues<T>(bool signedOrder = false)
+        where T : struct, Enum => (T[])GetValues(typeof(T), signedOrder);
 
     public static string[] GetNames(Type t, bool signedOrder = false)
     {
@@ -32,8 +37,9 @@ public static class EnumUtil
         return names;
     }
 
-    public static string[] GetNames<T>(bool signedOrder = false) where T : struct, Enum => GetNames(typeof(T), signedOrder);
+    public static string[] GetNames<T>(bool signedOrder = false)
+        where T : struct, Enum => GetNames(typeof(T), signedOrder);
 
-    public static bool TryParse<T>([NotNullWhen(true)] string? value, Case sensitivity, out T result) where T : struct, Enum =>
-        Enum.TryParse(value, sensitivity == Case.Insensitive, out result);
+    public static bool TryParse<T>([NotNullWhen(true)] string? value, Case sensitivity, out T result)
+        where T : struct, Enum => Enum.TryParse(value, sensitivity == Case.Insensitive, out result);
 }

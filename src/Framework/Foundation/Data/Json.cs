@@ -23,7 +23,8 @@ public static class Json
         return writer.ToString();
     }
 
-    static T? Parse<T>(string? text, string wanted) where T : class
+    static T? Parse<T>(string? text, string wanted)
+        where T : class
     {
         if (string.IsNullOrWhiteSpace(text))
             return null;
@@ -69,8 +70,10 @@ public static class Json
                 merged = Merge(a, b);
                 return true;
             case (not null, not null) when under is ObjectDictionary or List<object?> || over is ObjectDictionary or List<object?>:
-                EngineLog.Write(LogLevel.Error,
-                    $"Cannot merge JSON values of incompatible collection types {KindOf(under)} and {KindOf(over)}");
+                EngineLog.Write(
+                    LogLevel.Error,
+                    $"Cannot merge JSON values of incompatible collection types {KindOf(under)} and {KindOf(over)}"
+                );
                 return false;
             default:
                 merged = DictionaryExtensions.CloneValue(over);
@@ -93,13 +96,14 @@ public static class Json
         return merged;
     }
 
-    static string KindOf(object? value) => value switch
-    {
-        null => "Null",
-        bool => "Boolean",
-        string => "String",
-        ObjectDictionary => "Object",
-        List<object?> => "Array",
-        _ => "Number",
-    };
+    static string KindOf(object? value) =>
+        value switch
+        {
+            null => "Null",
+            bool => "Boolean",
+            string => "String",
+            ObjectDictionary => "Object",
+            List<object?> => "Array",
+            _ => "Number",
+        };
 }

@@ -6,7 +6,8 @@ ref struct JsonReader(ReadOnlySpan<char> text)
 {
     const int DeepestLevel = 500;
 
-    static readonly object True = true, False = false;
+    static readonly object True = true,
+        False = false;
     static readonly object[] SmallNumbers = [.. Enumerable.Range(0, 256).Select(number => (object)(ulong)number)];
 
     readonly ReadOnlySpan<char> text = text;
@@ -69,8 +70,7 @@ ref struct JsonReader(ReadOnlySpan<char> text)
                 throw Wrong("a colon is expected");
             SkipSpace();
             result[name] = ReadValue();
-        }
-        while (TakeAfterSpace(','));
+        } while (TakeAfterSpace(','));
         return TakeAfterSpace('}') ? Leave(result) : throw Wrong("a comma or the end of the object is expected");
     }
 
@@ -84,8 +84,7 @@ ref struct JsonReader(ReadOnlySpan<char> text)
         {
             SkipSpace();
             result.Add(ReadValue());
-        }
-        while (TakeAfterSpace(','));
+        } while (TakeAfterSpace(','));
         return TakeAfterSpace(']') ? Leave(result) : throw Wrong("a comma or the end of the array is expected");
     }
 
@@ -102,7 +101,9 @@ ref struct JsonReader(ReadOnlySpan<char> text)
         if (digits == 0)
             throw Wrong("a digit is expected");
         if (digits < 19 && Current is not ('.' or 'e' or 'E'))
-            return negative ? -(long)whole : whole < 256 ? SmallNumbers[whole] : whole;
+            return negative ? -(long)whole
+                : whole < 256 ? SmallNumbers[whole]
+                : whole;
 
         while (Current is (>= '0' and <= '9') or '.' or 'e' or 'E' or '+' or '-')
             at++;
@@ -114,7 +115,9 @@ ref struct JsonReader(ReadOnlySpan<char> text)
             if (!negative && ulong.TryParse(literal, NumberStyles.None, CultureInfo.InvariantCulture, out whole))
                 return whole;
         }
-        return double.TryParse(literal, NumberStyles.Float, CultureInfo.InvariantCulture, out var real) ? real : throw Wrong("the number is not well-formed");
+        return double.TryParse(literal, NumberStyles.Float, CultureInfo.InvariantCulture, out var real)
+            ? real
+            : throw Wrong("the number is not well-formed");
     }
 
     string ReadText(bool isName)
@@ -151,25 +154,30 @@ ref struct JsonReader(ReadOnlySpan<char> text)
             at += length + 1;
             if (text[at - 1] == '"')
                 return result.ToString();
-            result.Append(text[at++] switch
-            {
-                'n' => '\n',
-                't' => '\t',
-                'r' => '\r',
-                'b' => '\b',
-                'f' => '\f',
-                'u' => ReadCode(),
-                '"' => '"',
-                '\\' => '\\',
-                '/' => '/',
-                _ => throw Wrong("the backslash starts nothing that JSON knows"),
-            });
+            result.Append(
+                text[at++] switch
+                {
+                    'n' => '\n',
+                    't' => '\t',
+                    'r' => '\r',
+                    'b' => '\b',
+                    'f' => '\f',
+                    'u' => ReadCode(),
+                    '"' => '"',
+                    '\\' => '\\',
+                    '/' => '/',
+                    _ => throw Wrong("the backslash starts nothing that JSON knows"),
+                }
+            );
         }
     }
 
     char ReadCode()
     {
-        if (at + 4 > text.Length || !ushort.TryParse(text.Slice(at, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var code))
+        if (
+            at + 4 > text.Length
+            || !ushort.TryParse(text.Slice(at, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var code)
+        )
             throw Wrong("four hexadecimal digits are expected");
         at += 4;
         return (char)code;
@@ -217,6 +225,8 @@ ref struct JsonReader(ReadOnlySpan<char> text)
     readonly FormatException Wrong(string what)
     {
         var before = text[..Math.Min(at, text.Length)];
-        return new FormatException($"The JSON text is wrong in line {before.Count('\n') + 1}, column {before.Length - before.LastIndexOf('\n')}: {what}.");
+        return new FormatException(
+            $"The JSON text is wrong in line {before.Count('\n') + 1}, column {before.Length - before.LastIndexOf('\n')}: {what}."
+        );
     }
 }

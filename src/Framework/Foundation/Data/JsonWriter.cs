@@ -10,8 +10,9 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
     const int DeepestLevel = 500;
 
     // 32 to 255 without quote and backslash; everything else is escaped.
-    static readonly SearchValues<char> Plain =
-        SearchValues.Create([.. Enumerable.Range(32, 224).Select(code => (char)code).Where(c => c is not ('"' or '\\'))]);
+    static readonly SearchValues<char> Plain = SearchValues.Create([
+        .. Enumerable.Range(32, 224).Select(code => (char)code).Where(c => c is not ('"' or '\\')),
+    ]);
 
     char[] buffer = new char[256];
     int length;
@@ -21,6 +22,7 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
     bool hasContent;
 
     public ReadOnlySpan<char> Text => buffer.AsSpan(0, length);
+
     public override string ToString() => new(Text);
 
     /// Here a sequence of any kind is an array, or an object when it consists of named values.
@@ -159,7 +161,8 @@ sealed class JsonWriter(bool indented, bool exactNumbers)
     }
 
     /// As a text that needs no escaping.
-    public void WriteFormatted<T>(T value, ReadOnlySpan<char> format) where T : ISpanFormattable
+    public void WriteFormatted<T>(T value, ReadOnlySpan<char> format)
+        where T : ISpanFormattable
     {
         Write("\"");
         value.TryFormat(Reserve(64), out var written, format, CultureInfo.InvariantCulture);

@@ -20,7 +20,8 @@ public static class ListExtensions
     }
 
     /// Stores the item into the empty slot nearest to the target; nothing happens when there is none.
-    public static void AddToNearestNullPosition<T>(this IList<T?> list, int targetPosition, T item, bool forwardFirst) where T : class
+    public static void AddToNearestNullPosition<T>(this IList<T?> list, int targetPosition, T item, bool forwardFirst)
+        where T : class
     {
         for (var distance = 0; distance < list.Count; distance++)
         {

@@ -5,6 +5,10 @@ namespace Vantor.Util;
 public sealed class ObjectDictionary : OrderedDictionary<string, object?>
 {
     public ObjectDictionary() { }
-    public ObjectDictionary(int capacity) : base(capacity) { }
-    public ObjectDictionary(IEnumerable<KeyValuePair<string, object?>> entries) : base(entries) { }
+
+    public ObjectDictionary(int capacity)
+        : base(capacity) { }
+
+    public ObjectDictionary(IEnumerable<KeyValuePair<string, object?>> entries)
+        : base(entries) { }
 }

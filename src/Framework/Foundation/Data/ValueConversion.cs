@@ -29,35 +29,40 @@ static class ValueConversion
         if (type.IsInstanceOfType(value))
             return true;
         type = Nullable.GetUnderlyingType(type) ?? type;
-        result = type.IsEnum ? null : Type.GetTypeCode(type) switch
-        {
-            TypeCode.Int32 => ToInteger<int>(value),
-            TypeCode.Int64 => ToInteger<long>(value),
-            TypeCode.UInt64 => ToInteger<ulong>(value),
-            TypeCode.UInt32 => ToInteger<uint>(value),
-            TypeCode.Int16 => ToInteger<short>(value),
-            TypeCode.UInt16 => ToInteger<ushort>(value),
-            TypeCode.SByte => ToInteger<sbyte>(value),
-            TypeCode.Byte => ToInteger<byte>(value),
-            TypeCode.Single => ToReal<float>(value),
-            TypeCode.Double => ToReal<double>(value),
-            TypeCode.Boolean => ToBoolean(value),
-            TypeCode.DateTime => value is string text && DateTime.TryParse(text, CultureInfo.CurrentCulture, out var date) ? date : null,
-            TypeCode.String => ToText(value),
-            _ => null,
-        };
+        result = type.IsEnum
+            ? null
+            : Type.GetTypeCode(type) switch
+            {
+                TypeCode.Int32 => ToInteger<int>(value),
+                TypeCode.Int64 => ToInteger<long>(value),
+                TypeCode.UInt64 => ToInteger<ulong>(value),
+                TypeCode.UInt32 => ToInteger<uint>(value),
+                TypeCode.Int16 => ToInteger<short>(value),
+                TypeCode.UInt16 => ToInteger<ushort>(value),
+                TypeCode.SByte => ToInteger<sbyte>(value),
+                TypeCode.Byte => ToInteger<byte>(value),
+                TypeCode.Single => ToReal<float>(value),
+                TypeCode.Double => ToReal<double>(value),
+                TypeCode.Boolean => ToBoolean(value),
+                TypeCode.DateTime => value is string text && DateTime.TryParse(text, CultureInfo.CurrentCulture, out var date)
+                    ? date
+                    : null,
+                TypeCode.String => ToText(value),
+                _ => null,
+            };
         return result != null;
     }
 
     /// The text of a plain value, null for everything else. Numbers without the noise of their last binary digits.
-    public static string? ToText(object value) => value switch
-    {
-        string text => text,
-        double number => number.ToString("G15", CultureInfo.CurrentCulture),
-        float number => number.ToString("G7", CultureInfo.CurrentCulture),
-        IConvertible plain => plain.ToString(CultureInfo.CurrentCulture),
-        _ => null,
-    };
+    public static string? ToText(object value) =>
+        value switch
+        {
+            string text => text,
+            double number => number.ToString("G15", CultureInfo.CurrentCulture),
+            float number => number.ToString("G7", CultureInfo.CurrentCulture),
+            IConvertible plain => plain.ToString(CultureInfo.CurrentCulture),
+            _ => null,
+        };
 
     static bool TryReadMember(object value, Type type, out object? member)
     {
@@ -70,7 +75,8 @@ static class ValueConversion
         return true;
     }
 
-    static object? ToInteger<T>(object value) where T : struct, IBinaryInteger<T>, IMinMaxValue<T>
+    static object? ToInteger<T>(object value)
+        where T : struct, IBinaryInteger<T>, IMinMaxValue<T>
     {
         Int128? whole = value switch
         {
@@ -89,7 +95,8 @@ static class ValueConversion
         static Int128? Round(double number) => Math.Abs(number) < 1e20 ? (Int128)Math.Round(number) : null;
     }
 
-    static object? ToReal<T>(object value) where T : struct, IBinaryFloatingPointIeee754<T>
+    static object? ToReal<T>(object value)
+        where T : struct, IBinaryFloatingPointIeee754<T>
     {
         switch (value)
         {
@@ -103,34 +110,39 @@ static class ValueConversion
                 return T.CreateTruncating(number);
             case string text:
                 // Digits that are too large to hold are a failure; the word for infinity is not.
-                return T.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.CurrentCulture, out var parsed)
-                    && (!T.IsInfinity(parsed) || !text.AsSpan().ContainsAnyInRange('0', '9')) ? parsed : null;
+                return
+                    T.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.CurrentCulture, out var parsed)
+                    && (!T.IsInfinity(parsed) || !text.AsSpan().ContainsAnyInRange('0', '9'))
+                    ? parsed
+                    : null;
             default:
                 return value is not char && WholeNumber(value) is { } whole ? T.CreateTruncating(whole) : null;
         }
     }
 
-    static object? ToBoolean(object value) => value switch
-    {
-        string text => bool.TryParse(text, out var flag) ? flag : null,
-        float number => number != 0,
-        double number => number != 0,
-        decimal number => number != 0,
-        Enum => null,
-        _ => WholeNumber(value) is { } whole ? whole != 0 : null,
-    };
+    static object? ToBoolean(object value) =>
+        value switch
+        {
+            string text => bool.TryParse(text, out var flag) ? flag : null,
+            float number => number != 0,
+            double number => number != 0,
+            decimal number => number != 0,
+            Enum => null,
+            _ => WholeNumber(value) is { } whole ? whole != 0 : null,
+        };
 
-    static Int128? WholeNumber(object value) => value switch
-    {
-        ulong number => number,
-        long number => number,
-        int number => number,
-        uint number => number,
-        short number => number,
-        ushort number => number,
-        byte number => number,
-        sbyte number => number,
-        Enum member => WholeNumber(Convert.ChangeType(member, Enum.GetUnderlyingType(member.GetType()), CultureInfo.InvariantCulture)),
-        _ => null,
-    };
+    static Int128? WholeNumber(object value) =>
+        value switch
+        {
+            ulong number => number,
+            long number => number,
+            int number => number,
+            uint number => number,
+            short number => number,
+            ushort number => number,
+            byte number => number,
+            sbyte number => number,
+            Enum member => WholeNumber(Convert.ChangeType(member, Enum.GetUnderlyingType(member.GetType()), CultureInfo.InvariantCulture)),
+            _ => null,
+        };
 }

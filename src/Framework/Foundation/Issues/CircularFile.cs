@@ -84,6 +84,7 @@ public sealed class CircularFileOutputStream : IDisposable
     }
 
     public void Close() => file.Dispose();
+
     public void Dispose() => Close();
 }
 

@@ -5,9 +5,16 @@ namespace Vantor.Util;
 /// Keeps what support needs to understand a player's problem: the recent log, and lines by kind of issue.
 public sealed class IssueManager
 {
-    public enum IssueType { DebugLogs = 0, SlowStartup = 1, Ads = 2, Saving = 3 }
+    public enum IssueType
+    {
+        DebugLogs = 0,
+        SlowStartup = 1,
+        Ads = 2,
+        Saving = 3,
+    }
 
-    [ThreadStatic] static bool isCapturing;
+    [ThreadStatic]
+    static bool isCapturing;
     readonly List<IssueType> trackedIssues = [];
     bool paused;
 
@@ -51,7 +58,9 @@ public sealed class IssueManager
     public static bool ShouldLogToCrashlytics(IssueType issue) => issue == IssueType.SlowStartup;
 
     public IReadOnlyList<IssueType> GetIssues() => trackedIssues;
+
     public string GetDeliverableFilePath(IssueType issue) => MortvaleDebug.DeliverableFilePathForCategory(issue);
+
     public void CreateDeliverableFile(IssueType issue) => MortvaleDebug.PrepareDeliverableFile(issue);
 
     /// Stops the capture while the files are copied for support.

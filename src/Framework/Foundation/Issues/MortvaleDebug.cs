@@ -16,12 +16,13 @@ public sealed class MortvaleDebug
     CircularFileOutputStream? output;
     bool toldFailure;
 
-    static MortvaleDebug() => FreshStart.Add(() =>
-    {
-        CloseAllLogFiles();
-        lock (DebugObjects)
-            DebugObjects.Clear();
-    });
+    static MortvaleDebug() =>
+        FreshStart.Add(() =>
+        {
+            CloseAllLogFiles();
+            lock (DebugObjects)
+                DebugObjects.Clear();
+        });
 
     MortvaleDebug(IssueManager.IssueType category, int maxBytes) => (this.category, this.maxBytes) = (category, maxBytes);
 
@@ -39,6 +40,7 @@ public sealed class MortvaleDebug
     }
 
     public static string FilePathForCategory(IssueManager.IssueType category) => DataFolder.File($"issue_raw_{category}.txt");
+
     public static string DeliverableFilePathForCategory(IssueManager.IssueType category) => DataFolder.File($"issue_{category}.txt");
 
     public static void Log(IssueManager.IssueType category, string message) => FindOrCreateDebug(category).AddMessage(message);

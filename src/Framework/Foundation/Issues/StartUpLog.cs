@@ -10,11 +10,15 @@ public static class StartUpLog
 
     static double SinceStart => (DateTime.Now - ProcessStart).TotalSeconds;
 
-    public static void Run(string step, Action run) => Run(step, () =>
-    {
-        run();
-        return true;
-    });
+    public static void Run(string step, Action run) =>
+        Run(
+            step,
+            () =>
+            {
+                run();
+                return true;
+            }
+        );
 
     /// What answers that it had nothing to do is not named.
     public static void Run(string step, Func<bool> run)
@@ -25,5 +29,6 @@ public static class StartUpLog
     }
 
     /// For what takes several frames.
-    public static void Note(string step, string outcome) => EngineLog.Write(LogLevel.Info, $"Start-up {SinceStart,6:0.000} s  {step}: {outcome}");
+    public static void Note(string step, string outcome) =>
+        EngineLog.Write(LogLevel.Info, $"Start-up {SinceStart, 6:0.000} s  {step}: {outcome}");
 }

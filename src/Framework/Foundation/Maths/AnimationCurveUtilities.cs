@@ -6,10 +6,19 @@ public static class AnimationCurveUtilities
 {
     /// The same curve when the amplitude is 1.
     public static Curve MultipliedCurve(this Curve inputCurve, float amplitude) =>
-        MathF.Abs(amplitude - 1) < 0.001f ? inputCurve : new Curve(inputCurve.Keys.Select(key =>
-            new CurveKey(key.Time, key.Value * amplitude, key.InTangent * amplitude, key.OutTangent * amplitude)));
+        MathF.Abs(amplitude - 1) < 0.001f
+            ? inputCurve
+            : new Curve(
+                inputCurve.Keys.Select(key => new CurveKey(
+                    key.Time,
+                    key.Value * amplitude,
+                    key.InTangent * amplitude,
+                    key.OutTangent * amplitude
+                ))
+            );
 
     public static CurveKey FirstKey(this Curve curve) => curve.Keys[0];
+
     public static CurveKey LastKey(this Curve curve) => curve.Keys[^1];
 }
 

@@ -3,7 +3,9 @@ namespace Vantor.Util;
 /// The published 48-bit linear congruential generator: the same numbers as every other program that follows it.
 public class JavaRandom
 {
-    const long Multiplier = 0x5DEECE66D, Addend = 0xB, Mask = (1L << 48) - 1;
+    const long Multiplier = 0x5DEECE66D,
+        Addend = 0xB,
+        Mask = (1L << 48) - 1;
 
     protected long Seed;
 
@@ -26,13 +28,13 @@ public class JavaRandom
             throw new ArgumentException("n must be positive");
         if ((n & -n) == n)
             return (int)((long)n * Next(31) >> 31);
-        int bits, value;
+        int bits,
+            value;
         do
         {
             bits = Next(31);
             value = bits % n;
-        }
-        while (unchecked(bits - value + (n - 1)) < 0);
+        } while (unchecked(bits - value + (n - 1)) < 0);
         return value;
     }
 

@@ -18,13 +18,15 @@ public static class MathUtilities
     /// The last number weighs 1, each one before it `exponent` times as much as its follower.
     public static float ExponentiallyWeightedAverage(float exponent, IReadOnlyList<float> numbers)
     {
-        float sum = 0, weight = 0;
+        float sum = 0,
+            weight = 0;
         foreach (var number in numbers)
             (sum, weight) = (sum * exponent + number, weight * exponent + 1);
         return numbers.Count == 0 ? 0 : sum / weight;
     }
 
     public static float Decay(float v, float t, float s) => v / MathF.Exp(t * s);
+
     public static float DecayToward(float value, float targetValue, float t, float s) => targetValue - Decay(targetValue - value, t, s);
 
     public static bool IsClockwise(Vector2 v, Vector2 refV) => !(v.Y * refV.X > v.X * refV.Y);
@@ -58,8 +60,7 @@ public static class MathUtilities
     public static int NaturalSum(int min, int max) => max * (max + 1) / 2 - min * (min - 1) / 2;
 
     /// min + (min + step) + … with `stepCount` steps.
-    public static int Sum(int min, int stepCount, int step) =>
-        stepCount < 1 ? min : (stepCount * step + 2 * min) * (stepCount + 1) >> 1;
+    public static int Sum(int min, int stepCount, int step) => stepCount < 1 ? min : (stepCount * step + 2 * min) * (stepCount + 1) >> 1;
 
     /// How many rows a triangle of n stones fills.
     public static int TriangleNumberIndex(int n) => (int)((MathF.Sqrt(8 * n + 1) - 1) * 0.5f);
@@ -103,14 +104,15 @@ public static class MathUtilities
                 nextRandomNormal = float.NaN;
                 return kept;
             }
-            float u, v, s;
+            float u,
+                v,
+                s;
             do
             {
                 u = 2 * GlobalRandom.Value - 1;
                 v = 2 * GlobalRandom.Value - 1;
                 s = v * v + u * u;
-            }
-            while (!(s < 1) || s == 0);
+            } while (!(s < 1) || s == 0);
             var factor = MathF.Sqrt(-2 * MathF.Log(s) / s);
             nextRandomNormal = v * factor;
             return u * factor;
@@ -120,5 +122,6 @@ public static class MathUtilities
     public static bool IsNaN(Vector3 vector) => float.IsNaN(vector.X) || float.IsNaN(vector.Y) || float.IsNaN(vector.Z);
 
     public static double Gamma(double x) => GammaFunction.Gamma(x);
+
     public static double LogGamma(double x) => GammaFunction.LogGamma(x);
 }

@@ -10,6 +10,7 @@ public static class NumberUtil
     public static double ZeroForNaN(double value) => double.IsNaN(value) ? 0 : value;
 
     public static uint GetUnsignedInt(int x) => unchecked((uint)x);
+
     public static ulong GetUnsignedLong(long x) => unchecked((ulong)x);
 
     /// Always the same value for a seed and a step, 0 to 1; the global generator is left as it was.

@@ -19,11 +19,11 @@ public static class RandomExtensionMethods
         {
             generator.NextBytes(bytes);
             value = BinaryPrimitives.ReadUInt64LittleEndian(bytes);
-        }
-        while (value > limit);
+        } while (value > limit);
         return unchecked(min + (long)(value % range));
     }
 
     public static long NextLong(this Random generator, long max) => generator.NextLong(0, max);
+
     public static long NextLong(this Random generator) => generator.NextLong(long.MinValue, long.MaxValue);
 }

@@ -6,7 +6,9 @@ namespace Vantor.Util;
 public static class TransformExtensions
 {
     public static Vector3 GetRelativePosition(this Transform t, Transform relative) => t.Position - relative.Position;
-    public static void SetRelativePosition(this Transform t, Transform relative, Vector3 position) => t.Position = relative.Position + position;
+
+    public static void SetRelativePosition(this Transform t, Transform relative, Vector3 position) =>
+        t.Position = relative.Position + position;
 
     public static bool IsInCameraFrustum(this Transform t, Camera camera) => VectorUtilities.IsInCameraFrustum(t.Position, camera);
 
@@ -17,12 +19,34 @@ public static class TransformExtensions
         return new Vector2(part.X + point.X * part.Z, part.Y + point.Y * part.W);
     }
 
-    public static bool IsInFrustum(this Transform t, Vector3 frustumPosition, Quaternion frustumRotation, Vector3 frustumScale,
-        float fov, float aspectRatio, float nearPlane, float farPlane) =>
-        VectorUtilities.IsInFrustum(t.Position, frustumPosition, frustumRotation, frustumScale, fov, aspectRatio, nearPlane, farPlane);
+    public static bool IsInFrustum(
+        this Transform t,
+        Vector3 frustumPosition,
+        Quaternion frustumRotation,
+        Vector3 frustumScale,
+        float fov,
+        float aspectRatio,
+        float nearPlane,
+        float farPlane
+    ) => VectorUtilities.IsInFrustum(t.Position, frustumPosition, frustumRotation, frustumScale, fov, aspectRatio, nearPlane, farPlane);
 
-    public static bool IsInFrustum(this Transform t, Transform frustumTransform, float fov, float aspectRatio, float nearPlane, float farPlane) =>
-        t.IsInFrustum(frustumTransform.Position, frustumTransform.Rotation, frustumTransform.LocalScale, fov, aspectRatio, nearPlane, farPlane);
+    public static bool IsInFrustum(
+        this Transform t,
+        Transform frustumTransform,
+        float fov,
+        float aspectRatio,
+        float nearPlane,
+        float farPlane
+    ) =>
+        t.IsInFrustum(
+            frustumTransform.Position,
+            frustumTransform.Rotation,
+            frustumTransform.LocalScale,
+            fov,
+            aspectRatio,
+            nearPlane,
+            farPlane
+        );
 
     public static void CopyFrom(this Transform t, Transform other)
     {

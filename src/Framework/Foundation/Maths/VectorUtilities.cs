@@ -12,12 +12,23 @@ public static class VectorUtilities
         camera.WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: var depth } && depth > camera.Near && depth < camera.Far;
 
     /// The same for an eye that is no camera: it looks along its z axis, with a vertical field of view in degrees.
-    public static bool IsInFrustum(Vector3 point, Vector3 frustumPosition, Quaternion frustumRotation, Vector3 frustumScale,
-        float fov, float aspectRatio, float nearPlane, float farPlane)
+    public static bool IsInFrustum(
+        Vector3 point,
+        Vector3 frustumPosition,
+        Quaternion frustumRotation,
+        Vector3 frustumScale,
+        float fov,
+        float aspectRatio,
+        float nearPlane,
+        float farPlane
+    )
     {
         var local = Vector3.Transform(point - frustumPosition, Quaternion.Inverse(frustumRotation)) / frustumScale;
         var halfHeight = local.Z * MathF.Tan(fov * Maths.ToRadians / 2);
-        return local.Z > nearPlane && local.Z < farPlane && MathF.Abs(local.Y) < halfHeight && MathF.Abs(local.X) < halfHeight * aspectRatio;
+        return local.Z > nearPlane
+            && local.Z < farPlane
+            && MathF.Abs(local.Y) < halfHeight
+            && MathF.Abs(local.X) < halfHeight * aspectRatio;
     }
 
     public static float DistanceFromPointToSegment(Vector3 s1, Vector3 s2, Vector3 p)

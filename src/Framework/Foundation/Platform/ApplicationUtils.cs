@@ -20,7 +20,9 @@ public static class ApplicationUtils
         get
         {
             if (temporaryCachePath == null || !Directory.Exists(temporaryCachePath))
-                temporaryCachePath = CanWrite(DataFolder.Temporary) ? DataFolder.Temporary : Directory.CreateTempSubdirectory("halvik").FullName;
+                temporaryCachePath = CanWrite(DataFolder.Temporary)
+                    ? DataFolder.Temporary
+                    : Directory.CreateTempSubdirectory("halvik").FullName;
             return temporaryCachePath;
         }
     }
@@ -44,7 +46,8 @@ public static class ApplicationUtils
     }
 
     /// What the game goes by; a tester can make it believe in another network.
-    public static Reachability InternetReachability => GameplayConfigurationConstantsManager.Instance?.OverrideReachability ?? App.Reachability;
+    public static Reachability InternetReachability =>
+        GameplayConfigurationConstantsManager.Instance?.OverrideReachability ?? App.Reachability;
 
     /// False when it cannot or must not be opened. Without an address there is nothing to do, which succeeds.
     public static bool OpenURL(string? url)
@@ -58,7 +61,8 @@ public static class ApplicationUtils
     }
 
     /// Each platform has a shop of its own; this one goes by the first.
-    public static bool OpenPlatformSpecificURL(string? androidURL, string? iosURL, string? webGLURL) => androidURL != null && OpenURL(androidURL);
+    public static bool OpenPlatformSpecificURL(string? androidURL, string? iosURL, string? webGLURL) =>
+        androidURL != null && OpenURL(androidURL);
 
     public static void Background() => ThreadingUtil.Instance.RunOnUiThread(static () => NativeBridge.Instance?.MoveToBack());
 
@@ -74,6 +78,8 @@ public static class NativeLogUtil
 public static class PlatformUtil
 {
     public static string GetPlatformString() => "Android";
+
     public static string GetDeviceIDName() => "androidID";
+
     public static string GetAdIDName() => "androidAdID";
 }

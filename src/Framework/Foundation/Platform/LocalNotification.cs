@@ -6,7 +6,17 @@ namespace Vantor.Util;
 /// How often a notification comes again; 0 is never.
 public enum CalendarUnit
 {
-    Era = 2, Year = 4, Month = 8, Day = 16, Hour = 32, Minute = 64, Second = 128, Week = 256, Weekday = 512, WeekdayOrdinal = 1028, Quarter = 2048,
+    Era = 2,
+    Year = 4,
+    Month = 8,
+    Day = 16,
+    Hour = 32,
+    Minute = 64,
+    Second = 128,
+    Week = 256,
+    Weekday = 512,
+    WeekdayOrdinal = 1028,
+    Quarter = 2048,
 }
 
 /// A reminder that the device shows at its time, also when the game is closed. Once it was handed over it cannot be changed.
@@ -31,18 +41,50 @@ public sealed class LocalNotification
     public bool ReadOnly { get; private set; }
 
     /// Local time, unless it is marked as UTC.
-    public DateTime FireDate { get; set => field = Changed(value); }
-    public CalendarUnit RepeatInterval { get; set => field = Changed(value); }
-    public string? Title { get; set => field = Changed(value); }
-    public string? Body { get; set => field = Changed(value); }
+    public DateTime FireDate
+    {
+        get;
+        set => field = Changed(value);
+    }
+    public CalendarUnit RepeatInterval
+    {
+        get;
+        set => field = Changed(value);
+    }
+    public string? Title
+    {
+        get;
+        set => field = Changed(value);
+    }
+    public string? Body
+    {
+        get;
+        set => field = Changed(value);
+    }
 
     /// These two are for the game only: the device is not told.
-    public string? Action { get; set => field = Changed(value); }
-    public int BadgeNumber { get; set => field = Changed(value); }
+    public string? Action
+    {
+        get;
+        set => field = Changed(value);
+    }
+    public int BadgeNumber
+    {
+        get;
+        set => field = Changed(value);
+    }
 
     /// Comes back with the notification when the player answers it.
-    public ObjectDictionary? UserInfo { get; set => field = Changed(value); }
-    public string? Channel { get; set => field = Changed(value); }
+    public ObjectDictionary? UserInfo
+    {
+        get;
+        set => field = Changed(value);
+    }
+    public string? Channel
+    {
+        get;
+        set => field = Changed(value);
+    }
 
     /// What the notification is about. It is part of `UserInfo`.
     public string ID
@@ -85,6 +127,9 @@ public sealed class LocalNotification
         return json.ToJson();
     }
 
-    public override string ToString() => string.Create(CultureInfo.CurrentCulture,
-        $"[LocalNotification: FireDate={FireDate}, RepeatInterval={RepeatInterval}, Title={Title}, Body={Body}, Action={Action}, UserInfo={UserInfo?.ToJson()}, BadgeNumber={BadgeNumber}, ReadOnly={ReadOnly}]");
+    public override string ToString() =>
+        string.Create(
+            CultureInfo.CurrentCulture,
+            $"[LocalNotification: FireDate={FireDate}, RepeatInterval={RepeatInterval}, Title={Title}, Body={Body}, Action={Action}, UserInfo={UserInfo?.ToJson()}, BadgeNumber={BadgeNumber}, ReadOnly={ReadOnly}]"
+        );
 }

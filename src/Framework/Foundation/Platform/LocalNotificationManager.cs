@@ -44,7 +44,10 @@ public sealed class LocalNotificationManager
         if (WantsLog)
             EngineLog.Write(LogLevel.Info, $"Scheduled {notification}");
         WithdrawWhilePlaying(notification);
-        EngineLog.Assert((ScheduledLocalNotifications?.Count ?? 0) <= ScheduledNotificationLimit, $"Scheduled notification limit ({ScheduledNotificationLimit}) breached");
+        EngineLog.Assert(
+            (ScheduledLocalNotifications?.Count ?? 0) <= ScheduledNotificationLimit,
+            $"Scheduled notification limit ({ScheduledNotificationLimit}) breached"
+        );
     }
 
     static void WithdrawWhilePlaying(LocalNotification notification)
@@ -79,7 +82,13 @@ public sealed class LocalNotificationManager
             if (!TryGetDevice("not returning scheduled local notifications", out var device))
                 return null;
             var pending = Json.ParseArray(device.GetPendingNotifications() ?? "[]") ?? [];
-            return [.. pending.OfType<ObjectDictionary>().Select(static json => new LocalNotification(json, readOnly: true)).Where(static notification => notification.FireDate > Clock.DeviceNow)];
+            return
+            [
+                .. pending
+                    .OfType<ObjectDictionary>()
+                    .Select(static json => new LocalNotification(json, readOnly: true))
+                    .Where(static notification => notification.FireDate > Clock.DeviceNow),
+            ];
         }
     }
 
@@ -106,7 +115,10 @@ public sealed class LocalNotificationManager
 
     void Collect()
     {
-        if (!TryGetDevice("unable to check for received local notification", out var device) || device.PopDeliveredNotification() is not { } text)
+        if (
+            !TryGetDevice("unable to check for received local notification", out var device)
+            || device.PopDeliveredNotification() is not { } text
+        )
             return;
         if (Json.ParseObject(text) is { } json)
             receivedLocalNotifications.Add(new(json, readOnly: true));
@@ -127,13 +139,16 @@ public sealed class LocalNotificationManager
         if (preparingToSaveNotifications)
             return;
         preparingToSaveNotifications = true;
-        ThreadingUtil.Instance.RunLater(() =>
-        {
-            if (!TryGetDevice("unable to save pending notifications", out var device))
-                return;
-            preparingToSaveNotifications = false;
-            device.SavePendingNotifications();
-        }, SaveDelay);
+        ThreadingUtil.Instance.RunLater(
+            () =>
+            {
+                if (!TryGetDevice("unable to save pending notifications", out var device))
+                    return;
+                preparingToSaveNotifications = false;
+                device.SavePendingNotifications();
+            },
+            SaveDelay
+        );
     }
 
     static bool TryGetDevice(string withoutDevice, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out INativeBridge? device)

@@ -24,7 +24,10 @@ public static class MobileCurrentRegion
     {
         if (cultureStr.Split('-') is not [_, .., { Length: > 0 } country])
             return null;
-        var culture = Array.Find(CultureInfo.GetCultures(CultureTypes.SpecificCultures), known => known.Name.EndsWith("-" + country, StringComparison.Ordinal));
+        var culture = Array.Find(
+            CultureInfo.GetCultures(CultureTypes.SpecificCultures),
+            known => known.Name.EndsWith("-" + country, StringComparison.Ordinal)
+        );
         return culture == null ? null : new RegionInfo(culture.Name);
     }
 }

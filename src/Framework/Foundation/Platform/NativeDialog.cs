@@ -3,7 +3,8 @@ namespace Vantor.Util;
 /// A message in the system's own look. Any thread may show one; the answer comes on the main thread.
 public sealed class NativeDialog(string title, string message, string[] buttons)
 {
-    public NativeDialog() : this("", "", ["OK"]) { }
+    public NativeDialog()
+        : this("", "", ["OK"]) { }
 
     public string Title { get; set; } = title;
     public string Message { get; set; } = message;
@@ -12,15 +13,16 @@ public sealed class NativeDialog(string title, string message, string[] buttons)
     /// The button that was pressed; -1 when there is no answer, or none of them.
     public int ButtonIndex { get; private set; } = -1;
 
-    public void Show(Action<NativeDialog>? callback) => ThreadingUtil.Instance.RunOnEngineMainThread(() =>
-    {
-        var name = Zereze.Instance.RegisterOneShotCallback(answer =>
+    public void Show(Action<NativeDialog>? callback) =>
+        ThreadingUtil.Instance.RunOnEngineMainThread(() =>
         {
-            ButtonIndex = answer.Get("button", -1);
-            callback?.Invoke(this);
+            var name = Zereze.Instance.RegisterOneShotCallback(answer =>
+            {
+                ButtonIndex = answer.Get("button", -1);
+                callback?.Invoke(this);
+            });
+            NativeBridge.Required.ShowDialog(Title, Message, Buttons, name);
         });
-        NativeBridge.Required.ShowDialog(Title, Message, Buttons, name);
-    });
 
     public static void Show(string title, string message, string[] buttons, Action<int>? callback) =>
         new NativeDialog(title, message, buttons).Show(dialog => callback?.Invoke(dialog.ButtonIndex));

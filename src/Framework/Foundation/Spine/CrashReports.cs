@@ -22,7 +22,8 @@ public static class CrashReports
 /// Keeps the reports of this device in one text file, which begins anew when it has grown long.
 public sealed class CrashReportFile : ICrashReporter
 {
-    const int LinesKept = 64, LongestFile = 256 * 1024;
+    const int LinesKept = 64,
+        LongestFile = 256 * 1024;
     readonly Lock gate = new();
     readonly Queue<string> lines = [];
     readonly SortedDictionary<string, string> keys = new(StringComparer.Ordinal);

@@ -9,9 +9,14 @@ public static class CrashlyticsReporter
 
     /// Frames that tell nothing about where an assertion failed.
     static readonly string[] OwnFrames =
-        ["System.Environment.get_StackTrace", "Vantor.Engine.EngineLog.", "Vantor.Util.CrashlyticsReporter.LogSevereFailure"];
+    [
+        "System.Environment.get_StackTrace",
+        "Vantor.Engine.EngineLog.",
+        "Vantor.Util.CrashlyticsReporter.LogSevereFailure",
+    ];
 
-    static bool listens, reportedFailure;
+    static bool listens,
+        reportedFailure;
 
     static CrashlyticsReporter() => FreshStart.Add(() => (listens, reportedFailure) = (false, false));
 

@@ -44,7 +44,9 @@ public static class Log
     }
 
     public static void CrashlyticsLogThrownException(Exception exception) => CrashReports.Reporter.Report(exception);
+
     public static void CrashlyticsSetCustomKey(string key, string? value) => CrashReports.Reporter.SetKey(key, value ?? "");
+
     public static void CrashlyticsSetUserId(string identifier) => CrashReports.Reporter.SetUser(identifier);
 
     static string Format(string message, ReadOnlySpan<object?> args) => args.IsEmpty ? message : StringUtil.SafeFormat(message, args);

@@ -22,7 +22,12 @@ public sealed class NotificationCenter
 
     /// Without a name all names are meant, without a sender all senders. Returns the observer for `RemoveObserver`:
     /// the handler's object or, for a static method, its class.
-    public object AddObserver(NotificationHandler handler, string? name = null, object? sender = null, bool rethrowInvocationExceptions = false)
+    public object AddObserver(
+        NotificationHandler handler,
+        string? name = null,
+        object? sender = null,
+        bool rethrowInvocationExceptions = false
+    )
     {
         ArgumentNullException.ThrowIfNull(handler);
         DropDead();
@@ -45,8 +50,7 @@ public sealed class NotificationCenter
             if (Array.Exists(rows, Matches))
                 rows = Array.FindAll(rows, row => !Matches(row));
 
-        bool Matches(Row row) =>
-            row.Observer == observer && (name == null || row.Name == name) && (sender == null || row.Sender == sender);
+        bool Matches(Row row) => row.Observer == observer && (name == null || row.Name == name) && (sender == null || row.Sender == sender);
     }
 
     public void PostNotification(string name, object? sender = null, ObjectDictionary? userInfo = null) =>
@@ -105,7 +109,10 @@ public sealed class NotificationCenter
             rows = Array.FindAll(rows, row => !dead.Contains(row));
         }
         foreach (var row in dead)
-            EngineLog.Assert(!row.WasLambda, $"The observer of \"{row.Name}\" was a lambda that nothing kept: register a method, or keep what AddObserver returns.");
+            EngineLog.Assert(
+                !row.WasLambda,
+                $"The observer of \"{row.Name}\" was a lambda that nothing kept: register a method, or keep what AddObserver returns."
+            );
     }
 
     /// One registration. The handler lives exactly as long as its target, which this does not keep alive.

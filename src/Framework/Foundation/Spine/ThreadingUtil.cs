@@ -123,7 +123,7 @@ public sealed class ThreadingUtil
     public static IEnumerator FlattenCoroutine(IEnumerator? routine)
     {
         var waiting = new Stack<IEnumerator>();
-        for (var current = routine; current != null;)
+        for (var current = routine; current != null; )
         {
             if (!current.MoveNext())
             {
@@ -155,8 +155,7 @@ public sealed class ThreadingUtil
             RunReported(action);
             if (repeatDelay >= 0)
                 yield return Wait.Seconds(repeatDelay);
-        }
-        while (repeatDelay >= 0);
+        } while (repeatDelay >= 0);
     }
 
     static void RunReported(Action action)
@@ -194,7 +193,8 @@ public sealed class ThreadingUtil
     sealed class Dispatcher : Component
     {
         readonly Lock gate = new();
-        List<(Action Action, float Delay)> queued = [], starting = [];
+        List<(Action Action, float Delay)> queued = [],
+            starting = [];
 
         public void Queue(Action action, float delay)
         {

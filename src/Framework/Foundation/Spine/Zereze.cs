@@ -7,8 +7,10 @@ namespace Vantor.Util;
 public sealed class Zereze
 {
     static Zereze? instance;
-    readonly SortedList<int, Action?> onPauseActions = [], onShutdownActions = [];
-    readonly CallbackTable callbacks = new(), oneShotCallbacks = new();
+    readonly SortedList<int, Action?> onPauseActions = [],
+        onShutdownActions = [];
+    readonly CallbackTable callbacks = new(),
+        oneShotCallbacks = new();
 
     static Zereze() => FreshStart.Add(() => instance = null);
 
@@ -97,11 +99,13 @@ public sealed class Zereze
         foreach (var action in inOrder)
             Each(action, static handler => handler());
 
-        IEnumerable<Action?> Where(Func<int, bool> wanted) => prioritized?.Where(entry => wanted(entry.Key)).Select(entry => entry.Value) ?? [];
+        IEnumerable<Action?> Where(Func<int, bool> wanted) =>
+            prioritized?.Where(entry => wanted(entry.Key)).Select(entry => entry.Value) ?? [];
     }
 
     /// Calls every handler that a combined one consists of, whatever the others do.
-    static void Each<T>(T? combined, Action<T> call) where T : Delegate
+    static void Each<T>(T? combined, Action<T> call)
+        where T : Delegate
     {
         foreach (var handler in Delegate.EnumerateInvocationList(combined))
             try
@@ -141,6 +145,7 @@ public sealed class Zereze
         public bool IsEmpty => byName.Count == 0;
 
         public void Add(string name, Action<ObjectDictionary?> callback) => byName[name] = callback + byName.GetValueOrDefault(name);
+
         public Action<ObjectDictionary?>? Find(string name) => byName.GetValueOrDefault(name);
 
         public Action<ObjectDictionary?>? Take(string name)
@@ -160,6 +165,7 @@ public sealed class Zereze
     sealed class ZerezeBehaviour(Zereze owner) : Component
     {
         public void NativeCallback(string jsonStr) => owner.NativeCallback(jsonStr);
+
         public void HandleURL() => owner.HandleURL();
     }
 }

@@ -9,14 +9,15 @@ public static class StringUtil
     public static string? SafeToString(object? obj) => obj == null ? "null" : obj.ToString();
 
     /// The same text on every device.
-    public static string? ToStringInvariant(this object? self) => self switch
-    {
-        null => "null",
-        double number => number.ToString("G15", CultureInfo.InvariantCulture),
-        float number => number.ToString("G7", CultureInfo.InvariantCulture),
-        IFormattable value => value.ToString("G", CultureInfo.InvariantCulture),
-        _ => self.ToString(),
-    };
+    public static string? ToStringInvariant(this object? self) =>
+        self switch
+        {
+            null => "null",
+            double number => number.ToString("G15", CultureInfo.InvariantCulture),
+            float number => number.ToString("G7", CultureInfo.InvariantCulture),
+            IFormattable value => value.ToString("G", CultureInfo.InvariantCulture),
+            _ => self.ToString(),
+        };
 
     /// For formats that come from content or from outside: one with a stray brace is shown as it is written.
     public static string SafeFormat(string format, params ReadOnlySpan<object?> args)
@@ -73,17 +74,18 @@ public static class StringUtil
     public static string? EndWithPeriod(string? value) => value is null or "" or [.., '.'] ? value : value + ".";
 
     /// A visible form: control characters as escapes.
-    public static string ToPrintableString(char character) => character switch
-    {
-        '\0' => @"\0",
-        '\a' => @"\a",
-        '\b' => @"\b",
-        '\t' => @"\t",
-        '\n' => @"\n",
-        '\v' => @"\v",
-        '\f' => @"\f",
-        '\r' => @"\r",
-        _ when char.IsControl(character) => $@"\u{(int)character:X4}",
-        _ => character.ToString(),
-    };
+    public static string ToPrintableString(char character) =>
+        character switch
+        {
+            '\0' => @"\0",
+            '\a' => @"\a",
+            '\b' => @"\b",
+            '\t' => @"\t",
+            '\n' => @"\n",
+            '\v' => @"\v",
+            '\f' => @"\f",
+            '\r' => @"\r",
+            _ when char.IsControl(character) => $@"\u{(int)character:X4}",
+            _ => character.ToString(),
+        };
 }

@@ -15,7 +15,9 @@ public static class VersionUtil
         return unchecked(major * 10000 + minor * 100 + bugfix);
 
         int Piece(int index) =>
-            index < pieces.Length && int.TryParse(pieces[index], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+            index < pieces.Length && int.TryParse(pieces[index], NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
+                ? number
+                : 0;
     }
 
     public static string ConvertToString(int version) =>

@@ -7,7 +7,8 @@ public sealed class NtpSchedule
     static readonly float[] Intervals = [60, 120, 180, 360, 720, 1440, 2880];
 
     readonly float[] recentOffsets = new float[4];
-    int nextOffset, goodAnswers;
+    int nextOffset,
+        goodAnswers;
 
     /// Seconds. Asks for another server when the waits are used up.
     public float NextDelay(QueryServerCompletedEventArgs result)

@@ -6,10 +6,14 @@ namespace Vantor.Util;
 /// What the time service keeps from launch to launch: when the device was switched on, and how long the game was in the foreground.
 sealed class PlayRecord
 {
-    const string BootTimeKey = "bootTime", LastUptimeKey = "lastUptime", TotalPastSessionTimeKey = "totalPastSessionTime";
+    const string BootTimeKey = "bootTime",
+        LastUptimeKey = "lastUptime",
+        TotalPastSessionTimeKey = "totalPastSessionTime";
 
     readonly long launch = TimeManager.GetElapsedRealtime();
-    long sessionStart, sessionEnd, pastSessions;
+    long sessionStart,
+        sessionEnd,
+        pastSessions;
     bool fetchingAccurateTime;
 
     public PlayRecord()

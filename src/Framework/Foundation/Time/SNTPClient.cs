@@ -26,8 +26,11 @@ public sealed record RemoteSNTPServer(string HostNameOrAddress, ushort Port = Re
 
 public sealed record ErrorData(bool Error = false, string ErrorText = "", Exception? Exception = null)
 {
-    public ErrorData(string text) : this(true, text) { }
-    public ErrorData(Exception exception) : this(true, exception.Message, exception) { }
+    public ErrorData(string text)
+        : this(true, text) { }
+
+    public ErrorData(Exception exception)
+        : this(true, exception.Message, exception) { }
 }
 
 /// What came of asking a time server once.
@@ -57,7 +60,11 @@ public sealed class SNTPClient(IEnumerable<string> servers)
     public bool IsBusy => busy != 0;
 
     /// Milliseconds.
-    public int Timeout { get; set => field = value < -1 ? DefaultTimeout : value; } = DefaultTimeout;
+    public int Timeout
+    {
+        get;
+        set => field = value < -1 ? DefaultTimeout : value;
+    } = DefaultTimeout;
     public int VersionNumber { get; set; } = 3;
     public int FailureCount { get; private set; }
 

@@ -7,20 +7,39 @@ namespace Vantor.Util;
 /// One packet of the Simple Network Time Protocol (RFC 4330): a header of 48 bytes and perhaps an authenticator.
 public sealed class SNTPData
 {
-    const int HeaderSize = 48, LongestPacket = 68;
-    const int ServerMode = 4, ClientMode = 3, NotSynchronised = 3;
-    const int RootDelayAt = 4, RootDispersionAt = 8, ReferenceIdentifierAt = 12;
-    const int ReferenceAt = 16, OriginateAt = 24, ReceiveAt = 32, TransmitAt = 40;
+    const int HeaderSize = 48,
+        LongestPacket = 68;
+    const int ServerMode = 4,
+        ClientMode = 3,
+        NotSynchronised = 3;
+    const int RootDelayAt = 4,
+        RootDispersionAt = 8,
+        ReferenceIdentifierAt = 12;
+    const int ReferenceAt = 16,
+        OriginateAt = 24,
+        ReceiveAt = 32,
+        TransmitAt = 40;
 
     static readonly DateTime Epoch = new(1900, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     static readonly string[] LeapIndicatorTexts =
-        ["No warning", "Last minute has 61 seconds", "Last minute has 59 seconds", "Alarm condition (clock not synchronized)"];
+    [
+        "No warning",
+        "Last minute has 61 seconds",
+        "Last minute has 59 seconds",
+        "Alarm condition (clock not synchronized)",
+    ];
 
     static readonly string[] ModeTexts =
     [
-        "Reserved", "Symmetric active", "Symmetric passive", "Client", "Server", "Broadcast",
-        "Reserved for NTP control message", "Reserved for private use",
+        "Reserved",
+        "Symmetric active",
+        "Symmetric passive",
+        "Client",
+        "Server",
+        "Broadcast",
+        "Reserved for NTP control message",
+        "Reserved for private use",
     ];
 
     static readonly Dictionary<string, string> PrimarySources = new()
@@ -53,9 +72,15 @@ public sealed class SNTPData
     }
 
     public static SNTPData GetClientRequestPacket(int versionNumber) =>
-        new(new byte[HeaderSize]) { Mode = ClientMode, VersionNumber = versionNumber, TransmitDateTime = Clock.DeviceNow };
+        new(new byte[HeaderSize])
+        {
+            Mode = ClientMode,
+            VersionNumber = versionNumber,
+            TransmitDateTime = Clock.DeviceNow,
+        };
 
     public int Length => bytes.Length;
+
     public byte[] ToArray() => [.. bytes];
 
     public int LeapIndicator => bytes[0] >> 6;
@@ -68,7 +93,12 @@ public sealed class SNTPData
     }
 
     public string VersionNumberText =>
-        VersionNumber switch { 3 => "Version 3 (IPv4 only)", 4 => "Version 4 (IPv4, IPv6 and OSI)", _ => "Unknown" };
+        VersionNumber switch
+        {
+            3 => "Version 3 (IPv4 only)",
+            4 => "Version 4 (IPv4, IPv6 and OSI)",
+            _ => "Unknown",
+        };
 
     public int Mode
     {
@@ -81,13 +111,14 @@ public sealed class SNTPData
     /// How far the server is from a clock: 1 has one, 0 gives no time.
     public int Stratum => bytes[1];
 
-    public string StratumText => Stratum switch
-    {
-        0 => "Unspecified or unavailable",
-        1 => "1, Primary reference (e.g. radio clock)",
-        <= 15 => $"{Stratum}, Secondary reference (via NTP or SNTP)",
-        _ => "Reserved",
-    };
+    public string StratumText =>
+        Stratum switch
+        {
+            0 => "Unspecified or unavailable",
+            1 => "1, Primary reference (e.g. radio clock)",
+            <= 15 => $"{Stratum}, Secondary reference (via NTP or SNTP)",
+            _ => "Reserved",
+        };
 
     /// All in seconds.
     public double PollInterval => Math.Pow(2, (sbyte)bytes[2]);
@@ -137,7 +168,9 @@ public sealed class SNTPData
 
     /// Whether this is the time of a synchronised server in answer to that request, and not a refusal or somebody else's packet.
     public bool Answers(SNTPData request) =>
-        Mode == ServerMode && Stratum != 0 && LeapIndicator != NotSynchronised
+        Mode == ServerMode
+        && Stratum != 0
+        && LeapIndicator != NotSynchronised
         && bytes.AsSpan(TransmitAt, 8).ContainsAnyExcept((byte)0)
         && bytes.AsSpan(OriginateAt, 8).SequenceEqual(request.bytes.AsSpan(TransmitAt, 8));
 
@@ -159,6 +192,7 @@ public sealed class SNTPData
     double FixedPoint(int at)
     {
         var fraction = BinaryPrimitives.ReadUInt16BigEndian(bytes.AsSpan(at + 2));
-        return BinaryPrimitives.ReadInt16BigEndian(bytes.AsSpan(at)) + (double)(fraction * TimeSpan.TicksPerSecond >> 16) / TimeSpan.TicksPerSecond;
+        return BinaryPrimitives.ReadInt16BigEndian(bytes.AsSpan(at))
+            + (double)(fraction * TimeSpan.TicksPerSecond >> 16) / TimeSpan.TicksPerSecond;
     }
 }

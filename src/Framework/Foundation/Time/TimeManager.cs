@@ -23,7 +23,8 @@ public sealed class TimeManager
     readonly OrderedDictionary<string, ReferenceTimestamp> references = [];
     readonly NtpSchedule schedule = new();
     SNTPClient? ntpClock;
-    bool ntpClockRunning, stopNTPClock;
+    bool ntpClockRunning,
+        stopNTPClock;
 
     readonly record struct ReferenceTimestamp(Timestamp ActualTimestamp, long ReferenceMillis);
 
@@ -58,7 +59,11 @@ public sealed class TimeManager
     {
         lock (referencesLock)
             references[source] = new ReferenceTimestamp(actualTimestamp, referenceTimestamp);
-        NotificationCenter.DefaultCenter.PostNotificationOnMainThread(TimestampChangedNotification, this, new() { [TimestampSourceKey] = source });
+        NotificationCenter.DefaultCenter.PostNotificationOnMainThread(
+            TimestampChangedNotification,
+            this,
+            new() { [TimestampSourceKey] = source }
+        );
     }
 
     /// A server said it was this time (milliseconds since 1970) when the boot clock read that.

@@ -63,7 +63,10 @@ public static partial class TimeUtil
         var (hours, minutes, seconds) = (duration.Hours, duration.Minutes, duration.Seconds);
         if (duration.TotalDays >= 1)
             Append(duration.Days, 'd');
-        if (duration.TotalHours >= 1 && (showSmallestEmptyUnits || hours >= 1 || (left >= 2 && minutes >= 1) || (left >= 3 && seconds >= 1)))
+        if (
+            duration.TotalHours >= 1
+            && (showSmallestEmptyUnits || hours >= 1 || (left >= 2 && minutes >= 1) || (left >= 3 && seconds >= 1))
+        )
             Append(hours, 'h');
         if (duration.TotalMinutes >= 1 && (showSmallestEmptyUnits || minutes >= 1 || (left >= 2 && seconds >= 1)))
             Append(minutes, 'm');

@@ -23,8 +23,10 @@ public static partial class TimeUtil
     public static bool HasServerTime => TimeManager.Instance.HasServerTime();
 
     /// Never trusts the device's wall clock; see `GameTime`.
-    public static DateTime BestGuessCurrentDateTime => ConvertMillisecondsSince1970ToDateTime(
-        ServerSource is { } source ? TimeManager.Instance.CurrentTimeMillis(source) : BootTime + TimeManager.GetElapsedRealtime());
+    public static DateTime BestGuessCurrentDateTime =>
+        ConvertMillisecondsSince1970ToDateTime(
+            ServerSource is { } source ? TimeManager.Instance.CurrentTimeMillis(source) : BootTime + TimeManager.GetElapsedRealtime()
+        );
 
     /// When the device was switched on, as far as known.
     public static long BootTime => Record.BootTime;

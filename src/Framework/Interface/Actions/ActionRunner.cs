@@ -27,6 +27,7 @@ public class ActionRunner : Component
     public bool Destroyed { get; private set; }
 
     public int Count => actions.Count;
+
     public List<IAction> GetActions() => [.. actions];
 
     /// Queues the action, or lets it play together with the last one in the queue.
@@ -146,8 +147,11 @@ public class ActionRunner : Component
 
         public float Duration => 0;
         public float Elapsed => 0;
+
         public bool Update(float dt) => true;
+
         public void Finish() { }
+
         public void Rewind() { }
     }
 }
@@ -173,9 +177,14 @@ public static class EngineObjectActionRunnerAdditions
         component.Object.AddAction(action, compositeWithLastAction);
 
     public static void AddAction(this SceneObject thing, Action? callback) => thing.AddAction(new RunnableAction(callback));
+
     public static void AddAction(this Component component, Action? callback) => component.Object.AddAction(callback);
+
     public static void AddWait(this SceneObject thing, float duration) => thing.GetActionRunner().AddWait(duration);
+
     public static void AddWait(this Component component, float duration) => component.Object.AddWait(duration);
+
     public static void AddBreakPoint(this SceneObject thing) => thing.GetActionRunner().AddBreakPoint();
+
     public static void AddBreakPoint(this Component component) => component.Object.AddBreakPoint();
 }

@@ -11,10 +11,13 @@ public abstract class BezierAction : DurationAction
     public enum OffsetType
     {
         Absolute,
+
         /// The first point is replaced by the present value.
         FirstPointUnknown,
+
         /// The present value is added to all points.
         Relative,
+
         /// The last point is replaced by the present value.
         LastPointUnknown,
     }
@@ -22,7 +25,8 @@ public abstract class BezierAction : DurationAction
     readonly float[] outputValues;
     bool firstUpdate = true;
 
-    protected BezierAction(float duration, params float[][] controlPoints) : base(duration)
+    protected BezierAction(float duration, params float[][] controlPoints)
+        : base(duration)
     {
         if (controlPoints.Length == 0)
             throw new ArgumentException("Bezier actions must have at least one array to animate over.");
@@ -88,7 +92,8 @@ public abstract class BezierAction : DurationAction
 }
 
 /// Hands the values to a function.
-public sealed class RunnableBezierAction(float duration, Action<float[]> onUpdate, params float[][] controlPoints) : BezierAction(duration, controlPoints)
+public sealed class RunnableBezierAction(float duration, Action<float[]> onUpdate, params float[][] controlPoints)
+    : BezierAction(duration, controlPoints)
 {
     protected override void Update(float[] values) => onUpdate(values);
 }

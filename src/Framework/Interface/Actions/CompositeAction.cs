@@ -10,7 +10,8 @@ public sealed class CompositeAction : DurationAction
     int activeActionCount;
 
     /// Takes the array over as it is.
-    public CompositeAction(params IAction[] actions) : base(0)
+    public CompositeAction(params IAction[] actions)
+        : base(0)
     {
         this.actions = actions;
         Count = activeActionCount = actions.Length;
@@ -18,7 +19,8 @@ public sealed class CompositeAction : DurationAction
             Duration = MathF.Max(Duration, action.Duration);
     }
 
-    public CompositeAction(IEnumerable<IAction> actions) : this([.. actions]) { }
+    public CompositeAction(IEnumerable<IAction> actions)
+        : this([.. actions]) { }
 
     /// Parts ever added.
     public int Count { get; private set; }
@@ -65,11 +67,12 @@ public sealed class CompositeAction : DurationAction
 
 public static class CompositeActionExtension
 {
-    public static CompositeAction And(this IAction first, IAction? with) => (first, with) switch
-    {
-        (CompositeAction group, _) => with == null ? group : group.And(with),
-        (_, null) => new CompositeAction(first),
-        (_, CompositeAction group) => group.And(first),
-        _ => new CompositeAction(first, with),
-    };
+    public static CompositeAction And(this IAction first, IAction? with) =>
+        (first, with) switch
+        {
+            (CompositeAction group, _) => with == null ? group : group.And(with),
+            (_, null) => new CompositeAction(first),
+            (_, CompositeAction group) => group.And(first),
+            _ => new CompositeAction(first, with),
+        };
 }

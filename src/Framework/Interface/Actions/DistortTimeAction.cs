@@ -46,20 +46,26 @@ public sealed class DistortTimeAction(IAction action, DistortTimeAction.EaseFunc
         return time => BezierAction.Evaluate(controlPoints, time);
     }
 
-    public static EaseFunction PolynomialEaseFunction(float power) => power > 0
-        ? time => MathUtilities.TweenTime(time, power)
-        : throw new ArgumentException($"Bad power {power.ToString(CultureInfo.InvariantCulture)}; powers must be positive");
+    public static EaseFunction PolynomialEaseFunction(float power) =>
+        power > 0
+            ? time => MathUtilities.TweenTime(time, power)
+            : throw new ArgumentException($"Bad power {power.ToString(CultureInfo.InvariantCulture)}; powers must be positive");
 }
 
 public static class DistortTimeExtensions
 {
     public static DistortTimeAction Ease(this DurationAction action, DistortTimeAction.EaseFunction function) => new(action, function);
+
     public static DistortTimeAction EaseIn(this DurationAction action) => action.EaseAlong(0, .1f, .15f, 1);
+
     public static DistortTimeAction EaseOut(this DurationAction action) => action.EaseAlong(0, .85f, .9f, 1);
+
     public static DistortTimeAction EaseInEaseOut(this DurationAction action) => action.EaseAlong(0, .1f, .9f, 1);
 
     /// Slow at both ends; the greater the power, the slower.
-    public static DistortTimeAction EasePolynomial(this DurationAction action, float power) => new(action, DistortTimeAction.PolynomialEaseFunction(power));
+    public static DistortTimeAction EasePolynomial(this DurationAction action, float power) =>
+        new(action, DistortTimeAction.PolynomialEaseFunction(power));
 
-    static DistortTimeAction EaseAlong(this DurationAction action, params float[] points) => new(action, DistortTimeAction.BezierEaseFunction(points));
+    static DistortTimeAction EaseAlong(this DurationAction action, params float[] points) =>
+        new(action, DistortTimeAction.BezierEaseFunction(points));
 }

@@ -21,6 +21,7 @@ public abstract class DurationAction(float duration) : IAction
     }
 
     public virtual void Rewind() => Elapsed = 0;
+
     public virtual void Finish() => Elapsed = Duration;
 
     /// For a component's `StartRoutine`: plays the action without a runner, from the same frame on.
@@ -31,14 +32,17 @@ public abstract class DurationAction(float duration) : IAction
         {
             finished = Update(ignoreTimeScale ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
             yield return null;
-        }
-        while (!finished);
+        } while (!finished);
     }
 
     public static CompositeAction operator &(DurationAction first, IAction with) => first.And(with);
+
     public static SequenceAction operator +(DurationAction first, IAction next) => first.Then(next);
+
     public static SequenceAction operator +(DurationAction first, float wait) => first.ThenWait(wait);
+
     public static SequenceAction operator +(float wait, DurationAction next) => new RunnableAction(null, wait).Then(next);
+
     public static SequenceAction operator +(DurationAction first, Action callback) => first.ThenRun(callback);
 
     public static RepeatAction operator *(DurationAction action, int times) =>

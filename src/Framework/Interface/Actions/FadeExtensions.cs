@@ -36,7 +36,8 @@ public static class FadeExtensions
             }),
             thing.FadeTo(duration, 0),
             new RunnableAction(() => thing.Active = false),
-            restore);
+            restore
+        );
     }
 
     public static CompositeAction FadeColorTo(this SceneObject thing, float duration, Colour colour) =>

@@ -10,6 +10,7 @@ public sealed class LazyAction(Func<IAction?> evaluator) : IAction
     public float Elapsed => innerAction?.Elapsed ?? 0;
 
     public bool Update(float dt) => (innerAction ??= evaluator())?.Update(dt) ?? true;
+
     public void Finish() => (innerAction ??= evaluator())?.Finish();
 
     public void Rewind()

@@ -43,7 +43,19 @@ public sealed class PlaySoundAction(AudioClip? sound, Vector3 position, float du
 
     SceneObject Start(AudioClip clip, bool loop)
     {
-        var source = new SceneObject(clip.Name, new AudioSource { Clip = clip, Loop = loop, PlayOnEnable = true, Spatial = 1 }) { Transform = { Position = position } };
+        var source = new SceneObject(
+            clip.Name,
+            new AudioSource
+            {
+                Clip = clip,
+                Loop = loop,
+                PlayOnEnable = true,
+                Spatial = 1,
+            }
+        )
+        {
+            Transform = { Position = position },
+        };
         (Scenes.Active ?? Scenes.Persistent).Add(source);
         return source;
     }

@@ -13,9 +13,8 @@ public class RepeatAction(IAction loop, int loopCount) : IAction
     public float PreviousTime { get; private set; }
     public bool Done { get; private set; } = loopCount == 0;
 
-    public float Duration => LoopCount < 0 || Loop.Duration == 0
-        ? float.PositiveInfinity
-        : PreviousTime + Loop.Duration * (LoopCount - LoopIdx);
+    public float Duration =>
+        LoopCount < 0 || Loop.Duration == 0 ? float.PositiveInfinity : PreviousTime + Loop.Duration * (LoopCount - LoopIdx);
 
     /// What has no length takes one frame a round.
     public float Elapsed => Loop.Duration > 0 ? PreviousTime + Loop.Elapsed : LoopIdx / (float)Math.Max(1, App.TargetFrameRate);
@@ -84,6 +83,8 @@ public sealed class ConditionalRepeatAction(IAction loop, Func<bool> condition) 
 public static class RepeatActionAdditions
 {
     public static RepeatAction RepeatForever(this IAction action) => new(action, -1);
+
     public static RepeatAction Repeat(this IAction action, int count) => new(action, count);
+
     public static RepeatAction RepeatWhile(this IAction action, Func<bool> condition) => new ConditionalRepeatAction(action, condition);
 }

@@ -45,5 +45,6 @@ public sealed class RunnableAction(Action? action, float duration = 0) : Abstrac
 public static class RunnableActionExtensions
 {
     public static SequenceAction ThenWait(this IAction first, float waitTime) => first.Then(new RunnableAction(null, waitTime));
+
     public static SequenceAction ThenRun(this IAction first, Action? callback) => first.Then(new RunnableAction(callback));
 }

@@ -9,14 +9,16 @@ public sealed class SequenceAction : DurationAction
     int currentActionIndex;
 
     /// Takes the array over as it is.
-    public SequenceAction(params IAction[] actions) : base(0)
+    public SequenceAction(params IAction[] actions)
+        : base(0)
     {
         this.actions = actions;
         Count = actions.Length;
         SumUp();
     }
 
-    public SequenceAction(IList<IAction> actions) : this([.. actions]) { }
+    public SequenceAction(IList<IAction> actions)
+        : this([.. actions]) { }
 
     public int Count { get; private set; }
 
@@ -30,7 +32,10 @@ public sealed class SequenceAction : DurationAction
     public SequenceAction ButFirst(IAction? next)
     {
         if (Elapsed > 0)
-            EngineLog.Write(LogLevel.Warning, "Adding an action to the front of a SequenceAction that has already started. This is bad juju.");
+            EngineLog.Write(
+                LogLevel.Warning,
+                "Adding an action to the front of a SequenceAction that has already started. This is bad juju."
+            );
         return Insert(0, next);
     }
 
@@ -94,13 +99,14 @@ public sealed class SequenceAction : DurationAction
 public static class SequenceActionExtension
 {
     /// A sequence that comes next stays a part of its own.
-    public static SequenceAction Then(this IAction action, IAction? next) => (action, next) switch
-    {
-        (SequenceAction group, _) => next == null ? group : group.Then(next),
-        (_, null) => new SequenceAction(action),
-        (_, SequenceAction group) => group.ButFirst(action),
-        _ => new SequenceAction(action, next),
-    };
+    public static SequenceAction Then(this IAction action, IAction? next) =>
+        (action, next) switch
+        {
+            (SequenceAction group, _) => next == null ? group : group.Then(next),
+            (_, null) => new SequenceAction(action),
+            (_, SequenceAction group) => group.ButFirst(action),
+            _ => new SequenceAction(action, next),
+        };
 
     public static SequenceAction ButFirst(this IAction action, IAction? next) => next == null ? action.Then(null) : next.Then(action);
 }

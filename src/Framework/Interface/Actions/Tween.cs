@@ -15,8 +15,16 @@ namespace Vantor.Ui;
 /// forms: `MoveTo`, `ScaleTo`, `FadeIn`, `CountTo` and their like.
 public static class Tween
 {
-    public static TweenAction Position(Transform thing, float duration, Vector3[] points, OffsetType offset = OffsetType.Absolute, bool useLocal = false) =>
-        new(duration, Curves(points),
+    public static TweenAction Position(
+        Transform thing,
+        float duration,
+        Vector3[] points,
+        OffsetType offset = OffsetType.Absolute,
+        bool useLocal = false
+    ) =>
+        new(
+            duration,
+            Curves(points),
             now => Store(useLocal ? thing.LocalPosition : thing.Position, now),
             values =>
             {
@@ -24,7 +32,9 @@ public static class Tween
                     thing.LocalPosition = new Vector3(values);
                 else
                     thing.Position = new Vector3(values);
-            }, offset);
+            },
+            offset
+        );
 
     /// Where an interface object is, counted from where its anchors or its row put it.
     public static TweenAction Position(Box box, float duration, Vector2[] points, OffsetType offset = OffsetType.Absolute) =>
@@ -41,8 +51,21 @@ public static class Tween
         new(duration, Curves(points), now => Store(thing.LocalScale, now), values => thing.LocalScale = new Vector3(values), offset);
 
     /// Points that are relative turn the object further from where it is.
-    public static TweenAction Rotation(Transform thing, float duration, Quaternion[] points, OffsetType offset = OffsetType.Absolute, bool useLocal = false) =>
-        new TurnAction(duration, [[.. points.Select(point => point.X)], [.. points.Select(point => point.Y)], [.. points.Select(point => point.Z)], [.. points.Select(point => point.W)]],
+    public static TweenAction Rotation(
+        Transform thing,
+        float duration,
+        Quaternion[] points,
+        OffsetType offset = OffsetType.Absolute,
+        bool useLocal = false
+    ) =>
+        new TurnAction(
+            duration,
+            [
+                [.. points.Select(point => point.X)],
+                [.. points.Select(point => point.Y)],
+                [.. points.Select(point => point.Z)],
+                [.. points.Select(point => point.W)],
+            ],
             now => Store(useLocal ? thing.LocalRotation : thing.Rotation, now),
             values =>
             {
@@ -50,7 +73,9 @@ public static class Tween
                     thing.LocalRotation = ReadRotation(values);
                 else
                     thing.Rotation = ReadRotation(values);
-            }, offset);
+            },
+            offset
+        );
 
     /// Place, scale and rotation together, through the states that other objects have now.
     public static TweenAction Pose(Transform thing, float duration, Transform[] points, OffsetType offset = OffsetType.Absolute)
@@ -65,12 +90,18 @@ public static class Tween
             for (var i = 0; i < poses.Length; i++)
                 poses[i][point] = pose[i];
         }
-        return new TweenAction(duration, poses, now => ReadPose(thing, now), values =>
-        {
-            thing.Position = new Vector3(values);
-            thing.LocalScale = new Vector3(values[3..]);
-            thing.Rotation = ReadRotation(values[6..]);
-        }, offset);
+        return new TweenAction(
+            duration,
+            poses,
+            now => ReadPose(thing, now),
+            values =>
+            {
+                thing.Position = new Vector3(values);
+                thing.LocalScale = new Vector3(values[3..]);
+                thing.Rotation = ReadRotation(values[6..]);
+            },
+            offset
+        );
     }
 
     /// Of one graphic, one group with all that is in it, or one mesh whose material lets light through.
@@ -114,21 +145,34 @@ public static class Tween
         {
             MeshRenderer { Material: var material } => value => material.Set("tint", value),
             Graphic graphic => value => graphic.Colour = new Colour(value.X, value.Y, value.Z, value.W),
-            _ => static _ => { }
-            ,
+            _ => static _ => { },
         };
-        return new TweenAction(duration, points,
+        return new TweenAction(
+            duration,
+            points,
             now =>
             {
                 var colour = get();
                 for (var i = 0; i < now.Length; i++)
                     now[i] = colour[i];
             },
-            values => set(new Vector4(new Vector3(values), values.Length == 4 ? values[3] : get().W)), offset);
+            values => set(new Vector4(new Vector3(values), values.Length == 4 ? values[3] : get().W)),
+            offset
+        );
     }
 
     public static TweenAction Tint(Component part, float duration, Colour[] points, OffsetType offset = OffsetType.Absolute) =>
-        Tint(part, duration, [[.. points.Select(point => point.R)], [.. points.Select(point => point.G)], [.. points.Select(point => point.B)], [.. points.Select(point => point.A)]], offset);
+        Tint(
+            part,
+            duration,
+            [
+                [.. points.Select(point => point.R)],
+                [.. points.Select(point => point.G)],
+                [.. points.Select(point => point.B)],
+                [.. points.Select(point => point.A)],
+            ],
+            offset
+        );
 
     public static TweenAction Fill(Picture picture, float duration, float[] points, OffsetType offset = OffsetType.Absolute)
     {
@@ -142,14 +186,23 @@ public static class Tween
 
     /// A whole number that a text shows. `format` is what stands around it, with {0} for the number; `style` is the
     /// number's own format, such as N0.
-    public static TweenAction Number(Text text, float duration, float[] points, string? format = null, string style = "", OffsetType offset = OffsetType.Absolute)
+    public static TweenAction Number(
+        Text text,
+        float duration,
+        float[] points,
+        string? format = null,
+        string style = "",
+        OffsetType offset = OffsetType.Absolute
+    )
     {
         var culture = CultureInfo.GetCultureInfo("en-US");
         var start = offset == OffsetType.FirstPointUnknown ? 0 : points[0];
         // Towards the end, so that it is reached a moment before the time is up.
         var roundUp = start < points[^1];
         long? shown = null;
-        return new TweenAction(duration, [points],
+        return new TweenAction(
+            duration,
+            [points],
             now =>
             {
                 if (!int.TryParse(text.Value, NumberStyles.Integer, culture, out var number))
@@ -164,12 +217,15 @@ public static class Tween
                 shown = number;
                 var written = number.ToString(style, culture);
                 text.Value = format == null ? written : StringUtil.SafeFormat(format, written);
-            }, offset);
+            },
+            offset
+        );
     }
 
     static Vector4 GetTint(Material material) => material.Get("tint", Vector4.One);
 
-    static Quaternion ReadRotation(ReadOnlySpan<float> values) => Quaternion.Normalize(new Quaternion(values[0], values[1], values[2], values[3]));
+    static Quaternion ReadRotation(ReadOnlySpan<float> values) =>
+        Quaternion.Normalize(new Quaternion(values[0], values[1], values[2], values[3]));
 
     static void ReadPose(Transform thing, Span<float> pose)
     {
@@ -179,9 +235,21 @@ public static class Tween
     }
 
     static void Store(Vector2 vector, Span<float> into) => (into[0], into[1]) = (vector.X, vector.Y);
+
     static void Store(Vector3 vector, Span<float> into) => (into[0], into[1], into[2]) = (vector.X, vector.Y, vector.Z);
+
     static void Store(Quaternion turn, Span<float> into) => (into[0], into[1], into[2], into[3]) = (turn.X, turn.Y, turn.Z, turn.W);
 
-    static float[][] Curves(Vector2[] points) => [[.. points.Select(point => point.X)], [.. points.Select(point => point.Y)]];
-    static float[][] Curves(Vector3[] points) => [[.. points.Select(point => point.X)], [.. points.Select(point => point.Y)], [.. points.Select(point => point.Z)]];
+    static float[][] Curves(Vector2[] points) =>
+        [
+            [.. points.Select(point => point.X)],
+            [.. points.Select(point => point.Y)],
+        ];
+
+    static float[][] Curves(Vector3[] points) =>
+        [
+            [.. points.Select(point => point.X)],
+            [.. points.Select(point => point.Y)],
+            [.. points.Select(point => point.Z)],
+        ];
 }

@@ -14,7 +14,8 @@ public class TweenAction : BezierAction
     readonly Writer write;
     readonly OffsetType offset;
 
-    public TweenAction(float duration, float[][] points, Reader read, Writer write, OffsetType offset = OffsetType.Absolute) : base(duration, points)
+    public TweenAction(float duration, float[][] points, Reader read, Writer write, OffsetType offset = OffsetType.Absolute)
+        : base(duration, points)
     {
         (given, this.read, this.write, this.offset) = (points, read, write, offset);
         if (offset != OffsetType.Absolute)
@@ -38,8 +39,8 @@ public class TweenAction : BezierAction
     protected virtual void Relate(float[][] points, ReadOnlySpan<float> now, float[][] result)
     {
         for (var i = 0; i < points.Length; i++)
-            for (var j = 0; j < points[i].Length; j++)
-                result[i][j] = points[i][j] + now[i];
+        for (var j = 0; j < points[i].Length; j++)
+            result[i][j] = points[i][j] + now[i];
     }
 
     protected sealed override void Update(float[] values) => write(values);

@@ -7,8 +7,11 @@ public sealed class WaitUntilConditionAction(Func<bool> condition) : IAction
 {
     public float Duration => 0;
     public float Elapsed => 0;
+
     public bool Update(float dt) => condition();
+
     public void Finish() { }
+
     public void Rewind() { }
 }
 

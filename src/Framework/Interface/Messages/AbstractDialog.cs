@@ -29,14 +29,18 @@ public abstract class AbstractDialog : Component
     public abstract void AddButton(string title, Action action);
 
     protected override void OnStart() => AnimateIn();
+
     protected abstract void AnimateIn();
 
     /// Ends with the destruction of the dialog's object.
     protected abstract void AnimateOutAndDestroy();
 
     public virtual void Yes() => Dismiss(DialogResult.Yes);
+
     public virtual void No() => Dismiss(DialogResult.No);
+
     public virtual void Cancel() => Dismiss(DialogResult.Cancel);
+
     public virtual void Dismiss() => Dismiss(DialogResult.Dismissed);
 
     /// Nobody can refuse to be destroyed: who waits for the answer is told.
@@ -68,7 +72,15 @@ public abstract class AbstractDialog : Component
 
     /// Shows an alert or a question; a label that is missing is a button less. Null when there is no template yet and the
     /// plain fallback window is shown.
-    public static AbstractDialog? ShowAlert(SceneObject parent, string? message, string? title, string? yes, string? no = null, string? cancel = null, DialogDismissedCallback? callback = null)
+    public static AbstractDialog? ShowAlert(
+        SceneObject parent,
+        string? message,
+        string? title,
+        string? yes,
+        string? no = null,
+        string? cancel = null,
+        DialogDismissedCallback? callback = null
+    )
     {
         if (DialogPrefab == null)
         {
@@ -81,7 +93,15 @@ public abstract class AbstractDialog : Component
         return dialog;
     }
 
-    public void InitializeAlert(SceneObject parent, string? message, string? title, string? yes, string? no, string? cancel, DialogDismissedCallback? callback)
+    public void InitializeAlert(
+        SceneObject parent,
+        string? message,
+        string? title,
+        string? yes,
+        string? no,
+        string? cancel,
+        DialogDismissedCallback? callback
+    )
     {
         parent.Add(Object);
         Callback = callback;

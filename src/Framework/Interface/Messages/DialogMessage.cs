@@ -3,20 +3,45 @@ using System.Runtime.CompilerServices;
 namespace Vantor.Ui;
 
 /// An alert or a question. A label that is null is a button less.
-public class DialogMessage(string? message, string? title, string? yes, string? no = null, string? cancel = null, string? messageID = null) : IQueueableMessage
+public class DialogMessage(string? message, string? title, string? yes, string? no = null, string? cancel = null, string? messageID = null)
+    : IQueueableMessage
 {
-    string? message = message, title = title, yes = yes, no = no, cancel = cancel;
+    string? message = message,
+        title = title,
+        yes = yes,
+        no = no,
+        cancel = cancel;
 
     /// Without one given, the title and the message make it.
     public virtual string ID { get; } = messageID ?? title + message;
 
     public virtual IQueueableMessageDisplayer? Queue { get; set; }
 
-    public string? Message { get => message; set => Change(out message, value); }
-    public string? Title { get => title; set => Change(out title, value); }
-    public string? Yes { get => yes; set => Change(out yes, value); }
-    public string? No { get => no; set => Change(out no, value); }
-    public string? Cancel { get => cancel; set => Change(out cancel, value); }
+    public string? Message
+    {
+        get => message;
+        set => Change(out message, value);
+    }
+    public string? Title
+    {
+        get => title;
+        set => Change(out title, value);
+    }
+    public string? Yes
+    {
+        get => yes;
+        set => Change(out yes, value);
+    }
+    public string? No
+    {
+        get => no;
+        set => Change(out no, value);
+    }
+    public string? Cancel
+    {
+        get => cancel;
+        set => Change(out cancel, value);
+    }
 
     /// Each time it comes to the screen.
     public event Action<AbstractDialog?>? OnCreate;

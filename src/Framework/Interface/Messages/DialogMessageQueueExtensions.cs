@@ -4,10 +4,23 @@ namespace Vantor.Ui;
 public static class DialogMessageQueueExtensions
 {
     /// With one button.
-    public static DialogMessage QueueAlert(this MessageQueue queue, string? message, string? title, MessageQueue.MessageCallback? callback = null, string ok = "OK", string? messageID = null) =>
-        queue.QueueMessage(new DialogMessage(message, title, ok, messageID: messageID), callback);
+    public static DialogMessage QueueAlert(
+        this MessageQueue queue,
+        string? message,
+        string? title,
+        MessageQueue.MessageCallback? callback = null,
+        string ok = "OK",
+        string? messageID = null
+    ) => queue.QueueMessage(new DialogMessage(message, title, ok, messageID: messageID), callback);
 
     /// With two buttons.
-    public static DialogMessage QueueMessage(this MessageQueue queue, string? message, string? title, MessageQueue.MessageCallback? callback, string yes, string no, string? messageID = null) =>
-        queue.QueueMessage(new DialogMessage(message, title, yes, no, messageID: messageID), callback);
+    public static DialogMessage QueueMessage(
+        this MessageQueue queue,
+        string? message,
+        string? title,
+        MessageQueue.MessageCallback? callback,
+        string yes,
+        string no,
+        string? messageID = null
+    ) => queue.QueueMessage(new DialogMessage(message, title, yes, no, messageID: messageID), callback);
 }

@@ -3,7 +3,15 @@ using Vantor.Util;
 namespace Vantor.Ui;
 
 /// How the player, or something else, ended a message.
-public enum DialogResult { Yes, No, Cancel, Escape, Dismissed, Destroyed }
+public enum DialogResult
+{
+    Yes,
+    No,
+    Cancel,
+    Escape,
+    Dismissed,
+    Destroyed,
+}
 
 /// Something that a message queue can show. It may be hidden and shown again any number of times before it ends.
 public interface IQueueableMessage

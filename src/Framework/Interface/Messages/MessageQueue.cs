@@ -12,6 +12,7 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
     public const string WillDisplayMessageNotification = "MessageQueueWillDisplayMessage";
     public const string DidDisplayMessageNotification = "MessageQueueDidDisplayMessage";
     public const string DidDismissMessageNotification = "MessageQueueDidDismissMessage";
+
     /// This queue's messages are on the screen now, or no more.
     public const string StartedNotification = "MessageQueueStarted";
     public const string SuspendedNotification = "MessageQueueSuspended";
@@ -42,10 +43,12 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
     internal bool Queued { get; set; }
 
     public int NumberOfMessages() => messages.Count;
+
     public QueuedMessage? GetMessageAt(int index) => index < messages.Count ? messages[index] : null;
 
     /// At the end.
-    public T QueueMessage<T>(T message, MessageCallback? callback = null) where T : IQueueableMessage
+    public T QueueMessage<T>(T message, MessageCallback? callback = null)
+        where T : IQueueableMessage
     {
         if (IsOnMainThread(() => QueueMessage(message, callback)))
             Insert(messages.Count, message, callback);
@@ -53,7 +56,8 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
     }
 
     /// 0 is in front of everything, also of the message that is on the screen.
-    public T InsertMessage<T>(int index, T message, MessageCallback? callback = null) where T : IQueueableMessage
+    public T InsertMessage<T>(int index, T message, MessageCallback? callback = null)
+        where T : IQueueableMessage
     {
         if (IsOnMainThread(() => InsertMessage(index, message, callback)))
             Insert(index, message, callback);
@@ -105,7 +109,11 @@ public sealed class MessageQueue : IQueueableMessageDisplayer
     }
 
     internal void Notify(string name, IQueueableMessage? message = null) =>
-        NotificationCenter.DefaultCenter.PostNotification(name, this, message == null ? null : new ObjectDictionary { [MessageKey] = message });
+        NotificationCenter.DefaultCenter.PostNotification(
+            name,
+            this,
+            message == null ? null : new ObjectDictionary { [MessageKey] = message }
+        );
 
     static bool IsOnMainThread(Action again)
     {

@@ -15,7 +15,8 @@ public sealed class MessageQueueManager
     /// Those with messages, the most urgent first.
     readonly List<MessageQueue> activeMessageQueues = [];
     SceneObject? dialogRoot;
-    bool updating, needsAnotherUpdate;
+    bool updating,
+        needsAnotherUpdate;
 
     static MessageQueueManager() => FreshStart.Add(() => instance = null);
 

@@ -9,7 +9,8 @@ public abstract class AbstractPrefabDialogMessage(Action<SceneObject>? configure
     AbstractDialog? loadedDialog;
 
     /// Loads under way, and how many of them, the oldest ones, nobody wants to see any more.
-    int loadingCount, hiddenCount;
+    int loadingCount,
+        hiddenCount;
 
     public abstract string ID { get; }
     public virtual IQueueableMessageDisplayer? Queue { get; set; }
@@ -73,7 +74,8 @@ public abstract class AbstractPrefabDialogMessage(Action<SceneObject>? configure
 }
 
 /// The dialog of that name among the loaded templates. The callback fills it in before it is seen.
-public class PrefabDialogMessage(string prefabName, Action<SceneObject>? configureCallback = null) : AbstractPrefabDialogMessage(configureCallback)
+public class PrefabDialogMessage(string prefabName, Action<SceneObject>? configureCallback = null)
+    : AbstractPrefabDialogMessage(configureCallback)
 {
     public override string ID => prefabName;
 

@@ -10,7 +10,9 @@ public class AwardData : ReflectionSerializable, IEnumerable<AwardEntry>
 
     public int Count => Entries.Count;
     public AwardEntry this[int index] => Entries[index];
+
     public IEnumerator<AwardEntry> GetEnumerator() => Entries.GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// Adds up with an entry of the same key. Two that do not go together both stay.
@@ -32,7 +34,9 @@ public class AwardData : ReflectionSerializable, IEnumerable<AwardEntry>
     }
 
     public AwardData AddCurrency(CurrencyType type, int amount) => With(amount > 0 ? new AwardEntryCurrency(type, amount) : null);
+
     public AwardData AddInventory(string itemID, int amount) => With(amount > 0 ? new AwardEntryInventory(itemID, amount) : null);
+
     public AwardData AddExpirable(string itemID) => With(new AwardEntryExpirable(itemID));
 
     public AwardData AddTrustFund(CurrencyType currency, int amount, int paidPerDay)
@@ -66,11 +70,20 @@ public class AwardData : ReflectionSerializable, IEnumerable<AwardEntry>
 
     public void Clear() => Entries.Clear();
 
-    public AwardEntryCurrency? GetCurrency(CurrencyType type) => Entries.OfType<AwardEntryCurrency>().FirstOrDefault(entry => entry.Type == type);
-    public AwardEntryTrustFund? GetTrustFund(CurrencyType type) => Entries.OfType<AwardEntryTrustFund>().FirstOrDefault(entry => entry.Currency == type);
-    public AwardEntryInventory? GetInventory(string id) => Entries.OfType<AwardEntryInventory>().FirstOrDefault(entry => entry.ItemID == id);
-    public AwardEntryExpirable? GetExpirable(string id) => Entries.OfType<AwardEntryExpirable>().FirstOrDefault(entry => entry.ExpirableItemID == id);
+    public AwardEntryCurrency? GetCurrency(CurrencyType type) =>
+        Entries.OfType<AwardEntryCurrency>().FirstOrDefault(entry => entry.Type == type);
+
+    public AwardEntryTrustFund? GetTrustFund(CurrencyType type) =>
+        Entries.OfType<AwardEntryTrustFund>().FirstOrDefault(entry => entry.Currency == type);
+
+    public AwardEntryInventory? GetInventory(string id) =>
+        Entries.OfType<AwardEntryInventory>().FirstOrDefault(entry => entry.ItemID == id);
+
+    public AwardEntryExpirable? GetExpirable(string id) =>
+        Entries.OfType<AwardEntryExpirable>().FirstOrDefault(entry => entry.ExpirableItemID == id);
+
     public AwardEntryRealItem? GetRealItem() => Entries.OfType<AwardEntryRealItem>().FirstOrDefault();
+
     public IEnumerable<AwardEntryInventory> GetInventory() => Entries.OfType<AwardEntryInventory>();
 
     /// Whether the save game can take the whole bundle: one entry that is never valid spoils it.
@@ -100,19 +113,21 @@ public class AwardData : ReflectionSerializable, IEnumerable<AwardEntry>
         select text;
 
     /// "a, b, and c".
-    public string GetDisplayString(bool includeNothing) => GetOrderedDisplayableEntries().ToArray() switch
-    {
-        [] => includeNothing ? "Nothing" : "",
-        [var only] => only,
-        [var first, var second] => $"{first} and {second}",
-        [.. var others, var last] => $"{string.Join(", ", others)}, and {last}",
-    };
+    public string GetDisplayString(bool includeNothing) =>
+        GetOrderedDisplayableEntries().ToArray() switch
+        {
+            [] => includeNothing ? "Nothing" : "",
+            [var only] => only,
+            [var first, var second] => $"{first} and {second}",
+            [.. var others, var last] => $"{string.Join(", ", others)}, and {last}",
+        };
 
-    public string GetList(string separator, bool includeNothing) => GetOrderedDisplayableEntries().ToArray() switch
-    {
-        [] => includeNothing ? "Nothing" : "",
-        var texts => string.Join(separator, texts),
-    };
+    public string GetList(string separator, bool includeNothing) =>
+        GetOrderedDisplayableEntries().ToArray() switch
+        {
+            [] => includeNothing ? "Nothing" : "",
+            var texts => string.Join(separator, texts),
+        };
 
     /// All or nothing.
     public bool ApplyAwards(ISaveGameBase saveGame, string? source)

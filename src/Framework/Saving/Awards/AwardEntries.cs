@@ -7,8 +7,8 @@ public class AwardEntryCurrency : AwardEntry
 {
     public CurrencyType Type;
 
-    public AwardEntryCurrency(CurrencyType type, int amount) : base(amount) =>
-        Type = Enum.IsDefined(type) ? type : throw new ArgumentException($"Invalid award type {type}", nameof(type));
+    public AwardEntryCurrency(CurrencyType type, int amount)
+        : base(amount) => Type = Enum.IsDefined(type) ? type : throw new ArgumentException($"Invalid award type {type}", nameof(type));
 
     public override string Key => $"Award.Currency.{Type}";
     public override int DisplayOrder => Type.GetConfiguration().SortOrder + 100;
@@ -16,7 +16,8 @@ public class AwardEntryCurrency : AwardEntry
     /// Whether there is room was asked before, for the whole bundle.
     public override void Apply(ISaveGameBase saveGame, string? source) => saveGame.Currency.GetCurrency(Type).Receive(Amount, source);
 
-    public override Validity GetValidity(ISaveGameBase saveGame) => saveGame.Currency.GetCurrency(Type).MaxedOut ? Validity.AlwaysInvalid : Validity.Valid;
+    public override Validity GetValidity(ISaveGameBase saveGame) =>
+        saveGame.Currency.GetCurrency(Type).MaxedOut ? Validity.AlwaysInvalid : Validity.Valid;
 
     public override string? GetDisplayString(bool includeQuantity) =>
         includeQuantity ? Type.ToString(Amount, shortStr: false) : Type.GetConfiguration().DisplayName;
@@ -35,10 +36,13 @@ public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
 
     public override string Key => $"Award.Inventory.{ItemID}";
     public override int DisplayOrder => 200;
+
     public override void Apply(ISaveGameBase saveGame, string? source) => saveGame.Inventory.AwardInGame(ItemID, Amount);
 
     public override string? GetDisplayString(bool includeQuantity) =>
-        Item?.AwardString is not { Length: > 0 } text ? null : includeQuantity ? $"{text} x{Amount}" : text;
+        Item?.AwardString is not { Length: > 0 } text ? null
+        : includeQuantity ? $"{text} x{Amount}"
+        : text;
 
     public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "inv", IdWithAmount());
 
@@ -46,7 +50,9 @@ public class AwardEntryInventory(string itemID, int amount) : AwardEntry(amount)
     protected object IdWithAmount() => Amount == 1 ? ItemID : new ObjectDictionary { ["id"] = ItemID, ["amt"] = (int)Amount };
 
     public override AwardEntry? Combine(AwardEntry? other) =>
-        other is AwardEntryInventory same && same.ItemID == ItemID ? new AwardEntryInventory(ItemID, Counter.Add(Amount, same.Amount)) : null;
+        other is AwardEntryInventory same && same.ItemID == ItemID
+            ? new AwardEntryInventory(ItemID, Counter.Add(Amount, same.Amount))
+            : null;
 
     public override ContentStatus GetContentStatus() => Item == null ? ContentStatus.DoesNotExist : base.GetContentStatus();
 }
@@ -59,6 +65,7 @@ public class AwardEntryExpirable(string expirableItemID) : AwardEntry(1)
     IExpirableItem? Item => ConfigManager.Instance.App?.Expirables.Get(ExpirableItemID);
 
     public override string Key => $"Award.Expirable.{ExpirableItemID}";
+
     public override string? GetDisplayString(bool includeQuantity) => Item?.Name;
 
     public override void Apply(ISaveGameBase saveGame, string? source)
@@ -68,17 +75,23 @@ public class AwardEntryExpirable(string expirableItemID) : AwardEntry(1)
     }
 
     public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "exp", ExpirableItemID);
-    public override AwardEntry? Combine(AwardEntry? other) => other is AwardEntryExpirable same && same.ExpirableItemID == ExpirableItemID ? this : null;
+
+    public override AwardEntry? Combine(AwardEntry? other) =>
+        other is AwardEntryExpirable same && same.ExpirableItemID == ExpirableItemID ? this : null;
+
     public override ContentStatus GetContentStatus() => Item == null ? ContentStatus.DoesNotExist : ContentStatus.ContainsContents;
 
-    public override string QuantityDisplay => Item is not IDurationItem { Duration: var time } ? "" : time switch
-    {
-        { TotalSeconds: < 60 } => $"{time.Seconds} sec",
-        { TotalMinutes: < 60, Seconds: 0 } => $"{time.Minutes} min",
-        { TotalMinutes: < 60 } => $"{time.Minutes}:{time.Seconds}",
-        { Minutes: 0 } => $"{(int)time.TotalHours} hr",
-        _ => $"{(int)time.TotalHours}:{time.Minutes}",
-    };
+    public override string QuantityDisplay =>
+        Item is not IDurationItem { Duration: var time }
+            ? ""
+            : time switch
+            {
+                { TotalSeconds: < 60 } => $"{time.Seconds} sec",
+                { TotalMinutes: < 60, Seconds: 0 } => $"{time.Minutes} min",
+                { TotalMinutes: < 60 } => $"{time.Minutes}:{time.Seconds}",
+                { Minutes: 0 } => $"{(int)time.TotalHours} hr",
+                _ => $"{(int)time.TotalHours}:{time.Minutes}",
+            };
 }
 
 /// A total that is paid out in daily portions.
@@ -89,9 +102,11 @@ public class AwardEntryTrustFund : AwardEntry
     public SecureValue Withdrawn;
     public DateTime LastDateWithdrawn;
 
-    public AwardEntryTrustFund(CurrencyType currency, int totalAmount, int amountPerDay) : this(currency, totalAmount, amountPerDay, 0, DateTime.MinValue) { }
+    public AwardEntryTrustFund(CurrencyType currency, int totalAmount, int amountPerDay)
+        : this(currency, totalAmount, amountPerDay, 0, DateTime.MinValue) { }
 
-    public AwardEntryTrustFund(CurrencyType currency, int totalAmount, int amountPerDay, int withdrawn, DateTime lastDateWithdrawn) : base(totalAmount)
+    public AwardEntryTrustFund(CurrencyType currency, int totalAmount, int amountPerDay, int withdrawn, DateTime lastDateWithdrawn)
+        : base(totalAmount)
     {
         if (amountPerDay < 1)
             throw new ArgumentException("amountPerDay must be greater than 0", nameof(amountPerDay));
@@ -158,10 +173,18 @@ public class AwardEntryRealItem(string id, string name, string verificationCode)
         saveGame.TransactionsBase.AddTransaction(new(saveGame, VerificationCode, GameTime.Now) { Contents = [this] });
 
     public override string? GetDisplayString(bool includeQuantity) => Name;
+
     public override AwardEntry? Combine(AwardEntry? other) => null;
+
     public override ContentStatus GetContentStatus() => ContentStatus.ContainsContents;
+
     public override void AddToContext(EvaluatorVariables context) => context["Award.RealPrize"] = 1;
 
     public override void AddToDictionary(ObjectDictionary dictionary) =>
-        dictionary["real"] = new ObjectDictionary { ["id"] = ID, ["name"] = Name, ["verificationCode"] = VerificationCode };
+        dictionary["real"] = new ObjectDictionary
+        {
+            ["id"] = ID,
+            ["name"] = Name,
+            ["verificationCode"] = VerificationCode,
+        };
 }

@@ -6,37 +6,54 @@ namespace Vantor.Saving;
 /// One thing that is handed out. Inside a saved record its members tell which kind it is.
 public abstract class AwardEntry : ReflectionSerializable
 {
-    public enum Validity { Valid, ConditionallyInvalid, AlwaysInvalid }
-    public enum ContentStatus { ContainsContents, DoesNotContainContents, DoesNotExist }
+    public enum Validity
+    {
+        Valid,
+        ConditionallyInvalid,
+        AlwaysInvalid,
+    }
+
+    public enum ContentStatus
+    {
+        ContainsContents,
+        DoesNotContainContents,
+        DoesNotExist,
+    }
 
     /// What it is, without the amount. Entries of one key add up.
     public abstract string Key { get; }
 
     public SecureValue Amount { get; set; }
 
-    static AwardEntry() => AddSavedKinds(saved =>
-        saved.ContainsKey("Withdrawn") ? new AwardEntryTrustFund(default, 1, 1)
-        : saved.ContainsKey("ExpirableItemID") ? new AwardEntryExpirable("")
-        : saved.ContainsKey("ItemID") ? new AwardEntryInventory("", 1)
-        : saved.ContainsKey("VerificationCode") ? new AwardEntryRealItem("", "", "")
-        : saved.ContainsKey("Type") ? new AwardEntryCurrency(default, 1)
-        : null);
+    static AwardEntry() =>
+        AddSavedKinds(saved =>
+            saved.ContainsKey("Withdrawn") ? new AwardEntryTrustFund(default, 1, 1)
+            : saved.ContainsKey("ExpirableItemID") ? new AwardEntryExpirable("")
+            : saved.ContainsKey("ItemID") ? new AwardEntryInventory("", 1)
+            : saved.ContainsKey("VerificationCode") ? new AwardEntryRealItem("", "", "")
+            : saved.ContainsKey("Type") ? new AwardEntryCurrency(default, 1)
+            : null
+        );
 
     /// `create` makes the entry that fits the saved members, or null to leave them to the kinds that were known before.
     public static void AddSavedKinds(Func<ObjectDictionary, AwardEntry?> create)
     {
         var former = ReflectionSerialization.GetDeserializer(typeof(AwardEntry));
-        ReflectionSerialization.SetDeserializer<AwardEntry>(value =>
-        {
-            if (value is not ObjectDictionary saved || create(saved) is not { } entry)
-                return (AwardEntry?)former?.Invoke(value);
-            entry.Deserialize(new ReflectionDeserializer(saved));
-            return entry;
-        }, includeSubclasses: false);
+        ReflectionSerialization.SetDeserializer<AwardEntry>(
+            value =>
+            {
+                if (value is not ObjectDictionary saved || create(saved) is not { } entry)
+                    return (AwardEntry?)former?.Invoke(value);
+                entry.Deserialize(new ReflectionDeserializer(saved));
+                return entry;
+            },
+            includeSubclasses: false
+        );
     }
 
     protected AwardEntry(int amount) =>
-        Amount = amount >= 1 ? amount : throw new ArgumentException($"Amount for award must be at least 1, but was {amount}", nameof(amount));
+        Amount =
+            amount >= 1 ? amount : throw new ArgumentException($"Amount for award must be at least 1, but was {amount}", nameof(amount));
 
     /// Gives it to the save game. The source names the reason.
     public abstract void Apply(ISaveGameBase saveGame, string? source);

@@ -6,7 +6,8 @@ namespace Vantor.Saving;
 /// Keeps the record in a dataset that the cloud syncs between the player's devices.
 public sealed class CognitoEngineSaveBacking : SaveBacking
 {
-    const string MainDatasetName = "Main", MainRecordName = "Main";
+    const string MainDatasetName = "Main",
+        MainRecordName = "Main";
 
     public static TimeSpan SyncOnExitTimeout { get; set; } = TimeSpan.FromMilliseconds(12_000);
 
@@ -52,10 +53,15 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
     }
 
     public override bool HasUnsynchronizedData => dataset?.IsModified(MainRecordName) ?? true;
+
     public override string? GetData() => dataset == null ? "" : dataset.Get(MainRecordName);
+
     public override bool GoBack() => dataset?.GoBack(MainRecordName) ?? false;
+
     public override bool PutData(string toWrite, string? expected) => dataset?.Put(MainRecordName, toWrite, expected) ?? false;
+
     public override void WipeData() => cloud.WipeData();
+
     public override int ProviderCount => cloud.LoginCount;
 
     public override void AddIdentityProvider(IdentityProvider provider)
@@ -87,7 +93,10 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
         {
             dataset.Synchronize();
             if (!finished.Wait(SyncOnExitTimeout))
-                EngineLog.Write(LogLevel.Error, $"Didn't finish syncing within {SyncOnExitTimeout.TotalSeconds:0} seconds; allowing app to terminate anyway.");
+                EngineLog.Write(
+                    LogLevel.Error,
+                    $"Didn't finish syncing within {SyncOnExitTimeout.TotalSeconds:0} seconds; allowing app to terminate anyway."
+                );
         }
         finally
         {
@@ -99,7 +108,9 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
     string? HandleConflict(CloudConflict conflict)
     {
         var (name, key, local, remote) = conflict;
-        DebugLog($"HandleConflict: Dataset name = {name}; record key = {key}; local record sync count = {local.SyncCount}; remote record sync count = {remote.SyncCount}");
+        DebugLog(
+            $"HandleConflict: Dataset name = {name}; record key = {key}; local record sync count = {local.SyncCount}; remote record sync count = {remote.SyncCount}"
+        );
         if (name == MainDatasetName && key == MainRecordName)
             return Decide(local.Value, remote.Value, $"sync:{remote.SyncCount}").Choose(local.Value, remote.Value);
         EngineLog.Write(LogLevel.Warning, $"Conflict in unexpected data: dataset name: {name}; recordName: {key}");
@@ -126,5 +137,6 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
         return true;
     }
 
-    ConflictResolution Decide(string? local, string? remote, string key) => ConflictHandler?.Invoke(local, remote, key) ?? ConflictResolution.CancelResolution;
+    ConflictResolution Decide(string? local, string? remote, string key) =>
+        ConflictHandler?.Invoke(local, remote, key) ?? ConflictResolution.CancelResolution;
 }

@@ -1,6 +1,12 @@
 namespace Vantor.Saving;
 
-public enum ConflictResolutionType { Cancel, Local, Remote, NewData }
+public enum ConflictResolutionType
+{
+    Cancel,
+    Local,
+    Remote,
+    NewData,
+}
 
 /// What to do about two versions of a record: nothing yet, keep one, or store the given text in place of both.
 public readonly record struct ConflictResolution(ConflictResolutionType Type, string? NewData = null)
@@ -8,16 +14,18 @@ public readonly record struct ConflictResolution(ConflictResolutionType Type, st
     public static readonly ConflictResolution CancelResolution = new(ConflictResolutionType.Cancel);
     public static readonly ConflictResolution LocalResolution = new(ConflictResolutionType.Local);
     public static readonly ConflictResolution RemoteResolution = new(ConflictResolutionType.Remote);
+
     public static ConflictResolution ResolutionWithValue(string value) => new(ConflictResolutionType.NewData, value);
 
     /// The text that stands after this decision; null for none.
-    public string? Choose(string? local, string? remote) => Type switch
-    {
-        ConflictResolutionType.Local => local,
-        ConflictResolutionType.Remote => remote,
-        ConflictResolutionType.NewData => NewData,
-        _ => null,
-    };
+    public string? Choose(string? local, string? remote) =>
+        Type switch
+        {
+            ConflictResolutionType.Local => local,
+            ConflictResolutionType.Remote => remote,
+            ConflictResolutionType.NewData => NewData,
+            _ => null,
+        };
 }
 
 /// Decides between two records. The key names the conflict: a choice that the player made holds for that key only.

@@ -61,12 +61,12 @@ public sealed class RecordFile(string path)
     {
         lock (gate)
             return Guard(() =>
-            {
-                if (File.Exists(Previous))
-                    File.Replace(Previous, path, SaveCopies.NewFile("damaged"), ignoreMetadataErrors: true);
-                else if (File.Exists(path))
-                    File.Move(path, SaveCopies.NewFile("damaged"));
-            }) && File.Exists(path);
+                {
+                    if (File.Exists(Previous))
+                        File.Replace(Previous, path, SaveCopies.NewFile("damaged"), ignoreMetadataErrors: true);
+                    else if (File.Exists(path))
+                        File.Move(path, SaveCopies.NewFile("damaged"));
+                }) && File.Exists(path);
     }
 
     public void Delete()

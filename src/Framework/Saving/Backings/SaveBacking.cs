@@ -13,6 +13,7 @@ public abstract class SaveBacking
     public event Action? SyncFailed;
 
     protected void OnSyncSucceeded() => SyncSucceeded?.Invoke();
+
     protected void OnSyncFailed() => SyncFailed?.Invoke();
 
     public virtual bool Supported => true;
@@ -24,7 +25,9 @@ public abstract class SaveBacking
 
     /// Accounts that the cloud knows this device by.
     public virtual int ProviderCount => 0;
+
     public virtual void AddIdentityProvider(IdentityProvider provider) { }
+
     public virtual void RemoveIdentityProvider(IdentityProvider provider) { }
 
     /// The record, or null when there is none.

@@ -31,6 +31,9 @@ public static class SaveCopies
         Directory.CreateDirectory(Folder);
         foreach (var oldest in Directory.GetFiles(Folder, "*.txt").Order(StringComparer.Ordinal).SkipLast(MostCopies - 1))
             File.Delete(oldest);
-        return Path.Combine(Folder, $"{DateTime.UtcNow.ToString("yyyy-MM-dd HH-mm-ss.fffffff", CultureInfo.InvariantCulture)} {reason}.txt");
+        return Path.Combine(
+            Folder,
+            $"{DateTime.UtcNow.ToString("yyyy-MM-dd HH-mm-ss.fffffff", CultureInfo.InvariantCulture)} {reason}.txt"
+        );
     }
 }

@@ -4,5 +4,6 @@ namespace Vantor.Saving;
 public static class Counter
 {
     public static int Add(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
+
     public static int Sum(IEnumerable<int> amounts) => (int)Math.Clamp(amounts.Sum(amount => (long)amount), int.MinValue, int.MaxValue);
 }

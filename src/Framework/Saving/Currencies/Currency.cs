@@ -8,7 +8,15 @@ namespace Vantor.Saving;
 /// One purse of a save game: it spends, earns, and tells everyone.
 public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
 {
-    public enum CurrencySourceType { Purchased, Withdrawn, EarnedFromTapjoy, EarnedFromIronSource, EarnedFromPromoCode, EarnedInGame }
+    public enum CurrencySourceType
+    {
+        Purchased,
+        Withdrawn,
+        EarnedFromTapjoy,
+        EarnedFromIronSource,
+        EarnedFromPromoCode,
+        EarnedInGame,
+    }
 
     public const string CurrencyBalanceSetNotification = "CurrencyBalanceSet";
     public const string CurrencySpentNotification = "CurrencySpent";
@@ -17,7 +25,8 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
     public const string SourceKey = "source";
     public const string TypeKey = "type";
 
-    readonly Dictionary<string, int> pendingCurrencyGainedAmounts = [], pendingCurrencySpentAmounts = [];
+    readonly Dictionary<string, int> pendingCurrencyGainedAmounts = [],
+        pendingCurrencySpentAmounts = [];
 
     static Currency() => FreshStart.Add(() => LevelChanged = null);
 
@@ -33,13 +42,13 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
     CurrencyData Counters => saveGame.GameDataBase.Currency;
     CurrencyConfiguration Configuration => type.GetConfiguration();
 
-    public int Balance => Counter.Sum(
-    [
-        Transactions.GetCurrency(type),
-        Counters.GetBalance(type),
-        Configuration.Tapjoy ? Transactions.GetTapjoyMergedCurrency() : 0,
-        Configuration.IronSource ? Transactions.GetIronSourceMergedCurrency() : 0,
-    ]);
+    public int Balance =>
+        Counter.Sum([
+            Transactions.GetCurrency(type),
+            Counters.GetBalance(type),
+            Configuration.Tapjoy ? Transactions.GetTapjoyMergedCurrency() : 0,
+            Configuration.IronSource ? Transactions.GetIronSourceMergedCurrency() : 0,
+        ]);
 
     public int DisplayBalance => Counter.Add(Balance, Offset);
 
@@ -112,11 +121,17 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
     void TellBalance(int delta)
     {
         UpdateOrvaneCurrencyLevel(delta);
-        NotificationCenter.DefaultCenter.PostNotification(CurrencyBalanceSetNotification, this, new() { [AmountKey] = Balance, [TypeKey] = type });
+        NotificationCenter.DefaultCenter.PostNotification(
+            CurrencyBalanceSetNotification,
+            this,
+            new() { [AmountKey] = Balance, [TypeKey] = type }
+        );
         VantorAnalyticsEvents.SetCurrency(type, Balance);
     }
 
-    void ReportGain(string source, int amount) => VantorAnalyticsEvents.CurrencyGained(type, source, CurrencySourceType.EarnedInGame, amount);
+    void ReportGain(string source, int amount) =>
+        VantorAnalyticsEvents.CurrencyGained(type, source, CurrencySourceType.EarnedInGame, amount);
+
     void ReportSpending(string source, int amount) => VantorAnalyticsEvents.CurrencySpent(type, source, amount);
 
     public void UpdateOrvaneCurrencyLevel(int delta)

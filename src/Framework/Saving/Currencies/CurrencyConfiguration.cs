@@ -5,7 +5,11 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-public enum CurrencyType { Basic, Premium }
+public enum CurrencyType
+{
+    Basic,
+    Premium,
+}
 
 /// The fixed settings of one currency.
 public sealed class CurrencyConfiguration
@@ -43,7 +47,8 @@ public sealed class CurrencyConfiguration
         IsPrimaryOrvaneCurrency = settings.Get("PrimaryCurrency", type == CurrencyType.Premium);
         IsSecondaryOrvaneCurrency = !IsPrimaryOrvaneCurrency && settings.Get("SecondaryCurrency", type == CurrencyType.Basic);
         SortOrder = settings.Get("SortOrder", type == CurrencyType.Premium ? 1 : 2);
-        EventCoalescingLimit = settings.GetChildDictionary("EventCoalescingLimits")
+        EventCoalescingLimit = settings
+            .GetChildDictionary("EventCoalescingLimits")
             .Where(limit => limit.Value is ObjectDictionary)
             .ToDictionary(limit => limit.Key, limit => ((ObjectDictionary)limit.Value!).Get("minChange", 0));
     }
@@ -53,7 +58,10 @@ public sealed class CurrencyConfiguration
     {
         foreach (var (currency, symbol) in SymbolsOf(input))
         {
-            if (ExpressionParser.ParseInfixToSecureExpression(input[symbol.Length..], logErrors: false) is not IEvaluatorExpression<double> amount)
+            if (
+                ExpressionParser.ParseInfixToSecureExpression(input[symbol.Length..], logErrors: false)
+                is not IEvaluatorExpression<double> amount
+            )
                 continue;
             (type, amountFunc, isConstant) = (currency, amount.GetValue, amount.IsConstant);
             return true;
@@ -100,13 +108,14 @@ public static class CurrencyTypeExtensions
         return string.Format(CultureInfo.CurrentCulture, type.GetConfiguration().FormatString, text);
     }
 
-    public static string ShortAmount(float amount) => amount switch
-    {
-        < 10_000 => amount.ToString("N0", CultureInfo.CurrentCulture),
-        < 1_000_000 => Short(amount / 1_000, "N1") + "K",
-        < 1_000_000_000 => Short(amount / 1_000_000) + "M",
-        _ => Short(amount / 1_000_000_000) + "B",
-    };
+    public static string ShortAmount(float amount) =>
+        amount switch
+        {
+            < 10_000 => amount.ToString("N0", CultureInfo.CurrentCulture),
+            < 1_000_000 => Short(amount / 1_000, "N1") + "K",
+            < 1_000_000_000 => Short(amount / 1_000_000) + "M",
+            _ => Short(amount / 1_000_000_000) + "B",
+        };
 
     static string Short(float value, string? format = null)
     {

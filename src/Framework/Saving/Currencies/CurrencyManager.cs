@@ -7,6 +7,7 @@ public sealed class CurrencyManager(ISaveGameBase saveGame)
         Enum.GetValues<CurrencyType>().ToDictionary(type => type, type => new Currency(type, saveGame));
 
     public Currency GetCurrency(CurrencyType type) => Currencies[type];
+
     public Currency Basic => Currencies[CurrencyType.Basic];
     public Currency Premium => Currencies[CurrencyType.Premium];
 

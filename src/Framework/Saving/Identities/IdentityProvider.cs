@@ -6,7 +6,15 @@ namespace Vantor.Saving;
 /// An account that a save can belong to, and the state of being signed in to it. One operation runs at a time and answers once.
 public abstract class IdentityProvider
 {
-    public enum State { NotAuthenticated, PreviouslyAuthenticated, Authenticated, RestoringSession, SigningIn, SigningOut }
+    public enum State
+    {
+        NotAuthenticated,
+        PreviouslyAuthenticated,
+        Authenticated,
+        RestoringSession,
+        SigningIn,
+        SigningOut,
+    }
 
     /// No error is success.
     public delegate void ResultListener(IdentityProvider provider, IdentityProviderError? error);
@@ -94,11 +102,16 @@ public abstract class IdentityProvider
     }
 
     protected void LoginFinished(IdentityProviderError? error) => FinishedOperation(error, State.Authenticated, State.NotAuthenticated);
+
     protected void LogoutFinished(IdentityProviderError? error) => FinishedOperation(error, State.NotAuthenticated, State.Authenticated);
 
     /// Without a network the session may still be good: it can be restored another time.
     protected void RestorePreviousSessionFinished(IdentityProviderError? error) =>
-        FinishedOperation(error, State.Authenticated, error == IdentityProviderError.NetworkError ? State.PreviouslyAuthenticated : State.NotAuthenticated);
+        FinishedOperation(
+            error,
+            State.Authenticated,
+            error == IdentityProviderError.NetworkError ? State.PreviouslyAuthenticated : State.NotAuthenticated
+        );
 
     /// From any thread. The listener hears it on the main one.
     void FinishedOperation(IdentityProviderError? error, State successState, State failureState)

@@ -6,21 +6,29 @@ namespace Vantor.Saving;
 /// Why an operation with an account failed; success is the absence of a value.
 public enum IdentityProviderError
 {
-    ConfigurationError = 1, UserCanceled, NetworkError, UsageError, InternalError, AuthenticationError, InvalidStateError,
+    ConfigurationError = 1,
+    UserCanceled,
+    NetworkError,
+    UsageError,
+    InternalError,
+    AuthenticationError,
+    InvalidStateError,
 }
 
 public static class IdentityProviderErrorMethods
 {
     public static string GetErrorMessage(this IdentityProviderError error)
     {
-        var help = $"Please contact technical support at {StaticConfigurationFile.SupportAddress} and describe the circumstances that lead to this error.";
+        var help =
+            $"Please contact technical support at {StaticConfigurationFile.SupportAddress} and describe the circumstances that lead to this error.";
         return error switch
         {
             IdentityProviderError.ConfigurationError => $"The application is configured incorrectly. {help}",
             IdentityProviderError.UserCanceled => "The operation was canceled by the user.",
             IdentityProviderError.NetworkError => "A network operation failed. Please check your internet connection and try again later.",
             IdentityProviderError.UsageError => $"The operation failed due to a program error. {help}",
-            IdentityProviderError.InternalError => "An internal error occurred. Please try again. If you continue to experience problems, restart the application and/or your device and try again.",
+            IdentityProviderError.InternalError =>
+                "An internal error occurred. Please try again. If you continue to experience problems, restart the application and/or your device and try again.",
             IdentityProviderError.AuthenticationError => "An authentication error occurred. Please try signing in again.",
             IdentityProviderError.InvalidStateError => $"A method was called in an invalid state. {help}",
             _ => $"An unknown error ({error}) has occurred.",

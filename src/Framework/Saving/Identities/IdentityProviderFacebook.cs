@@ -11,20 +11,25 @@ public sealed class IdentityProviderFacebook : IdentityProvider
     const string UserRequest = "/me?fields=id,name,first_name";
 
     /// The network answers at once or not at all: while it asks the player, the game stands still.
-    const float FirstLoginDelay = .1f, SecondLoginDelay = .3f;
+    const float FirstLoginDelay = .1f,
+        SecondLoginDelay = .3f;
 
     static IdentityProviderFacebook? instance;
 
     readonly ISocialSignIn network;
     bool isInitialized;
     Action? deferred;
-    string? identity, name, firstName;
+    string? identity,
+        name,
+        firstName;
 
     static IdentityProviderFacebook() => FreshStart.Add(() => instance = null);
 
-    public static IdentityProviderFacebook Instance => instance ??= new(SaveDoors.SignIn ?? throw new InvalidOperationException("No sign-in service was chosen."));
+    public static IdentityProviderFacebook Instance =>
+        instance ??= new(SaveDoors.SignIn ?? throw new InvalidOperationException("No sign-in service was chosen."));
 
-    IdentityProviderFacebook(ISocialSignIn network) : base("Facebook", "Facebook", "graph.facebook.com")
+    IdentityProviderFacebook(ISocialSignIn network)
+        : base("Facebook", "Facebook", "graph.facebook.com")
     {
         this.network = network;
         network.Initialize(() => ThreadingUtil.Instance.RunLater(Initialized, 1));
@@ -52,37 +57,38 @@ public sealed class IdentityProviderFacebook : IdentityProvider
             deferred = action;
     }
 
-    protected override void Login() => RunWhenInitialized(() =>
-    {
-        // No touch may reach the screen behind the network's window.
-        var hadInput = PointerRouter.IsEnabled;
-        PointerRouter.IsEnabled = false;
-        var (answered, timedOut) = (false, false);
-        network.LogIn(answer =>
+    protected override void Login() =>
+        RunWhenInitialized(() =>
         {
-            answered = true;
-            if (timedOut)
-                return;
-            PointerRouter.IsEnabled = hadInput;
-            FinishLogin(answer);
-        });
-        if (!answered)
-            ThreadingUtil.Instance.RunLater(TimeOut());
+            // No touch may reach the screen behind the network's window.
+            var hadInput = PointerRouter.IsEnabled;
+            PointerRouter.IsEnabled = false;
+            var (answered, timedOut) = (false, false);
+            network.LogIn(answer =>
+            {
+                answered = true;
+                if (timedOut)
+                    return;
+                PointerRouter.IsEnabled = hadInput;
+                FinishLogin(answer);
+            });
+            if (!answered)
+                ThreadingUtil.Instance.RunLater(TimeOut());
 
-        IEnumerator TimeOut()
-        {
-            yield return Wait.Seconds(FirstLoginDelay);
-            while (network.IsAsking)
-                yield return null;
-            yield return Wait.Seconds(SecondLoginDelay);
-            if (answered)
-                yield break;
-            timedOut = true;
-            PointerRouter.IsEnabled = hadInput;
-            LoginFinished(IdentityProviderError.UserCanceled);
-            network.LogOut();
-        }
-    });
+            IEnumerator TimeOut()
+            {
+                yield return Wait.Seconds(FirstLoginDelay);
+                while (network.IsAsking)
+                    yield return null;
+                yield return Wait.Seconds(SecondLoginDelay);
+                if (answered)
+                    yield break;
+                timedOut = true;
+                PointerRouter.IsEnabled = hadInput;
+                LoginFinished(IdentityProviderError.UserCanceled);
+                network.LogOut();
+            }
+        });
 
     void FinishLogin(SocialAnswer answer)
     {
@@ -92,25 +98,29 @@ public sealed class IdentityProviderFacebook : IdentityProvider
             return;
         }
         EngineLog.Write(LogLevel.Warning, $"Error logging in to Facebook.\nError: {answer.Error}\nRaw result: {answer.RawResult}");
-        LoginFinished(answer.IsCancelled ? IdentityProviderError.UserCanceled
+        LoginFinished(
+            answer.IsCancelled ? IdentityProviderError.UserCanceled
             : answer.Error?.Contains("Cannot resolve destination host") == true ? IdentityProviderError.NetworkError
-            : IdentityProviderError.AuthenticationError);
+            : IdentityProviderError.AuthenticationError
+        );
     }
 
-    protected override void RestorePreviousSession() => RunWhenInitialized(() =>
-    {
-        if (network.IsLoggedIn)
-            FetchUser(RestorePreviousSessionFinished);
-        else
-            RestorePreviousSessionFinished(IdentityProviderError.AuthenticationError);
-    });
+    protected override void RestorePreviousSession() =>
+        RunWhenInitialized(() =>
+        {
+            if (network.IsLoggedIn)
+                FetchUser(RestorePreviousSessionFinished);
+            else
+                RestorePreviousSessionFinished(IdentityProviderError.AuthenticationError);
+        });
 
-    protected override void Logout() => RunWhenInitialized(() =>
-    {
-        network.LogOut();
-        (identity, name, firstName) = (null, null, null);
-        LogoutFinished(null);
-    });
+    protected override void Logout() =>
+        RunWhenInitialized(() =>
+        {
+            network.LogOut();
+            (identity, name, firstName) = (null, null, null);
+            LogoutFinished(null);
+        });
 
     void FetchUser(Action<IdentityProviderError?> finished) => network.Get(UserRequest, answer => finished(ReadUser(answer)));
 
@@ -119,7 +129,9 @@ public sealed class IdentityProviderFacebook : IdentityProvider
         if (!string.IsNullOrEmpty(answer.Error))
         {
             EngineLog.Write(LogLevel.Error, $"Facebook returned an error: {answer.Error}");
-            return answer.Error.StartsWith("400", StringComparison.Ordinal) || answer.Error.StartsWith("java.io.FileNotFoundException", StringComparison.Ordinal)
+            return
+                answer.Error.StartsWith("400", StringComparison.Ordinal)
+                || answer.Error.StartsWith("java.io.FileNotFoundException", StringComparison.Ordinal)
                 ? IdentityProviderError.AuthenticationError
                 : IdentityProviderError.NetworkError;
         }
@@ -135,11 +147,12 @@ public sealed class IdentityProviderFacebook : IdentityProvider
         return IdentityProviderError.NetworkError;
     }
 
-    public override void ValidateToken() => FetchUser(error =>
-    {
-        if (error != IdentityProviderError.AuthenticationError)
-            return;
-        EngineLog.Write(LogLevel.Warning, "ValidateToken(): Facebook appears to no longer be authenticated.");
-        LogOutDueToError();
-    });
+    public override void ValidateToken() =>
+        FetchUser(error =>
+        {
+            if (error != IdentityProviderError.AuthenticationError)
+                return;
+            EngineLog.Write(LogLevel.Warning, "ValidateToken(): Facebook appears to no longer be authenticated.");
+            LogOutDueToError();
+        });
 }

@@ -8,6 +8,8 @@ public sealed class IdentityProviderNone() : IdentityProvider("none", "No Login"
     public override string Token => "";
 
     protected override void Login() => LoginFinished(IdentityProviderError.AuthenticationError);
+
     protected override void RestorePreviousSession() => RestorePreviousSessionFinished(IdentityProviderError.AuthenticationError);
+
     protected override void Logout() => LogoutFinished(IdentityProviderError.InvalidStateError);
 }

@@ -8,7 +8,10 @@ public sealed class ExpirablesManager(ISaveGameBase saveGame)
 {
     public DateTime GetExpirationDate(IExpirableItem item)
     {
-        var (bought, granted) = (saveGame.TransactionsBase.GetExpirationDate(item), saveGame.GameDataBase.Expirables.GetExpirationDate(item.ID));
+        var (bought, granted) = (
+            saveGame.TransactionsBase.GetExpirationDate(item),
+            saveGame.GameDataBase.Expirables.GetExpirationDate(item.ID)
+        );
         return bought > granted ? bought : granted;
     }
 
@@ -16,6 +19,10 @@ public sealed class ExpirablesManager(ISaveGameBase saveGame)
     public void PurchaseInGame(IExpirableItem item, DateTime? referenceDate = null)
     {
         var (start, running) = (referenceDate ?? GameTime.Now, GetExpirationDate(item));
-        saveGame.GameDataBase.Expirables.SetExpirationDate(item.ID, item.CalculateExpirationDate(running > start ? running : start), saveGame);
+        saveGame.GameDataBase.Expirables.SetExpirationDate(
+            item.ID,
+            item.CalculateExpirationDate(running > start ? running : start),
+            saveGame
+        );
     }
 }

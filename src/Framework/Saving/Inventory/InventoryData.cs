@@ -7,9 +7,12 @@ namespace Vantor.Saving;
 /// Items gained and used in play. One unit of an item that was never counted is kept as a bare id.
 public sealed class InventoryData : ReflectionSerializable
 {
-    [IgnoreNonTrivialValue] Dictionary<string, SecureValue> inventoryEarned = [];
+    [IgnoreNonTrivialValue]
+    Dictionary<string, SecureValue> inventoryEarned = [];
     Dictionary<string, SecureValue> inventorySpent = [];
-    [IgnoreNonTrivialValue] List<string> owned = [];
+
+    [IgnoreNonTrivialValue]
+    List<string> owned = [];
     readonly HashSet<string> ownedSet = [];
 
     static IReadOnlyDictionary<string, int>? defaultItems;
@@ -22,10 +25,13 @@ public sealed class InventoryData : ReflectionSerializable
     public InventoryData() => SetDefaultsOwned();
 
     public int GetEarned(string id) => inventoryEarned.TryGetValue(id, out var amount) ? amount : 0;
+
     public int GetSpent(string id) => inventorySpent.TryGetValue(id, out var amount) ? amount : 0;
+
     public bool GetOwned(string id) => ownedSet.Contains(id);
 
     public void SetEarned(string id, int amount) => inventoryEarned[id] = amount;
+
     public void SetSpent(string id, int amount) => inventorySpent[id] = amount;
 
     public void SetOwned(string id, bool own)
@@ -87,13 +93,22 @@ public sealed class InventoryData : ReflectionSerializable
         return $"[InventoryEarned: {{{Texts(inventoryEarned)}}}, InventorySpent: {{{Texts(inventorySpent)}}}, Owned: [{string.Join(", ", owned)}]]";
 
         static string Texts(Dictionary<string, SecureValue> amounts) =>
-            string.Join(", ", amounts.Select(entry => $"{ConfigManager.Instance.App?.Inventory.Get(entry.Key)?.Name ?? $"Unknown Item ({entry.Key})"}={entry.Value}"));
+            string.Join(
+                ", ",
+                amounts.Select(entry =>
+                    $"{ConfigManager.Instance.App?.Inventory.Get(entry.Key)?.Name ?? $"Unknown Item ({entry.Key})"}={entry.Value}"
+                )
+            );
     }
 
     static Dictionary<string, int> ReadDefaultItems()
     {
         var items = new Dictionary<string, int>();
-        foreach (var item in (StaticConfigurationFile.StaticConfig.GetChildDictionary("Inventory").GetList("DefaultItems") ?? []).OfType<ObjectDictionary>())
+        foreach (
+            var item in (
+                StaticConfigurationFile.StaticConfig.GetChildDictionary("Inventory").GetList("DefaultItems") ?? []
+            ).OfType<ObjectDictionary>()
+        )
             if (item.Get("id", "") is { Length: > 0 } id && item.Get("count", 1) is > 0 and var count)
                 items[id] = count;
         return items;

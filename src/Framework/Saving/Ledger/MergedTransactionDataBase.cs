@@ -10,16 +10,22 @@ namespace Vantor.Saving;
 public class MergedTransactionDataBase : ReflectionSerializable
 {
     public sealed class TapjoyData : OfferWallData;
+
     public sealed class IronSourceData : OfferWallData;
 
-    [Serialize] List<TransactionData> Transactions = [];
+    [Serialize]
+    List<TransactionData> Transactions = [];
 
     /// Redeemed codes that the player has not fetched yet. They count for nothing.
-    [Serialize] public List<TransactionData> UnclaimedTransactions = [];
+    [Serialize]
+    public List<TransactionData> UnclaimedTransactions = [];
 
     /// By device.
-    [Serialize] Dictionary<string, TapjoyData> TapjoyBalances = [];
-    [Serialize, Optional] Dictionary<string, IronSourceData> IronSourceBalances = [];
+    [Serialize]
+    Dictionary<string, TapjoyData> TapjoyBalances = [];
+
+    [Serialize, Optional]
+    Dictionary<string, IronSourceData> IronSourceBalances = [];
 
     /// Totals of the list, as they were asked for. Every change forgets them.
     readonly Dictionary<string, SecureValue> knownCounts = [];
@@ -29,7 +35,8 @@ public class MergedTransactionDataBase : ReflectionSerializable
     public int Count => Transactions.Count;
     public IReadOnlyList<TransactionData> AllTransactions => Transactions;
 
-    public bool TransactionExists(string identifier) => Transactions.Concat(UnclaimedTransactions).Any(known => known.Identifier == identifier);
+    public bool TransactionExists(string identifier) =>
+        Transactions.Concat(UnclaimedTransactions).Any(known => known.Identifier == identifier);
 
     /// One whose identifier is known changes nothing.
     public void AddTransaction(TransactionData transaction)
@@ -67,7 +74,9 @@ public class MergedTransactionDataBase : ReflectionSerializable
         AddTransaction(transaction);
         foreach (var (type, amount) in before)
             if (GetCurrency(type) > amount)
-                transaction.SaveGame?.Currency.GetCurrency(type).CurrencyGained(source, Currency.CurrencySourceType.EarnedFromPromoCode, GetCurrency(type) - amount);
+                transaction
+                    .SaveGame?.Currency.GetCurrency(type)
+                    .CurrencyGained(source, Currency.CurrencySourceType.EarnedFromPromoCode, GetCurrency(type) - amount);
         VantorAnalyticsEvents.PromoCodeRedeemed(transaction, source);
     }
 
@@ -90,28 +99,41 @@ public class MergedTransactionDataBase : ReflectionSerializable
     {
         if (knownExpirationDates.TryGetValue(item.ID, out var expiry))
             return expiry;
-        foreach (var date in Transactions.Where(transaction => transaction.HasExpirable(item.ID)).Select(transaction => transaction.TransactionDate).Order())
+        foreach (
+            var date in Transactions
+                .Where(transaction => transaction.HasExpirable(item.ID))
+                .Select(transaction => transaction.TransactionDate)
+                .Order()
+        )
             expiry = item.CalculateExpirationDate(date > expiry ? date : expiry);
         return knownExpirationDates[item.ID] = expiry;
     }
 
     public int GetTapjoyMergedCurrency() => Counter.Sum(TapjoyBalances.Values.Select(device => (int)device.Earned));
+
     public int GetIronSourceMergedCurrency() => Counter.Sum(IronSourceBalances.Values.Select(device => (int)device.Earned));
 
     /// What the offer wall credited on this device since it was last asked. The first total is only where counting begins.
     public int SetTapjoyTotal(int total) => SetTotal(TapjoyBalances, total);
+
     public int SetIronSourceTotal(int total) => SetTotal(IronSourceBalances, total);
 
-    static int SetTotal<T>(Dictionary<string, T> devices, int total) where T : OfferWallData, new()
+    static int SetTotal<T>(Dictionary<string, T> devices, int total)
+        where T : OfferWallData, new()
     {
         if (!devices.TryGetValue(Metadata.DeviceIDAtLaunch, out var device))
             devices[Metadata.DeviceIDAtLaunch] = device = new() { ZeroValue = total };
         return device.SetTotal(total);
     }
 
-    public int GetWithdrawableCurrency(DateTime now, CurrencyType type) => Counter.Sum(Transactions.Select(transaction => transaction.GetWithdrawableCurrency(now, type)));
-    public int GetTotalRemainingTrustFundBalance(CurrencyType type) => Counter.Sum(Transactions.Select(transaction => transaction.GetRemainingTrustFundCurrency(type)));
-    public int CountTransactionsWithWithdrawableCurrency(DateTime now, CurrencyType? type = null) => GetTransactionsWithWithdrawableCurrency(now, type).Count;
+    public int GetWithdrawableCurrency(DateTime now, CurrencyType type) =>
+        Counter.Sum(Transactions.Select(transaction => transaction.GetWithdrawableCurrency(now, type)));
+
+    public int GetTotalRemainingTrustFundBalance(CurrencyType type) =>
+        Counter.Sum(Transactions.Select(transaction => transaction.GetRemainingTrustFundCurrency(type)));
+
+    public int CountTransactionsWithWithdrawableCurrency(DateTime now, CurrencyType? type = null) =>
+        GetTransactionsWithWithdrawableCurrency(now, type).Count;
 
     public List<TransactionData> GetTransactionsWithWithdrawableCurrency(DateTime now, CurrencyType? type = null) =>
         [.. Transactions.Where(transaction => transaction.GetWithdrawableCurrency(now, type) > 0)];
@@ -137,7 +159,8 @@ public class MergedTransactionDataBase : ReflectionSerializable
         ForgetTotals();
     }
 
-    static void Merge<T>(Dictionary<string, T> mine, Dictionary<string, T> theirs) where T : OfferWallData
+    static void Merge<T>(Dictionary<string, T> mine, Dictionary<string, T> theirs)
+        where T : OfferWallData
     {
         foreach (var (device, data) in theirs)
             if (!mine.TryAdd(device, data))

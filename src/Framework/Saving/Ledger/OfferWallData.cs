@@ -21,7 +21,10 @@ public abstract class OfferWallData : ReflectionSerializable
     internal void Merge(OfferWallData other) =>
         (Earned, ZeroValue) = (Math.Max(Earned, other.Earned), Math.Max(ZeroValue, other.ZeroValue));
 
-    public override bool Equals(object? obj) => obj is OfferWallData other && other.GetType() == GetType() && ZeroValue.Equals(other.ZeroValue) && Earned.Equals(other.Earned);
+    public override bool Equals(object? obj) =>
+        obj is OfferWallData other && other.GetType() == GetType() && ZeroValue.Equals(other.ZeroValue) && Earned.Equals(other.Earned);
+
     public override int GetHashCode() => ZeroValue.GetHashCode() ^ Earned.GetHashCode();
+
     public override string ToString() => $"[{GetType().Name}: ZeroValue={ZeroValue}, Earned={Earned}]";
 }

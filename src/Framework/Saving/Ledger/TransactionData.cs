@@ -8,10 +8,13 @@ public sealed class TransactionData : ReflectionSerializable
     public string Identifier = "";
 
     /// What the gains are announced under, as long as there are some to come.
-    [Optional] public string? Source;
+    [Optional]
+    public string? Source;
     TransactionAwardData contents;
     public DateTime TransactionDate;
-    [DoNotSerialize] public ISaveGameBase? SaveGame;
+
+    [DoNotSerialize]
+    public ISaveGameBase? SaveGame;
 
     public TransactionData() => contents = [];
 
@@ -31,12 +34,15 @@ public sealed class TransactionData : ReflectionSerializable
     /// Fixes what an entry is worth at the moment it comes in.
     public sealed class TransactionAwardData : AwardData
     {
-        [DoNotSerialize] readonly ISaveGameBase? saveGame;
+        [DoNotSerialize]
+        readonly ISaveGameBase? saveGame;
 
         public TransactionAwardData() { }
+
         public TransactionAwardData(ISaveGameBase? saveGame) => this.saveGame = saveGame;
 
-        public TransactionAwardData(ISaveGameBase? saveGame, IEnumerable<AwardEntry> contents) : this(saveGame)
+        public TransactionAwardData(ISaveGameBase? saveGame, IEnumerable<AwardEntry> contents)
+            : this(saveGame)
         {
             foreach (var entry in contents)
                 Add(entry);
@@ -49,15 +55,19 @@ public sealed class TransactionData : ReflectionSerializable
         contents.OfType<AwardEntryTrustFund>().Where(fund => type == null || fund.Currency == type);
 
     /// A trust fund counts only what it has paid.
-    public int GetCurrency(CurrencyType type) => Counter.Sum(
-    [
-        .. contents.OfType<AwardEntryCurrency>().Where(entry => entry.Type == type).Select(entry => (int)entry.Amount),
-        .. TrustFunds(type).Select(fund => (int)fund.Withdrawn),
-    ]);
+    public int GetCurrency(CurrencyType type) =>
+        Counter.Sum([
+            .. contents.OfType<AwardEntryCurrency>().Where(entry => entry.Type == type).Select(entry => (int)entry.Amount),
+            .. TrustFunds(type).Select(fund => (int)fund.Withdrawn),
+        ]);
 
-    public int GetInventory(string itemID) => Counter.Sum(contents.GetInventory().Where(entry => entry.ItemID == itemID).Select(entry => (int)entry.Amount));
+    public int GetInventory(string itemID) =>
+        Counter.Sum(contents.GetInventory().Where(entry => entry.ItemID == itemID).Select(entry => (int)entry.Amount));
+
     public IEnumerable<string> GetExpirables() => contents.OfType<AwardEntryExpirable>().Select(entry => entry.ExpirableItemID);
+
     public bool HasExpirable(string itemID) => contents.GetExpirable(itemID) != null;
+
     public bool HasTrustFund(CurrencyType? type = null) => TrustFunds(type).Any();
 
     /// Those that have not paid today.
@@ -67,7 +77,8 @@ public sealed class TransactionData : ReflectionSerializable
     public int GetWithdrawableCurrency(DateTime now, CurrencyType? type = null) =>
         Counter.Sum(GetWithdrawableTrustFundEntries(now, type).Select(fund => fund.Withdrawable));
 
-    public int GetRemainingTrustFundCurrency(CurrencyType type) => Counter.Sum(TrustFunds(type).Select(fund => fund.Amount - fund.Withdrawn));
+    public int GetRemainingTrustFundCurrency(CurrencyType type) =>
+        Counter.Sum(TrustFunds(type).Select(fund => fund.Amount - fund.Withdrawn));
 
     /// Pays what is due today. The ledger calls this, for it has to forget its totals before anyone reads them.
     internal bool WithdrawFromAll(DateTime now, Action forgetTotals)
@@ -80,15 +91,21 @@ public sealed class TransactionData : ReflectionSerializable
                 continue;
             changed = true;
             forgetTotals();
-            SaveGame?.Currency.GetCurrency(fund.Currency).CurrencyGained(Source ?? "trust fund", Currency.CurrencySourceType.Withdrawn, fund.Withdrawn - before);
+            SaveGame
+                ?.Currency.GetCurrency(fund.Currency)
+                .CurrencyGained(Source ?? "trust fund", Currency.CurrencySourceType.Withdrawn, fund.Withdrawn - before);
         }
         return changed;
     }
 
     public bool Equals(TransactionData? other) =>
-        other != null && Identifier == other.Identifier && TransactionDate == other.TransactionDate && !contents.DiffersFrom(other.contents);
+        other != null
+        && Identifier == other.Identifier
+        && TransactionDate == other.TransactionDate
+        && !contents.DiffersFrom(other.contents);
 
     public override bool Equals(object? obj) => Equals(obj as TransactionData);
+
     public override int GetHashCode() => Identifier.GetHashCode();
 
     public override string ToString() =>

@@ -5,5 +5,6 @@ public abstract class PromoCodeRedeemer
     public ISaveGameBase? SaveGame { get; set; }
 
     public void BecomeCurrentGame() { }
+
     public void ResignCurrentGame() { }
 }

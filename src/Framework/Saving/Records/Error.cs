@@ -4,7 +4,15 @@ namespace Vantor.Saving;
 
 public enum ErrorCode
 {
-    NoError, NoData, IncomprehensibleData, BadChecksum, DeserializationError, ValidationError, IncompatibleData, ForbiddenData, InvalidUser,
+    NoError,
+    NoData,
+    IncomprehensibleData,
+    BadChecksum,
+    DeserializationError,
+    ValidationError,
+    IncompatibleData,
+    ForbiddenData,
+    InvalidUser,
 }
 
 /// How a step of loading ended.
@@ -17,7 +25,8 @@ public readonly record struct Error(ErrorCode Code, ObjectDictionary? UserInfo =
 
     public static readonly Error None = new(ErrorCode.NoError);
 
-    public Error(ErrorCode code, Exception? exception) : this(code, exception == null ? null : new ObjectDictionary { [ExceptionKey] = exception }) { }
+    public Error(ErrorCode code, Exception? exception)
+        : this(code, exception == null ? null : new ObjectDictionary { [ExceptionKey] = exception }) { }
 
     public Exception? Exception => UserInfo?.GetValueOrDefault(ExceptionKey) as Exception;
 }
@@ -25,17 +34,18 @@ public readonly record struct Error(ErrorCode Code, ObjectDictionary? UserInfo =
 public static class ErrorCodeExtensions
 {
     /// As it stands in messages to the player.
-    public static string ToUserFriendlyString(this ErrorCode code) => code switch
-    {
-        ErrorCode.NoError => "no error",
-        ErrorCode.NoData => "no data",
-        ErrorCode.IncomprehensibleData => "incomprehensible data",
-        ErrorCode.BadChecksum => "corrupt data",
-        ErrorCode.DeserializationError => "deserialization error",
-        ErrorCode.ValidationError => "validation error",
-        ErrorCode.IncompatibleData => "data incompatible with this version",
-        ErrorCode.ForbiddenData => "bad data",
-        ErrorCode.InvalidUser => "wrong user signed in",
-        _ => "unknown error",
-    };
+    public static string ToUserFriendlyString(this ErrorCode code) =>
+        code switch
+        {
+            ErrorCode.NoError => "no error",
+            ErrorCode.NoData => "no data",
+            ErrorCode.IncomprehensibleData => "incomprehensible data",
+            ErrorCode.BadChecksum => "corrupt data",
+            ErrorCode.DeserializationError => "deserialization error",
+            ErrorCode.ValidationError => "validation error",
+            ErrorCode.IncompatibleData => "data incompatible with this version",
+            ErrorCode.ForbiddenData => "bad data",
+            ErrorCode.InvalidUser => "wrong user signed in",
+            _ => "unknown error",
+        };
 }

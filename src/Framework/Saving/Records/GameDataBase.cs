@@ -4,7 +4,8 @@ namespace Vantor.Saving;
 public abstract class GameDataBase : ReflectionSerializable
 {
     /// The same save on all its devices.
-    [Optional, IgnoreNonTrivialValue] public string? SaveID = Guid.NewGuid().ToString();
+    [Optional, IgnoreNonTrivialValue]
+    public string? SaveID = Guid.NewGuid().ToString();
     public ExpirableData Expirables = new();
     public InventoryData Inventory = new();
     public CurrencyData Currency = new();

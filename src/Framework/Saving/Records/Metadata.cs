@@ -12,7 +12,9 @@ public sealed class Metadata
 
     /// Older games must not load the save.
     public int MinAppVersion;
-    [Optional] public string? SavingDeviceID;
+
+    [Optional]
+    public string? SavingDeviceID;
 
     /// Known from `SignSaves` on.
     public static string DeviceNameAtLaunch { get; set; } = "Error, Uninitialized";
@@ -22,7 +24,10 @@ public sealed class Metadata
 
     /// Called once at start-up: from now on saves say which device wrote them.
     public static void SignSaves() =>
-        (DeviceNameAtLaunch, DeviceIDAtLaunch) = (App.DeviceName is "" or "<unknown>" ? App.DeviceModel : App.DeviceName, DeviceUID.GetStandardDeviceID());
+        (DeviceNameAtLaunch, DeviceIDAtLaunch) = (
+            App.DeviceName is "" or "<unknown>" ? App.DeviceModel : App.DeviceName,
+            DeviceUID.GetStandardDeviceID()
+        );
 
     public Metadata() { }
 

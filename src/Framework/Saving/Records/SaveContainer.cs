@@ -6,10 +6,21 @@ namespace Vantor.Saving;
 /// The object stream of a save: one object whose members are named byte arrays, in the .NET binary format (MS-NRBF).
 public static class SaveContainer
 {
-    enum Record : byte { Header = 0, ClassWithMembersAndTypes = 5, MemberReference = 9, MessageEnd = 11, Library = 12, PrimitiveArray = 15 }
+    enum Record : byte
+    {
+        Header = 0,
+        ClassWithMembersAndTypes = 5,
+        MemberReference = 9,
+        MessageEnd = 11,
+        Library = 12,
+        PrimitiveArray = 15,
+    }
 
-    const byte PrimitiveArrayMember = 7, ByteElement = 2;
-    const int RootId = 1, LibraryId = 2, FirstArrayId = 3;
+    const byte PrimitiveArrayMember = 7,
+        ByteElement = 2;
+    const int RootId = 1,
+        LibraryId = 2,
+        FirstArrayId = 3;
 
     public static void Write(Stream stream, string className, IReadOnlyCollection<KeyValuePair<string, byte[]>> members)
     {

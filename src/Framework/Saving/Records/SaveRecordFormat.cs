@@ -5,12 +5,18 @@ using Vantor.Util;
 
 namespace Vantor.Saving;
 
-public enum SaveEncoding { Ascii85, Base116, Base64 }
+public enum SaveEncoding
+{
+    Ascii85,
+    Base116,
+    Base64,
+}
 
 /// A whole save as one line of text: "Mk", a version, a letter for the encoding, then the packed container with its check value.
 public static class SaveRecordFormat
 {
-    const int HeaderLength = 5, HashLength = 16;
+    const int HeaderLength = 5,
+        HashLength = 16;
 
     /// Far above any real save; more is a trap.
     const int LargestContainer = 64 << 20;
@@ -19,7 +25,11 @@ public static class SaveRecordFormat
     static readonly byte[] Secret1 = [0x3d, 0xa1, 0x76, 0x0c, 0xe8, 0x59, 0x92, 0x4b, 0xf4, 0x17, 0x8e, 0x63, 0xb0, 0x2a, 0xd5, 0x7f];
     static readonly byte[] Secret2 = [0x91, 0x4e, 0x28, 0xc7, 0x05, 0xbb, 0x6a, 0xf3, 0x1d, 0x80, 0x5c, 0xe6, 0x37, 0xca, 0x49, 0xa2];
 
-    public static string Write(string className, IReadOnlyCollection<KeyValuePair<string, byte[]>> members, SaveEncoding encoding = SaveEncoding.Ascii85)
+    public static string Write(
+        string className,
+        IReadOnlyCollection<KeyValuePair<string, byte[]>> members,
+        SaveEncoding encoding = SaveEncoding.Ascii85
+    )
     {
         using var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true))
@@ -83,7 +93,11 @@ public static class SaveRecordFormat
             return Refuse(ErrorCode.IncomprehensibleData, $"Data format unrecognized; starts with {record[..4]}");
         var version = record[2..4];
         if (version is not ("00" or "01"))
-            return Refuse(ErrorCode.IncompatibleData, $"Record version {version} cannot be loaded.", new() { [Error.RecordVersionKey] = version });
+            return Refuse(
+                ErrorCode.IncompatibleData,
+                $"Record version {version} cannot be loaded.",
+                new() { [Error.RecordVersionKey] = version }
+            );
         if (version == "01" && record.Length < HeaderLength)
             return Refuse(ErrorCode.IncomprehensibleData, $"Data format unrecognized; too short to be a valid record. value: {record}");
         try
@@ -119,7 +133,7 @@ public static class SaveRecordFormat
         var container = new MemoryStream();
         using var gzip = new GZipStream(new MemoryStream(bytes, 0, length), CompressionMode.Decompress);
         var buffer = new byte[1 << 16];
-        for (int count; (count = gzip.Read(buffer)) > 0;)
+        for (int count; (count = gzip.Read(buffer)) > 0; )
         {
             container.Write(buffer, 0, count);
             if (container.Length > LargestContainer)

@@ -4,12 +4,14 @@ namespace Vantor.Saving;
 
 /// A record and its bytes in a save container. Either may be missing and is then made from the other. Bytes are a snapshot:
 /// what happens to the record afterwards does not reach them.
-public sealed class SavedEntry<T> where T : class
+public sealed class SavedEntry<T>
+    where T : class
 {
     T? record;
     byte[]? bytes;
 
     public SavedEntry(T record) => this.record = record;
+
     public SavedEntry(byte[] bytes) => this.bytes = bytes;
 
     public bool HasRecord => record != null;
@@ -19,7 +21,8 @@ public sealed class SavedEntry<T> where T : class
     public byte[] Bytes => bytes ??= ReflectionSerializer.SerializeToBytes(record!);
 
     public T Decode(bool allowInconsistentData) =>
-        record ??= ReflectionDeserializer.DeserializeFromJSON<T>(Encoding.UTF8.GetString(bytes!), allowInconsistentData)
+        record ??=
+            ReflectionDeserializer.DeserializeFromJSON<T>(Encoding.UTF8.GetString(bytes!), allowInconsistentData)
             ?? throw new FormatException($"{typeof(T).Name} is null.");
 
     /// The next reader of the bytes gets the record as it is then.

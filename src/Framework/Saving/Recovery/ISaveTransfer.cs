@@ -1,6 +1,11 @@
 namespace Vantor.Saving;
 
-public enum SaveTransferError { NoError, NetworkError, ServerError }
+public enum SaveTransferError
+{
+    NoError,
+    NetworkError,
+    ServerError,
+}
 
 /// The server that keeps copies of saves, each under a key that support or another device knows.
 public interface ISaveTransfer

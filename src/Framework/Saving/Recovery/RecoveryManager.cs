@@ -15,11 +15,12 @@ public sealed class RecoveryManager
 
     string? waitingURL;
 
-    static RecoveryManager() => FreshStart.Add(() =>
-    {
-        instance = null;
-        ActiveIdentityProviders.Clear();
-    });
+    static RecoveryManager() =>
+        FreshStart.Add(() =>
+        {
+            instance = null;
+            ActiveIdentityProviders.Clear();
+        });
 
     RecoveryManager() { }
 
@@ -48,7 +49,12 @@ public sealed class RecoveryManager
     void Open(string url)
     {
         NotificationCenter.DefaultCenter.RemoveObserver(this);
-        if (ActiveIdentityProviders.Find(provider => provider.AuthenticationState is IdentityProvider.State.RestoringSession or IdentityProvider.State.SigningIn) is { } busy)
+        if (
+            ActiveIdentityProviders.Find(provider =>
+                provider.AuthenticationState is IdentityProvider.State.RestoringSession or IdentityProvider.State.SigningIn
+            ) is
+            { } busy
+        )
         {
             waitingURL = url;
             NotificationCenter.DefaultCenter.AddObserver(TryAgain, IdentityProvider.AuthenticationStateChangedNotification, busy);
@@ -60,14 +66,17 @@ public sealed class RecoveryManager
             return;
         }
         var takeAway = SaveDoors.ShowAlert(new("Loading...", "Data Recovery", Button: null));
-        server.TransferFromServer(url[RecoveryURLPrefix.Length..], (data, error) =>
-        {
-            takeAway();
-            if (data == null)
-                Tell(error);
-            else
-                Load(data);
-        });
+        server.TransferFromServer(
+            url[RecoveryURLPrefix.Length..],
+            (data, error) =>
+            {
+                takeAway();
+                if (data == null)
+                    Tell(error);
+                else
+                    Load(data);
+            }
+        );
     }
 
     void TryAgain(Notification _)
@@ -87,20 +96,42 @@ public sealed class RecoveryManager
         }
         catch (ArgumentException)
         {
-            SaveDoors.ShowAlert(new("The data returned by the server could not be decoded. Please try again or contact support for more assistance.", "Decoding Error"));
+            SaveDoors.ShowAlert(
+                new(
+                    "The data returned by the server could not be decoded. Please try again or contact support for more assistance.",
+                    "Decoding Error"
+                )
+            );
             return;
         }
         var error = AbstractSaveManager.AbstractInstance?.LoadRecoveryData(record, forSupport: true).Code ?? ErrorCode.NoData;
         if (error == ErrorCode.IncompatibleData)
-            SaveDoors.ShowAlert(new("You must upgrade to the latest version of the application before you can load this data", "Upgrade Required.", Pressed: SaveDoors.OpenStorePage));
+            SaveDoors.ShowAlert(
+                new(
+                    "You must upgrade to the latest version of the application before you can load this data",
+                    "Upgrade Required.",
+                    Pressed: SaveDoors.OpenStorePage
+                )
+            );
         else if (error != ErrorCode.NoError)
-            SaveDoors.ShowAlert(new($"The data returned by the server is corrupt. ({(int)error}) Please try again or contact support for more assistance.", "Decoding Error"));
+            SaveDoors.ShowAlert(
+                new(
+                    $"The data returned by the server is corrupt. ({(int)error}) Please try again or contact support for more assistance.",
+                    "Decoding Error"
+                )
+            );
     }
 
-    static void Tell(SaveTransferError error) => SaveDoors.ShowAlert(error switch
-    {
-        SaveTransferError.ServerError => new("The game data you are trying to load does not exist or is expired.", "No Data"),
-        SaveTransferError.NetworkError => new("A network error has occurred. Please make sure you are connected to the internet and try opening the recovery link again.", "Network Error"),
-        _ => new("An unknown error has occurred. Please try again later or contact support for more assistance.", "Unknown Error"),
-    });
+    static void Tell(SaveTransferError error) =>
+        SaveDoors.ShowAlert(
+            error switch
+            {
+                SaveTransferError.ServerError => new("The game data you are trying to load does not exist or is expired.", "No Data"),
+                SaveTransferError.NetworkError => new(
+                    "A network error has occurred. Please make sure you are connected to the internet and try opening the recovery link again.",
+                    "Network Error"
+                ),
+                _ => new("An unknown error has occurred. Please try again later or contact support for more assistance.", "Unknown Error"),
+            }
+        );
 }

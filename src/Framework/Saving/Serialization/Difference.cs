@@ -16,15 +16,28 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
 
     public static string AppendPath(string? prefix, string name) => string.IsNullOrEmpty(prefix) ? name : $"{prefix}.{name}";
 
-    public static void AddNewIfDifferent<T>(List<Difference> differences, string? prefix, string name, T? originalValue, T? newValue, Func<T?, string>? toString = null)
+    public static void AddNewIfDifferent<T>(
+        List<Difference> differences,
+        string? prefix,
+        string name,
+        T? originalValue,
+        T? newValue,
+        Func<T?, string>? toString = null
+    )
     {
         if (!Equals(originalValue, newValue))
             differences.Add(new(AppendPath(prefix, name), Text(originalValue, toString), Text(newValue, toString)));
     }
 
     /// Elements are compared by position; a side that has ended counts as null.
-    public static void CollectEnumerableDifferences(List<Difference> differences, string listPrefix, IEnumerable? originalValue, IEnumerable? newValue,
-        Func<object?, string>? toString = null, DifferenceAdder<object>? elementDifferenceAdder = null)
+    public static void CollectEnumerableDifferences(
+        List<Difference> differences,
+        string listPrefix,
+        IEnumerable? originalValue,
+        IEnumerable? newValue,
+        Func<object?, string>? toString = null,
+        DifferenceAdder<object>? elementDifferenceAdder = null
+    )
     {
         if (originalValue == null || newValue == null)
         {
@@ -34,21 +47,50 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
         }
         var (before, after) = (originalValue.Cast<object?>().ToArray(), newValue.Cast<object?>().ToArray());
         for (var i = 0; i < Math.Max(before.Length, after.Length); i++)
-            Add(differences, listPrefix, i.ToString(), before.ElementAtOrDefault(i), after.ElementAtOrDefault(i), toString, elementDifferenceAdder);
+            Add(
+                differences,
+                listPrefix,
+                i.ToString(),
+                before.ElementAtOrDefault(i),
+                after.ElementAtOrDefault(i),
+                toString,
+                elementDifferenceAdder
+            );
     }
 
     /// First the keys of the new dictionary, then those that it lost.
-    public static void CollectDictionaryDifferences(List<Difference> differences, string dictionaryPrefix, IDictionary? originalValue, IDictionary? newValue,
-        Func<object?, string>? keyToString = null, Func<object?, string>? valueToString = null, DifferenceAdder<object>? valueDifferenceAdder = null)
+    public static void CollectDictionaryDifferences(
+        List<Difference> differences,
+        string dictionaryPrefix,
+        IDictionary? originalValue,
+        IDictionary? newValue,
+        Func<object?, string>? keyToString = null,
+        Func<object?, string>? valueToString = null,
+        DifferenceAdder<object>? valueDifferenceAdder = null
+    )
     {
         if (originalValue == null || newValue == null)
         {
             if (originalValue != newValue)
-                differences.Add(new(dictionaryPrefix, DictionaryToString(originalValue, keyToString, valueToString), DictionaryToString(newValue, keyToString, valueToString)));
+                differences.Add(
+                    new(
+                        dictionaryPrefix,
+                        DictionaryToString(originalValue, keyToString, valueToString),
+                        DictionaryToString(newValue, keyToString, valueToString)
+                    )
+                );
             return;
         }
         foreach (DictionaryEntry entry in newValue)
-            Add(differences, dictionaryPrefix, Text(entry.Key, keyToString), originalValue[entry.Key], entry.Value, valueToString, valueDifferenceAdder);
+            Add(
+                differences,
+                dictionaryPrefix,
+                Text(entry.Key, keyToString),
+                originalValue[entry.Key],
+                entry.Value,
+                valueToString,
+                valueDifferenceAdder
+            );
         foreach (DictionaryEntry entry in originalValue)
             if (!newValue.Contains(entry.Key))
                 Add(differences, dictionaryPrefix, Text(entry.Key, keyToString), entry.Value, null, valueToString, valueDifferenceAdder);
@@ -57,10 +99,24 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
     public static string EnumerableToString(IEnumerable? values, Func<object?, string>? toString = null) =>
         values == null ? "null" : $"{{{string.Join(", ", values.Cast<object?>().Select(value => Text(value, toString)))}}}";
 
-    public static string DictionaryToString(IDictionary? values, Func<object?, string>? keyToString = null, Func<object?, string>? valueToString = null) =>
-        values == null ? "null" : $"{{{string.Join(", ", values.Keys.Cast<object>().Select(key => $"{Text(key, keyToString)}={Text(values[key], valueToString)}"))}}}";
+    public static string DictionaryToString(
+        IDictionary? values,
+        Func<object?, string>? keyToString = null,
+        Func<object?, string>? valueToString = null
+    ) =>
+        values == null
+            ? "null"
+            : $"{{{string.Join(", ", values.Keys.Cast<object>().Select(key => $"{Text(key, keyToString)}={Text(values[key], valueToString)}"))}}}";
 
-    static void Add(List<Difference> differences, string prefix, string name, object? before, object? after, Func<object?, string>? toString, DifferenceAdder<object>? adder)
+    static void Add(
+        List<Difference> differences,
+        string prefix,
+        string name,
+        object? before,
+        object? after,
+        Func<object?, string>? toString,
+        DifferenceAdder<object>? adder
+    )
     {
         if (adder != null)
             adder(differences, prefix, name, before, after);
@@ -68,7 +124,8 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
             AddNewIfDifferent(differences, prefix, name, before, after, toString);
     }
 
-    static string Text<T>(T? value, Func<T?, string>? toString) => toString == null ? StringUtil.SafeToString(value) ?? "" : toString(value);
+    static string Text<T>(T? value, Func<T?, string>? toString) =>
+        toString == null ? StringUtil.SafeToString(value) ?? "" : toString(value);
 
     public override string ToString() => $"[Difference: Path={Path}; OriginalValue={OriginalValue}, NewValue={NewValue}]";
 }

@@ -31,11 +31,17 @@ public sealed class AllowNullEntriesAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class DoNotCollectDifferencesAttribute : Attribute;
 
-public enum InclusionStrategyLevel { None, Public, All }
+public enum InclusionStrategyLevel
+{
+    None,
+    Public,
+    All,
+}
 
 /// Which members of a class are saved without a marker of their own; all are when a class does not say. Base classes' markers do not count.
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]
-public sealed class SerializationInclusionStrategyAttribute(InclusionStrategyLevel includeProperties, InclusionStrategyLevel includeFields) : Attribute
+public sealed class SerializationInclusionStrategyAttribute(InclusionStrategyLevel includeProperties, InclusionStrategyLevel includeFields)
+    : Attribute
 {
     public InclusionStrategyLevel IncludeProperties { get; } = includeProperties;
     public InclusionStrategyLevel IncludeFields { get; } = includeFields;

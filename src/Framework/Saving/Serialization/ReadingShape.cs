@@ -39,7 +39,8 @@ sealed class ReadingShape
         else if (type != typeof(string) && ArgumentsOf(type, typeof(IEnumerable<>)) is [var element])
             ElementType = element;
 
-        var created = !type.IsInterface ? Target
+        var created =
+            !type.IsInterface ? Target
             : KeyType != null ? typeof(Dictionary<,>).MakeGenericType(KeyType, ElementType!)
             : ElementType != null ? typeof(List<>).MakeGenericType(ElementType)
             : type;
@@ -50,8 +51,15 @@ sealed class ReadingShape
 
     public object Create() =>
         constructor?.Invoke(BindingFlags.DoNotWrapExceptions, null, [], null)
-        ?? (Target.IsValueType ? RuntimeHelpers.GetUninitializedObject(Target) : throw new SerializationException($"{Target} has no constructor without parameters."));
+        ?? (
+            Target.IsValueType
+                ? RuntimeHelpers.GetUninitializedObject(Target)
+                : throw new SerializationException($"{Target} has no constructor without parameters.")
+        );
 
     static Type[]? ArgumentsOf(Type type, Type definition) =>
-        type.GetInterfaces().Prepend(type).FirstOrDefault(candidate => candidate.IsGenericType && candidate.GetGenericTypeDefinition() == definition)?.GetGenericArguments();
+        type.GetInterfaces()
+            .Prepend(type)
+            .FirstOrDefault(candidate => candidate.IsGenericType && candidate.GetGenericTypeDefinition() == definition)
+            ?.GetGenericArguments();
 }

@@ -42,7 +42,12 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
         {
             string { Length: 0 } => shape.Target == typeof(Guid) ? null : value,
             string text when shape.Target == typeof(DateTime) => DateTime.ParseExact(text, DateFormats, CultureInfo.InvariantCulture, Utc),
-            string text when shape.Target == typeof(DateTimeOffset) => DateTimeOffset.ParseExact(text, DateFormats, CultureInfo.InvariantCulture, Utc),
+            string text when shape.Target == typeof(DateTimeOffset) => DateTimeOffset.ParseExact(
+                text,
+                DateFormats,
+                CultureInfo.InvariantCulture,
+                Utc
+            ),
             string text when shape.Target == typeof(Guid) => Guid.Parse(text),
             string => ChangeType(value, shape.Target),
             bool => value,
@@ -55,7 +60,8 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
     }
 
     /// The standard conversion; throws when the value is out of range.
-    internal static object? ChangeType(object? value, Type type) => value == null ? null : Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
+    internal static object? ChangeType(object? value, Type type) =>
+        value == null ? null : Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
 
     object ReadTable(ObjectDictionary table, Type type, ReadingShape shape)
     {
@@ -85,7 +91,14 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
         {
             var dictionary = (IDictionary)shape.Create();
             foreach (var pair in list.OfType<ObjectDictionary>())
-                Guard(shape.Target, () => dictionary.Add(DeserializeObject(pair.GetValueOrDefault("Key"), shape.KeyType)!, DeserializeObject(pair.GetValueOrDefault("Value"), elementType)));
+                Guard(
+                    shape.Target,
+                    () =>
+                        dictionary.Add(
+                            DeserializeObject(pair.GetValueOrDefault("Key"), shape.KeyType)!,
+                            DeserializeObject(pair.GetValueOrDefault("Value"), elementType)
+                        )
+                );
             return dictionary;
         }
         if (shape.Target.IsArray)
@@ -97,14 +110,17 @@ public sealed class ReflectionDeserializer(ObjectDictionary values, bool allowsI
         }
         var collection = shape.Create();
         foreach (var item in list)
-            Guard(shape.Target, () =>
-            {
-                var element = DeserializeObject(item, elementType);
-                if (collection is IList plain)
-                    plain.Add(element);
-                else
-                    shape.Add?.Invoke(collection, BindingFlags.DoNotWrapExceptions, null, [element], null);
-            });
+            Guard(
+                shape.Target,
+                () =>
+                {
+                    var element = DeserializeObject(item, elementType);
+                    if (collection is IList plain)
+                        plain.Add(element);
+                    else
+                        shape.Add?.Invoke(collection, BindingFlags.DoNotWrapExceptions, null, [element], null);
+                }
+            );
         return collection;
     }
 

@@ -22,13 +22,13 @@ public static class ReflectionInclusionStrategy
         var found = new OrderedDictionary<string, SerializedMember>();
 
         foreach (var type in Inheritance(recordType))
-            foreach (var property in type.GetProperties(Declared).OrderBy(property => property.MetadataToken))
-                if (StorageOf(property) is { } storage && IsIncluded(property, propertyLevel, property.GetMethod!.IsPublic))
-                    found[property.Name] = new(property, storage);
+        foreach (var property in type.GetProperties(Declared).OrderBy(property => property.MetadataToken))
+            if (StorageOf(property) is { } storage && IsIncluded(property, propertyLevel, property.GetMethod!.IsPublic))
+                found[property.Name] = new(property, storage);
         foreach (var type in Inheritance(recordType))
-            foreach (var field in type.GetFields(Declared).OrderBy(field => field.MetadataToken))
-                if (!field.IsInitOnly && !field.IsDefined(typeof(CompilerGeneratedAttribute)) && IsIncluded(field, fieldLevel, field.IsPublic))
-                    found[field.Name] = new(field, field);
+        foreach (var field in type.GetFields(Declared).OrderBy(field => field.MetadataToken))
+            if (!field.IsInitOnly && !field.IsDefined(typeof(CompilerGeneratedAttribute)) && IsIncluded(field, fieldLevel, field.IsPublic))
+                found[field.Name] = new(field, field);
         return [.. found.Values];
     }
 
@@ -40,9 +40,15 @@ public static class ReflectionInclusionStrategy
 
     /// Null for a property that computes, and for one that cannot be written.
     static FieldInfo? StorageOf(PropertyInfo property) =>
-        property is { CanRead: true, CanWrite: true } ? property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", Declared) : null;
+        property is { CanRead: true, CanWrite: true }
+            ? property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", Declared)
+            : null;
 
     static bool IsIncluded(MemberInfo member, InclusionStrategyLevel level, bool isPublic) =>
         !member.IsDefined(typeof(DoNotSerializeAttribute))
-        && (level == InclusionStrategyLevel.All || level == InclusionStrategyLevel.Public && isPublic || member.IsDefined(typeof(SerializeAttribute)));
+        && (
+            level == InclusionStrategyLevel.All
+            || level == InclusionStrategyLevel.Public && isPublic
+            || member.IsDefined(typeof(SerializeAttribute))
+        );
 }

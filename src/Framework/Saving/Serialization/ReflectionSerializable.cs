@@ -38,13 +38,19 @@ public abstract class ReflectionSerializable
     }
 
     /// This record is the newer side.
-    public virtual void CollectDifferences(ReflectionSerializable original, List<Difference> differences, string? prefix, CollectDifferencesContext context)
+    public virtual void CollectDifferences(
+        ReflectionSerializable original,
+        List<Difference> differences,
+        string? prefix,
+        CollectDifferencesContext context
+    )
     {
         foreach (var member in Members)
             member.CollectDifferences(member.Get(this), member.Get(original), differences, prefix, context);
     }
 
     public virtual void Serialize(ISerializer serializer) => ReflectionSerialization.Serialize(this, serializer);
+
     public virtual void Deserialize(IDeserializer deserializer) => ReflectionSerialization.Deserialize(this, deserializer);
 
     IReadOnlyList<SerializedMember> Members => ReflectionInclusionStrategy.MembersOf(GetType());

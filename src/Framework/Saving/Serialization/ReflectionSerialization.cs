@@ -23,11 +23,15 @@ public interface IDeserializer
 /// A family of classes registers its converters in its static constructor, which runs before the first value is read.
 public static class ReflectionSerialization
 {
-    static readonly Converters Writers = new(), Readers = new();
+    static readonly Converters Writers = new(),
+        Readers = new();
 
     static ReflectionSerialization()
     {
-        SetDeserializer(value => new SecureValue((int)(ReflectionDeserializer.ChangeType(value, typeof(int)) ?? 0)), includeSubclasses: false);
+        SetDeserializer(
+            value => new SecureValue((int)(ReflectionDeserializer.ChangeType(value, typeof(int)) ?? 0)),
+            includeSubclasses: false
+        );
         SetSerializer<SecureValue>(value => (int)value, includeSubclasses: false);
         SetSerializer<IInventoryItem>(item => item.ID, includeSubclasses: true);
         SetDeserializer<IInventoryItem>(id => ConfigManager.Instance.App?.Inventory.Get(id?.ToString()), includeSubclasses: true);
@@ -42,6 +46,7 @@ public static class ReflectionSerialization
         Readers.Set(typeof(T), value => deserializer(value), includeSubclasses);
 
     public static Func<object?, object?>? GetSerializer(Type type) => Writers.Find(type);
+
     public static Func<object?, object?>? GetDeserializer(Type type) => Readers.Find(type);
 
     public static void Serialize(object input, ISerializer serializer)
@@ -71,7 +76,8 @@ public static class ReflectionSerialization
 
     sealed class Converters
     {
-        readonly ConcurrentDictionary<Type, Func<object?, object?>> exact = new(), families = new();
+        readonly ConcurrentDictionary<Type, Func<object?, object?>> exact = new(),
+            families = new();
         readonly ConcurrentDictionary<Type, Func<object?, object?>?> found = new();
 
         public void Set(Type type, Func<object?, object?> converter, bool includeSubclasses)
@@ -80,7 +86,13 @@ public static class ReflectionSerialization
             found.Clear();
         }
 
-        public Func<object?, object?>? Find(Type type) => found.GetOrAdd(type, static (type, converters) =>
-            converters.exact.GetValueOrDefault(type) ?? converters.families.FirstOrDefault(family => family.Key.IsAssignableFrom(type)).Value, this);
+        public Func<object?, object?>? Find(Type type) =>
+            found.GetOrAdd(
+                type,
+                static (type, converters) =>
+                    converters.exact.GetValueOrDefault(type)
+                    ?? converters.families.FirstOrDefault(family => family.Key.IsAssignableFrom(type)).Value,
+                this
+            );
     }
 }

@@ -8,7 +8,8 @@ public sealed class SerializedMember
     readonly FieldInfo storage;
     readonly TypeInfo typeInfo;
     readonly object? trivialValue;
-    readonly bool nullEntriesAllowed, collectsDifferences;
+    readonly bool nullEntriesAllowed,
+        collectsDifferences;
 
     public string Name { get; }
     public Type Type => storage.FieldType;
@@ -30,13 +31,22 @@ public sealed class SerializedMember
     }
 
     public object? Get(object record) => storage.GetValue(record);
+
     public void Set(object record, object? value) => storage.SetValue(record, value);
 
     public bool IsTrivial(object? value) => AlwaysTrivial || typeInfo.IsTrivial(value, trivialValue);
+
     public bool DiffersFrom(object? value1, object? value2) => !IgnoreDifferences && typeInfo.DiffersFrom(value1, value2);
+
     public bool Validate(object? value) => typeInfo.Validate(value, Optional, nullEntriesAllowed);
 
-    public void CollectDifferences(object? updated, object? original, List<Difference> differences, string? prefix, CollectDifferencesContext context)
+    public void CollectDifferences(
+        object? updated,
+        object? original,
+        List<Difference> differences,
+        string? prefix,
+        CollectDifferencesContext context
+    )
     {
         if (collectsDifferences)
             typeInfo.CollectDifferences(updated, original, differences, prefix, Name, context);

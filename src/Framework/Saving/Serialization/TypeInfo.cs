@@ -12,20 +12,31 @@ public sealed class TypeInfo
 {
     static readonly ConcurrentDictionary<Type, TypeInfo> TypeCache = new();
 
-    readonly MethodInfo? differsFrom, hasNontrivialData, hasNontrivialDataBeside, validate, collectDifferences;
-    readonly bool isList, isDictionary;
+    readonly MethodInfo? differsFrom,
+        hasNontrivialData,
+        hasNontrivialDataBeside,
+        validate,
+        collectDifferences;
+    readonly bool isList,
+        isDictionary;
 
     public object? DefaultValue { get; }
 
     TypeInfo(Type type)
     {
         // The zero bits of a secure value are a corrupt one, not 0.
-        DefaultValue = type == typeof(SecureValue) ? new SecureValue(0) : type.IsValueType ? RuntimeHelpers.GetUninitializedObject(type) : null;
+        DefaultValue =
+            type == typeof(SecureValue) ? new SecureValue(0)
+            : type.IsValueType ? RuntimeHelpers.GetUninitializedObject(type)
+            : null;
         differsFrom = FindMethod(type, nameof(DiffersFrom), type);
         hasNontrivialDataBeside = FindMethod(type, nameof(ReflectionSerializable.HasNontrivialData), typeof(object));
         hasNontrivialData = FindMethod(type, nameof(ReflectionSerializable.HasNontrivialData));
         validate = FindMethod(type, nameof(Validate));
-        collectDifferences = type.GetMethod(nameof(CollectDifferences), [type, typeof(List<Difference>), typeof(string), typeof(CollectDifferencesContext)]);
+        collectDifferences = type.GetMethod(
+            nameof(CollectDifferences),
+            [type, typeof(List<Difference>), typeof(string), typeof(CollectDifferencesContext)]
+        );
         isList = typeof(IList).IsAssignableFrom(type);
         isDictionary = !isList && typeof(IDictionary).IsAssignableFrom(type);
     }
@@ -59,7 +70,9 @@ public sealed class TypeInfo
     sealed class SameElements : IEqualityComparer<object?>
     {
         public static readonly SameElements Comparer = new();
+
         public new bool Equals(object? a, object? b) => !ElementsDiffer(a, b);
+
         public int GetHashCode(object? value) => 0;
     }
 
@@ -100,7 +113,8 @@ public sealed class TypeInfo
             return Ask(validate, value);
         if (isList)
             return AllValid((IList)value, nullEntriesAllowed);
-        return !isDictionary || AllValid(((IDictionary)value).Keys, nullEntriesAllowed) && AllValid(((IDictionary)value).Values, nullEntriesAllowed);
+        return !isDictionary
+            || AllValid(((IDictionary)value).Keys, nullEntriesAllowed) && AllValid(((IDictionary)value).Values, nullEntriesAllowed);
     }
 
     static bool AllValid(ICollection values, bool nullsAllowed)
@@ -111,19 +125,47 @@ public sealed class TypeInfo
         return true;
     }
 
-    public void CollectDifferences(object? updated, object? original, List<Difference> differences, string? prefix, string name, CollectDifferencesContext context)
+    public void CollectDifferences(
+        object? updated,
+        object? original,
+        List<Difference> differences,
+        string? prefix,
+        string name,
+        CollectDifferencesContext context
+    )
     {
         if (collectDifferences != null)
         {
             if (updated == null || original == null)
                 Difference.AddNewIfDifferent(differences, prefix, name, original, updated);
             else
-                collectDifferences.Invoke(updated, BindingFlags.DoNotWrapExceptions, null, [original, differences, Difference.AppendPath(prefix, name), context], null);
+                collectDifferences.Invoke(
+                    updated,
+                    BindingFlags.DoNotWrapExceptions,
+                    null,
+                    [original, differences, Difference.AppendPath(prefix, name), context],
+                    null
+                );
         }
         else if (isList)
-            Difference.CollectEnumerableDifferences(differences, Difference.AppendPath(prefix, name), (IEnumerable?)original, (IEnumerable?)updated, null, AddElement);
+            Difference.CollectEnumerableDifferences(
+                differences,
+                Difference.AppendPath(prefix, name),
+                (IEnumerable?)original,
+                (IEnumerable?)updated,
+                null,
+                AddElement
+            );
         else if (isDictionary)
-            Difference.CollectDictionaryDifferences(differences, Difference.AppendPath(prefix, name), (IDictionary?)original, (IDictionary?)updated, null, null, AddElement);
+            Difference.CollectDictionaryDifferences(
+                differences,
+                Difference.AppendPath(prefix, name),
+                (IDictionary?)original,
+                (IDictionary?)updated,
+                null,
+                null,
+                AddElement
+            );
         else
             Difference.AddNewIfDifferent(differences, prefix, name, original, updated);
 

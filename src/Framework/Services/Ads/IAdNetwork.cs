@@ -2,7 +2,14 @@ using Vantor.Engine;
 
 namespace Vantor.Orvane;
 
-public enum IncentivizedAdResult { Canceled, ContentUnavailable, NotCompleted, Completed, NoMoreAvailable }
+public enum IncentivizedAdResult
+{
+    Canceled,
+    ContentUnavailable,
+    NotCompleted,
+    Completed,
+    NoMoreAvailable,
+}
 
 /// Whoever has advertisements to show. The name of the place where one is shown goes along. Answers come once, on any thread.
 public interface IAdNetwork

@@ -22,8 +22,12 @@ public static class VantorAnalyticsEvents
     }
 
     public static void CurrencySpent(CurrencyType type, string source, int amount) => Write($"{type} Currency Spent", source, amount);
+
     public static void CurrencyFromAds(CurrencyType type, int amount) => Write($"{type} Currency from Ads", "Unknown", amount);
-    public static void PromoCodeRedeemed(TransactionData transaction, string category) => Write("Code Redeemed", $"{transaction.Identifier} ({category})", 1);
+
+    public static void PromoCodeRedeemed(TransactionData transaction, string category) =>
+        Write("Code Redeemed", $"{transaction.Identifier} ({category})", 1);
+
     public static void StoreItemPurchased(IStoreItem item, int quantity) => Write("Store Item Purchased", item.ID, quantity);
 
     /// A property of the player, not an event.

@@ -7,14 +7,16 @@ public static class GameServices
 {
     static readonly List<Action> waiting = [];
 
-    static GameServices() => FreshStart.Add(() =>
-    {
-        Platform = null;
-        waiting.Clear();
-    });
+    static GameServices() =>
+        FreshStart.Add(() =>
+        {
+            Platform = null;
+            waiting.Clear();
+        });
 
     public static IGamePlatform? Platform { get; private set; }
     public static string? PlayerID => Platform?.PlayerID;
+
     public static bool IsLoggedIn() => PlayerID != null;
 
     public static void Connect(IGamePlatform platform)

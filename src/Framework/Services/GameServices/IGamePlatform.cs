@@ -14,15 +14,33 @@ public interface IGamePlatform
     void SubmitScore(string leaderboardID, long score, string tag, Action<bool> finished);
 
     /// The best scores, best first; null when there are none to be had.
-    void LoadScores(string leaderboardID, LeaderboardScope scope, bool friendsOnly, int max, Action<IReadOnlyList<LeaderboardScore?>?> callback);
+    void LoadScores(
+        string leaderboardID,
+        LeaderboardScope scope,
+        bool friendsOnly,
+        int max,
+        Action<IReadOnlyList<LeaderboardScore?>?> callback
+    );
 }
 
 /// An achievement as the platform shows it.
-public sealed record AchievementMetadata(string AchievementID, string Name, string Description, string UnachievedDescription, int Points, float PercentComplete)
+public sealed record AchievementMetadata(
+    string AchievementID,
+    string Name,
+    string Description,
+    string UnachievedDescription,
+    int Points,
+    float PercentComplete
+)
 {
     public bool Completed => PercentComplete >= 100;
 }
 
-public enum LeaderboardScope { Daily, Weekly, Overall }
+public enum LeaderboardScope
+{
+    Daily,
+    Weekly,
+    Overall,
+}
 
 public sealed record LeaderboardScore(long Value, string DisplayName, int Rank, string PlayerID, string? Tag);

@@ -10,7 +10,13 @@ public static class LeaderboardsManager
     }
 
     /// Null when nothing could be loaded.
-    public static void LoadScores(string leaderboardID, LeaderboardScope scope, bool social, int max, Action<IReadOnlyList<LeaderboardScore?>?> callback)
+    public static void LoadScores(
+        string leaderboardID,
+        LeaderboardScope scope,
+        bool social,
+        int max,
+        Action<IReadOnlyList<LeaderboardScore?>?> callback
+    )
     {
         if (GameServices.Platform is { } platform)
             platform.LoadScores(leaderboardID, scope, social, max, callback);

@@ -78,5 +78,11 @@ public static class FirebaseInitialization
     }
 
     static void Reset() =>
-        (Platform, BackendUserID, FirebaseInitialized, FirebaseInstanceID, crashlyticsInitialized) = (null, static () => 0, false, "Not initialized", false);
+        (Platform, BackendUserID, FirebaseInitialized, FirebaseInstanceID, crashlyticsInitialized) = (
+            null,
+            static () => 0,
+            false,
+            "Not initialized",
+            false
+        );
 }

@@ -3,8 +3,25 @@ using System.Numerics;
 /// Where a cast landed and how good it was. A hotspot draws the lure to its centre and makes the accuracy exactly 1.
 /// `Distance` is what was thrown, before that.
 public sealed record CastResult(
-    Vector3 Location, float Accuracy, CastDistance SpeedAccuracy, CastDirection AngleAccuracy, HotspotType Hotspot, float Distance);
+    Vector3 Location,
+    float Accuracy,
+    CastDistance SpeedAccuracy,
+    CastDirection AngleAccuracy,
+    HotspotType Hotspot,
+    float Distance
+);
 
 /// Measured against the target.
-public enum CastDistance { Short, OnTarget, Long }
-public enum CastDirection { Left, OnLine, Right }
+public enum CastDistance
+{
+    Short,
+    OnTarget,
+    Long,
+}
+
+public enum CastDirection
+{
+    Left,
+    OnLine,
+    Right,
+}

@@ -1,7 +1,13 @@
 using Vantor.Engine;
 
 /// What a swipe was for the lure's pattern.
-public enum JigStep { Plain, Wrong, Correct, Finished }
+public enum JigStep
+{
+    Plain,
+    Wrong,
+    Correct,
+    Finished,
+}
 
 /// `Direction` is null for a swipe that points nowhere in particular. `Power` is 0 to 1.
 public readonly record struct JigSwipe(JigStep Step, LureSwipeDirection? Direction, float Power);
@@ -17,7 +23,12 @@ public sealed class JigSequence(IReadOnlyList<LureSwipeDirection> pattern)
     const float LongestPause = 1;
 
     static readonly (LureSwipeDirection Direction, float Angle)[] Directions =
-        [(LureSwipeDirection.Up, 0), (LureSwipeDirection.Right, 90), (LureSwipeDirection.Down, 180), (LureSwipeDirection.Left, 270)];
+    [
+        (LureSwipeDirection.Up, 0),
+        (LureSwipeDirection.Right, 90),
+        (LureSwipeDirection.Down, 180),
+        (LureSwipeDirection.Left, 270),
+    ];
 
     int matched;
     float lastSwipeTime = float.NegativeInfinity;

@@ -8,7 +8,13 @@ public sealed class LakeCastArea : Component
     /// `Width` is the slice's share of the fan. Any `HotSpotWidth` above 0 means that it has a hotspot.
     public record struct CastingArea(float HotSpotWidth, float Width, float Distance);
 
-    public readonly record struct CalculatedCastingArea(Vector3 LeftEdge, Vector3 Center, Vector3 RightEdge, float HotSpotRadius, float TotalWidth);
+    public readonly record struct CalculatedCastingArea(
+        Vector3 LeftEdge,
+        Vector3 Center,
+        Vector3 RightEdge,
+        float HotSpotRadius,
+        float TotalWidth
+    );
 
     public required CastingArea[] CastAreas { get; init; }
     public FishPopulationArea? PopulationArea { get; set; }
@@ -36,16 +42,17 @@ public sealed class LakeCastArea : Component
     public float MaxJumpDistance { get; init; } = .5f;
     public float MinSecretHotspotDistance { get; init; } = .2f;
 
-    public static LakeCastArea At(LakePlace place, Func<float, float, float>? floor = null) => new()
-    {
-        CastAreas = [.. place.Cast.Slices.Chunk(3).Select(slice => new CastingArea(slice[0], slice[1], slice[2]))],
-        AngleSpread = place.Cast.Spread,
-        MaxAngleSpread = place.Cast.MaxSpread,
-        MaxDistance = place.Cast.MaxDistance,
-        SmartZonePosition = new(place.Cast.SmartZone[0], 0, place.Cast.SmartZone[1]),
-        SmartZoneRadius = place.Cast.SmartZone[2],
-        Floor = floor,
-    };
+    public static LakeCastArea At(LakePlace place, Func<float, float, float>? floor = null) =>
+        new()
+        {
+            CastAreas = [.. place.Cast.Slices.Chunk(3).Select(slice => new CastingArea(slice[0], slice[1], slice[2]))],
+            AngleSpread = place.Cast.Spread,
+            MaxAngleSpread = place.Cast.MaxSpread,
+            MaxDistance = place.Cast.MaxDistance,
+            SmartZonePosition = new(place.Cast.SmartZone[0], 0, place.Cast.SmartZone[1]),
+            SmartZoneRadius = place.Cast.SmartZone[2],
+            Floor = floor,
+        };
 
     public CalculatedCastingArea[] RealCastAreas { get; private set; } = [];
     public Vector3 SecretHotspot { get; private set; }
@@ -82,15 +89,18 @@ public sealed class LakeCastArea : Component
         }
     }
 
-    Vector3 PointAt(float yaw, float distance) =>
-        Origin + Vector3.Transform(Vector3.UnitZ * distance, Transform.Rotation * Maths.Yaw(yaw));
+    Vector3 PointAt(float yaw, float distance) => Origin + Vector3.Transform(Vector3.UnitZ * distance, Transform.Rotation * Maths.Yaw(yaw));
 
     public Vector3 GetAreaLeftEdge(int i) => RealCastAreas[i].LeftEdge;
+
     public Vector3 GetAreaRightEdge(int i) => RealCastAreas[i].RightEdge;
+
     public Vector3 GetAreaCenter(int i) => RealCastAreas[i].Center;
+
     public float GetHotSpotRadius(int i) => RealCastAreas[i].HotSpotRadius;
 
     public Vector3 GetMaxLeftEdge() => PointAt(-MaxAngleSpread / 2, MaxDistance);
+
     public Vector3 GetMaxRightEdge() => PointAt(MaxAngleSpread / 2, MaxDistance);
 
     /// Leaves one hotspot of the fan. False when the slice has none and must not be forced to have one.
@@ -99,7 +109,10 @@ public sealed class LakeCastArea : Component
         if (CastAreas[idx].HotSpotWidth <= 0 && !force)
             return false;
         for (var i = 0; i < CastAreas.Length; i++)
-            CastAreas[i].HotSpotWidth = i != idx ? 0 : force ? .5f : CastAreas[i].HotSpotWidth;
+            CastAreas[i].HotSpotWidth =
+                i != idx ? 0
+                : force ? .5f
+                : CastAreas[i].HotSpotWidth;
         CalculateCastingAreas();
         ActiveHotspot = idx;
         return true;
@@ -110,7 +123,8 @@ public sealed class LakeCastArea : Component
     {
         var (left, right) = Edges();
         var way = Maths.RotateTowards(left, right, AngleSpread * anglePercent * Maths.ToRadians, 0);
-        SecretHotspot = Origin + Vector3.Normalize(way) * MaxDistance * Maths.Lerp(MinSecretHotspotDistance, DangerZoneDistance, distancePercent);
+        SecretHotspot =
+            Origin + Vector3.Normalize(way) * MaxDistance * Maths.Lerp(MinSecretHotspotDistance, DangerZoneDistance, distancePercent);
         SecretHotspotRadius = radius;
     }
 
@@ -139,6 +153,7 @@ public sealed class LakeCastArea : Component
     }
 
     static bool IsRightOf(Vector3 b, Vector3 a) => Vector3.Cross(a, b).Y > 0;
+
     static Vector3 Project(Vector3 way, Vector3 line) => line * (Vector3.Dot(way, line) / line.LengthSquared());
 
     /// Lifts a point that lies in the ground, and lowers one that lies in the air.
@@ -160,7 +175,13 @@ public sealed class LakeCastArea : Component
         GetCastResult(angleOffset, distance, rod.TargetRadius, rod.AngleRange, rod.AccuracyModifier, rod.HotspotRadiusMultiplier);
 
     public CastResult GetCastResult(
-        float angleOffset, float distance, float targetRadius, float angleRange, float accuracyModifier, float hotspotRadiusMultiplier)
+        float angleOffset,
+        float distance,
+        float targetRadius,
+        float angleRange,
+        float accuracyModifier,
+        float hotspotRadiusMultiplier
+    )
     {
         var aim = CastTarget - Origin;
         var edge = (angleOffset < 0 ? GetMaxLeftEdge() : GetMaxRightEdge()) - Origin;
@@ -173,7 +194,10 @@ public sealed class LakeCastArea : Component
         if (onTarget)
             point = CastTarget;
         var reached = Vector3.Distance(point, Origin);
-        var grade = onTarget ? CastDistance.OnTarget : reached < aim.Length() ? CastDistance.Short : CastDistance.Long;
+        var grade =
+            onTarget ? CastDistance.OnTarget
+            : reached < aim.Length() ? CastDistance.Short
+            : CastDistance.Long;
 
         if (Hits(SecretHotspot, SecretHotspotRadius))
             return Hit(SecretHotspot, HotspotType.Secret);
@@ -185,10 +209,17 @@ public sealed class LakeCastArea : Component
 
         var accuracy = 1 - MathF.Abs(CastAreas[slice].Distance - reached) / MaxDistance;
         accuracy = RealCastAreas[slice].HotSpotRadius > 0 ? MathF.Min(accuracy, .99999f) : accuracy * .75f;
-        var onLine = onTarget
-            || Vector3.DistanceSquared(Maths.RotateTowards(aim, edge, turn, 0), aim) < targetRadius * targetRadius;
-        return new(point, accuracy, grade,
-            onLine ? CastDirection.OnLine : angleOffset < 0 ? CastDirection.Left : CastDirection.Right, HotspotType.None, reached);
+        var onLine = onTarget || Vector3.DistanceSquared(Maths.RotateTowards(aim, edge, turn, 0), aim) < targetRadius * targetRadius;
+        return new(
+            point,
+            accuracy,
+            grade,
+            onLine ? CastDirection.OnLine
+                : angleOffset < 0 ? CastDirection.Left
+                : CastDirection.Right,
+            HotspotType.None,
+            reached
+        );
 
         bool Hits(Vector3 centre, float radius) => InHotspot(point, centre, radius, hotspotRadiusMultiplier);
         CastResult Hit(Vector3 centre, HotspotType hotspot) => new(centre, 1, grade, CastDirection.OnLine, hotspot, reached);

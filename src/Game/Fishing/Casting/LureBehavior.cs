@@ -14,7 +14,12 @@ public sealed class LureDecorations : Component
 /// A lure in the water: what draws fish to it, and how strongly. Every jig widens its attraction, which then shrinks.
 public sealed class LureBehavior : Component
 {
-    public enum AttractionType { None, Interest, Strike }
+    public enum AttractionType
+    {
+        None,
+        Interest,
+        Strike,
+    }
 
     /// Seconds in which no fish reacts to a lure that has just appeared or changed.
     const float SwitchLureDelay = 1.5f;
@@ -32,7 +37,11 @@ public sealed class LureBehavior : Component
     public FishingLineBehavior? AttachedLine { get; set; }
     public SceneObject? WakeParticleOrigin { get; init; }
     public LureDecorations? Decorations { get; init; }
-    public Renderer? MainLureBody { get => field ??= Object.GetBelow<Renderer>(); init; }
+    public Renderer? MainLureBody
+    {
+        get => field ??= Object.GetBelow<Renderer>();
+        init;
+    }
 
     /// The day whose weekly bonus counts.
     public DateTime ReferenceLakeStatusTime { get; set; }
@@ -160,7 +169,8 @@ public sealed class LureBehavior : Component
     {
         if (fish.ReferenceFish is not { } species)
             return 0;
-        var taste = HookedFishBait?.AttractionForFish(species)
+        var taste =
+            HookedFishBait?.AttractionForFish(species)
             ?? OriginalLure.AttractionForFishAtLake(species, CurrentGame.Lake, ReferenceLakeStatusTime);
         return CurrentGame.TextureSizeAdjust(taste) * (1 - (AttachedLine?.ReferenceLine?.Visibility ?? 0));
     }
@@ -168,19 +178,24 @@ public sealed class LureBehavior : Component
     /// A fish must be drawn in by a jig before it can strike.
     public AttractionType GetAttraction(FishSwimBehavior fish, float perceptionRadius)
     {
-        if (switchLureTimeLeft > 0
+        if (
+            switchLureTimeLeft > 0
             || HookedFish is { } hooked && (hooked.Jumping || HookedFishBait == null)
-            || StrikingFish is { } striking && striking != fish && striking.Exists())
+            || StrikingFish is { } striking && striking != fish && striking.Exists()
+        )
             return AttractionType.None;
         var attraction = TotalFishAttaction(fish);
         if (attraction <= 0 || StrikingFish != fish && !fish.CanSeeLure)
             return AttractionType.None;
 
         var distance = Vector3.Distance(Transform.Position, fish.Transform.Position);
-        if (fish.CurrentAttraction != AttractionType.None
-            && distance <= attraction * GameplayConfigurationConstants.Instance.LureStrikeRadius + perceptionRadius)
+        if (
+            fish.CurrentAttraction != AttractionType.None
+            && distance <= attraction * GameplayConfigurationConstants.Instance.LureStrikeRadius + perceptionRadius
+        )
             return AttractionType.Strike;
-        return distance <= attraction * AttractionRadius + perceptionRadius
+        return
+            distance <= attraction * AttractionRadius + perceptionRadius
             && (AttractionRadius > 0 || fish.CurrentAttraction == AttractionType.Interest)
             ? AttractionType.Interest
             : AttractionType.None;
@@ -195,8 +210,11 @@ public sealed class LureBehavior : Component
         {
             var point = Transform.Position + InsideUnitSphere() * GlobalRandom.Range(near, attraction * AttractionRadius);
             var away = (point - fish.Transform.Position) with { Y = 0 };
-            if (away.LengthSquared() >= AttractionRadius * AttractionRadius / 4
-                && fish.BoundingArea!.IsPointInArea(point, FishDepth.Undefined) != FishPopulationArea.OutsideFishPopulationAreaImportance.TurnBackNow)
+            if (
+                away.LengthSquared() >= AttractionRadius * AttractionRadius / 4
+                && fish.BoundingArea!.IsPointInArea(point, FishDepth.Undefined)
+                    != FishPopulationArea.OutsideFishPopulationAreaImportance.TurnBackNow
+            )
                 return point;
         }
         return fish.BoundingArea!.RandomPositionInside;

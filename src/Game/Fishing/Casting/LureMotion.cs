@@ -14,7 +14,8 @@ public sealed class LureMotion
     const float VelocityDecay = .5f;
     const float LureCeiling = -1;
 
-    Vector3 jigStart, jigDirection;
+    Vector3 jigStart,
+        jigDirection;
     float jigTime = JigDuration;
 
     public Vector3 Velocity { get; private set; }
@@ -34,7 +35,9 @@ public sealed class LureMotion
         {
             jigTime += dt;
             var left = 1 - MathF.Min(1, jigTime / JigDuration);
-            to = jigStart + jigDirection * (JigLength - JigVelocity * JigDuration * left - (JigLength - JigVelocity * JigDuration) * left * left);
+            to =
+                jigStart
+                + jigDirection * (JigLength - JigVelocity * JigDuration * left - (JigLength - JigVelocity * JigDuration) * left * left);
             Velocity = jigDirection * JigVelocity;
         }
         else

@@ -16,8 +16,10 @@ public sealed class FightRing
     static readonly Vector2 TargetHalfSize = new(.95f, 2);
     public const float TargetDistance = 2.35f;
 
-    float velocityX, velocityY;
-    float dartTime, dartHeight;
+    float velocityX,
+        velocityY;
+    float dartTime,
+        dartHeight;
 
     public Vector2 Position { get; private set; }
 
@@ -35,12 +37,14 @@ public sealed class FightRing
         var time = to == Vector2.Zero ? ReturnTime : FollowTime;
         Position = new(
             Maths.SmoothDamp(Position.X, to.X, ref velocityX, time, float.PositiveInfinity, unscaledTime),
-            Maths.SmoothDamp(Position.Y, to.Y, ref velocityY, time, float.PositiveInfinity, unscaledTime));
+            Maths.SmoothDamp(Position.Y, to.Y, ref velocityY, time, float.PositiveInfinity, unscaledTime)
+        );
         if (DartSide != 0)
             dartTime += unscaledTime;
     }
 
     public void StartDart(bool left) => (DartSide, dartTime, dartHeight) = (left ? -1 : 1, 0, Position.Y);
+
     public void EndDart() => DartSide = 0;
 
     public bool IsTargetInPlace => dartTime >= TargetTime;

@@ -20,7 +20,13 @@ public sealed class FishFightBehavior : Component
     const float LeapRoll = 55;
 
     /// How long a fish rests after the player answered its dart: by size, a factor, and seconds for each wind and each panic.
-    static readonly (float Factor, float Wind, float Panic)[] RestsAfterDart = [(1, .25f, 1), (.66f, .25f, 1), (.5f, .5f, .75f), (.33f, 0, .25f)];
+    static readonly (float Factor, float Wind, float Panic)[] RestsAfterDart =
+    [
+        (1, .25f, 1),
+        (.66f, .25f, 1),
+        (.5f, .5f, .75f),
+        (.33f, 0, .25f),
+    ];
 
     FishSwimBehavior? swimming;
     FishAnimator? animator;
@@ -28,27 +34,42 @@ public sealed class FishFightBehavior : Component
     LakeCastArea lakeArea = null!;
     LureBehavior lure = null!;
     SceneObject boat = null!;
-    Vector3 leftEdge, rightEdge;
+    Vector3 leftEdge,
+        rightEdge;
     Random chance = new(0);
 
     // Where it tries to swim: a level heading, metres a second up, and seconds until it thinks again.
     Vector3 heading;
-    float rise, pullTime, riseTime;
-    Vector3 velocity, velocityChange;
-    float height, noseAhead;
+    float rise,
+        pullTime,
+        riseTime;
+    Vector3 velocity,
+        velocityChange;
+    float height,
+        noseAhead;
 
-    float referenceRestTime, referenceExhaustionTime, referenceFightSpeed, referenceFightForce;
-    float exhaustion, windMultiplier = 1, fightMultiplier;
-    int currentWind = 1, panickyCount;
-    float minDistance, panicDistance;
-    bool reachingMinimumDistance, darting, lineSnapped;
+    float referenceRestTime,
+        referenceExhaustionTime,
+        referenceFightSpeed,
+        referenceFightForce;
+    float exhaustion,
+        windMultiplier = 1,
+        fightMultiplier;
+    int currentWind = 1,
+        panickyCount;
+    float minDistance,
+        panicDistance;
+    bool reachingMinimumDistance,
+        darting,
+        lineSnapped;
 
     float[] jumpDistances = [];
     int jumpIndex;
     float jumpElapsed;
     bool returningToWaterAfterJump;
 
-    float restingAnglePeriod, restingThrashTime;
+    float restingAnglePeriod,
+        restingThrashTime;
     float invalidPositionTime;
 
     public FishSwimBehavior Swimming => swimming ??= Object.Require<FishSwimBehavior>();
@@ -107,6 +128,7 @@ public sealed class FishFightBehavior : Component
     bool ForceFishWinning => reachingMinimumDistance || Jumping || darting && !IsExhausted || lineSnapped;
 
     float Uniform(float from, float to) => from + (to - from) * chance.NextSingle();
+
     int Whole(int from, int to) => chance.Next(from, to + 1);
 
     /// The same number gives the same fight.
@@ -150,7 +172,8 @@ public sealed class FishFightBehavior : Component
         StartWind(panickyCount + 1);
         Panicky = DoneFighting = false;
         reachingMinimumDistance = true;
-        minDistance = lakeArea.MaxDistance * Maths.Clamp01(lakeArea.FightStartDistance) * Maths.Clamp01(ReferenceFish!.FightStartDistance[FishEntry]);
+        minDistance =
+            lakeArea.MaxDistance * Maths.Clamp01(lakeArea.FightStartDistance) * Maths.Clamp01(ReferenceFish!.FightStartDistance[FishEntry]);
         panicDistance = MathF.Sqrt(Uniform(49, 100));
         PrepareJumps();
         thrashing?.Enabled = true;
@@ -200,7 +223,10 @@ public sealed class FishFightBehavior : Component
         var strength = Tire(dt);
         Transform.Rotation = Maths.RotateTowards(Transform.Rotation, ChooseHeading(dt), TurnSpeed * dt);
         // The more tired, the more desperate.
-        fightMultiplier = ForceFishWinning ? UnbeatableForce : strength > 0 ? 2 - strength : .1f;
+        fightMultiplier =
+            ForceFishWinning ? UnbeatableForce
+            : strength > 0 ? 2 - strength
+            : .1f;
         animator?.Speed = Fighting ? MathF.Min(3, fightMultiplier * 1.5f) : Maths.MoveTowards(animator.Speed, 1, 10 * dt);
     }
 
@@ -229,7 +255,14 @@ public sealed class FishFightBehavior : Component
         if (!IsExhausted)
         {
             // One that nobody works tires only to half.
-            exhaustion += dt * (ExhaustionForce > 0 ? ExhaustionForce + 1 : Panicky ? .75f : exhaustion < referenceExhaustionTime / 2 ? 1 : 0);
+            exhaustion +=
+                dt
+                * (
+                    ExhaustionForce > 0 ? ExhaustionForce + 1
+                    : Panicky ? .75f
+                    : exhaustion < referenceExhaustionTime / 2 ? 1
+                    : 0
+                );
             return 1 - exhaustion / referenceExhaustionTime;
         }
         darting = false;
@@ -322,9 +355,13 @@ public sealed class FishFightBehavior : Component
         if (offset.LengthSquared() > dangerous * dangerous)
         {
             pullTime = .1f;
-            return beyondLeft ? Whole(135, 179) : beyondRight ? Whole(180, 224) : Whole(170, 189);
+            return beyondLeft ? Whole(135, 179)
+                : beyondRight ? Whole(180, 224)
+                : Whole(170, 189);
         }
-        return beyondLeft ? Whole(45, 89) : beyondRight ? Whole(-90, -46) : Whole(-70, 69);
+        return beyondLeft ? Whole(45, 89)
+            : beyondRight ? Whole(-90, -46)
+            : Whole(-70, 69);
     }
 
     /// From the middle of the fan of water that it may use.
@@ -347,18 +384,24 @@ public sealed class FishFightBehavior : Component
         invalidPositionTime = !Jumping && !reachingMinimumDistance && BeyondEdges is (true, true) ? invalidPositionTime + dt : 0;
         if (invalidPositionTime < MaxInvalidPositionTime - .1f)
             return;
-        EngineLog.Write(LogLevel.Warning, $"Invalid Fish Position. Fish Values: Exhaustion: {exhaustion}; RestTimeRemaining: {RestTimeRemaining}; "
-            + $"SqrPanickyDistance: {panicDistance * panicDistance}; Panicky: {Panicky}; DoneFighting: {DoneFighting}; CurrentWind: {currentWind}; WindMultiplier:{windMultiplier}; "
-            + $"SqrMinDistance: {minDistance * minDistance}; ReachingMinimumDistance: {reachingMinimumDistance}; Darting: {darting}; ReferenceRestTime: {referenceRestTime}; "
-            + $"ReferenceExhaustionTime: {referenceExhaustionTime}; ReferenceFightSpeed: {referenceFightSpeed}; ReferenceFightForce: {referenceFightForce}; ReelPull: {ReelPull}; "
-            + $"ReelForce: {ReelForce}; ReelSpeed: {ReelSpeed}; FightingForce: {FightingForce}; ExhaustionForce: {ExhaustionForce}");
+        EngineLog.Write(
+            LogLevel.Warning,
+            $"Invalid Fish Position. Fish Values: Exhaustion: {exhaustion}; RestTimeRemaining: {RestTimeRemaining}; "
+                + $"SqrPanickyDistance: {panicDistance * panicDistance}; Panicky: {Panicky}; DoneFighting: {DoneFighting}; CurrentWind: {currentWind}; WindMultiplier:{windMultiplier}; "
+                + $"SqrMinDistance: {minDistance * minDistance}; ReachingMinimumDistance: {reachingMinimumDistance}; Darting: {darting}; ReferenceRestTime: {referenceRestTime}; "
+                + $"ReferenceExhaustionTime: {referenceExhaustionTime}; ReferenceFightSpeed: {referenceFightSpeed}; ReferenceFightForce: {referenceFightForce}; ReelPull: {ReelPull}; "
+                + $"ReelForce: {ReelForce}; ReelSpeed: {ReelSpeed}; FightingForce: {FightingForce}; ExhaustionForce: {ExhaustionForce}"
+        );
     }
 
     /// Back in front of the boat, as far out as it was.
     public void ReturnToWater()
     {
         var away = Vector3.Normalize(leftEdge) + Vector3.Normalize(rightEdge);
-        Transform.Position = lakeArea.Transform.Position + Vector3.Normalize(away with { Y = 0 }) * MathF.Max(Offset.Length(), 1) + new Vector3(0, Transform.Position.Y, 0);
+        Transform.Position =
+            lakeArea.Transform.Position
+            + Vector3.Normalize(away with { Y = 0 }) * MathF.Max(Offset.Length(), 1)
+            + new Vector3(0, Transform.Position.Y, 0);
         (invalidPositionTime, pullTime) = (0, 0);
     }
 
@@ -507,14 +550,23 @@ public sealed class FishFightBehavior : Component
     /// 0 to 360: 0 left, 90 away from the boat, 180 right.
     public float SwimAngle => heading == Vector3.Zero ? 0 : Maths.Angle(heading, -Vector3.UnitX) + (heading.Z < 0 ? 180 : 0);
 
-    public FishPull SwimDirection => heading == Vector3.Zero ? FishPull.None : SwimAngle switch
-    {
-        > 180 => FishPull.None,
-        < 70 => FishPull.Left,
-        < 110 => FishPull.Away,
-        _ => FishPull.Right,
-    };
+    public FishPull SwimDirection =>
+        heading == Vector3.Zero
+            ? FishPull.None
+            : SwimAngle switch
+            {
+                > 180 => FishPull.None,
+                < 70 => FishPull.Left,
+                < 110 => FishPull.Away,
+                _ => FishPull.Right,
+            };
 }
 
 /// Where a fish pulls, seen from the boat.
-public enum FishPull { Away = -1, None, Left, Right }
+public enum FishPull
+{
+    Away = -1,
+    None,
+    Left,
+    Right,
+}

@@ -1,7 +1,13 @@
 using System.Numerics;
 using Vantor.Engine;
 
-public enum FightOutcome { None, Landed, Snapped, Spat }
+public enum FightOutcome
+{
+    None,
+    Landed,
+    Snapped,
+    Spat,
+}
 
 /// What the player does in a frame of the fight. `Drag` is how far the finger went to the left and down since it was put down.
 public readonly record struct FightInput(bool Held, Vector2 Drag);
@@ -35,14 +41,18 @@ public sealed class LineFight
     readonly SceneObject boat;
     readonly Reel reel;
     readonly FishingLine line;
-    readonly Vector3 mostLeft, mostRight;
+    readonly Vector3 mostLeft,
+        mostRight;
     readonly float fleeTime;
     Vector3 populationOffset;
 
     LineWeightMultiplierInfo lineForFish = null!;
     Vector2 drag;
-    float reelForce, swing;
-    float duration, fleeTimer, sinceFleeWarning = 100;
+    float reelForce,
+        swing;
+    float duration,
+        fleeTimer,
+        sinceFleeWarning = 100;
     float dartRemaining;
     FishPull lastPull;
 
@@ -140,7 +150,8 @@ public sealed class LineFight
             swing = dt * drag.X * 1.5f * MaxPullDeltaDegrees * Maths.ToRadians;
         }
 
-        static float WithDeadZone(float way) => MathF.Abs(way) < RadialDeadZone ? 0 : Math.Clamp(way, -MaxRadialDistance, MaxRadialDistance);
+        static float WithDeadZone(float way) =>
+            MathF.Abs(way) < RadialDeadZone ? 0 : Math.Clamp(way, -MaxRadialDistance, MaxRadialDistance);
     }
 
     /// At its greatest tension the line loses hit points, and holds less. True when it snaps.
@@ -173,7 +184,14 @@ public sealed class LineFight
         lure.UpdateAttractionRadius();
         if (Pull != lastPull)
             lure.Jigged(StruggleJig);
-        if (CanDart && !DartActive && !Fish.Panicky && Pull is FishPull.Left or FishPull.Right && Pull != lastPull && duration > MinDartStart)
+        if (
+            CanDart
+            && !DartActive
+            && !Fish.Panicky
+            && Pull is FishPull.Left or FishPull.Right
+            && Pull != lastPull
+            && duration > MinDartStart
+        )
             StartDart();
         lastPull = Pull;
         if (Fish.ForceLineSnap)
@@ -221,7 +239,10 @@ public sealed class LineFight
         var fingerAbove = drag.Y < 0;
         if (Pull == FishPull.Away)
         {
-            var strain = drag.X == 0 ? 2 : fingerAbove ? 1 : 1.5f;
+            var strain =
+                drag.X == 0 ? 2
+                : fingerAbove ? 1
+                : 1.5f;
             return (strain, strain);
         }
         if (drag.X == 0)

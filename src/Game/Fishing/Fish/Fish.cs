@@ -2,7 +2,13 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
-public enum FishDepth { Undefined, High, Medium, Low }
+public enum FishDepth
+{
+    Undefined,
+    High,
+    Medium,
+    Low,
+}
 
 /// A species.
 public sealed class Fish : Item
@@ -48,7 +54,8 @@ public sealed class Fish : Item
     public string LureID { get; }
     public bool IsPanfish { get; }
 
-    public Fish(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public Fish(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         ResourceName = source.GetText("gameResources") ?? throw new ArgumentException($"Fish {Name} ({ID}) has no resources");
         FishType = source.GetText("fishType", ID) ?? ID;
@@ -85,7 +92,8 @@ public sealed class Fish : Item
     public SceneObject? Prefab => Resources.GetResource<SceneObject>(ResourceName);
 
     /// The callback receives the template of the model, null when there is none.
-    public void LoadPrefab(Action<SceneObject?>? callback, bool asynchronous = true) => Resources.LoadResource(ResourceName, callback, asynchronous);
+    public void LoadPrefab(Action<SceneObject?>? callback, bool asynchronous = true) =>
+        Resources.LoadResource(ResourceName, callback, asynchronous);
 
     public void UnloadPrefab() => Resources.UnloadResource(ResourceName);
 
@@ -99,24 +107,33 @@ public sealed class Fish : Item
     public Lure? GetLure() => VeveduZoz.Instance.Inventory.Get<Lure>(LureID);
 
     /// Stands in where the catalogue has no fish.
-    public static Fish DefaultFish => defaultFish ??= new(new ObjectDictionary
-    {
-        ["gameResources"] = "FishLargemouthBass",
-        ["id"] = "defaultFish",
-        ["name"] = "Fishus Defaultus",
-    }, 0);
+    public static Fish DefaultFish =>
+        defaultFish ??= new(
+            new ObjectDictionary
+            {
+                ["gameResources"] = "FishLargemouthBass",
+                ["id"] = "defaultFish",
+                ["name"] = "Fishus Defaultus",
+            },
+            0
+        );
 
-    public static Fish SchoolOfFish => schoolOfFish ??= new(new ObjectDictionary
-    {
-        ["gameResources"] = "",
-        ["id"] = "school",
-        ["name"] = "School Of Fish",
-        ["idleSpeed"] = "0.5",
-        ["interestedSpeed"] = "0.5",
-        ["stoppedSpeed"] = "0.5",
-    }, 0);
+    public static Fish SchoolOfFish =>
+        schoolOfFish ??= new(
+            new ObjectDictionary
+            {
+                ["gameResources"] = "",
+                ["id"] = "school",
+                ["name"] = "School Of Fish",
+                ["idleSpeed"] = "0.5",
+                ["interestedSpeed"] = "0.5",
+                ["stoppedSpeed"] = "0.5",
+            },
+            0
+        );
 
-    static Fish? defaultFish, schoolOfFish;
+    static Fish? defaultFish,
+        schoolOfFish;
 }
 
 public sealed class FishDatabase : ItemDatabase<Fish, Fish>

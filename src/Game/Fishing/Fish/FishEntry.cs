@@ -7,7 +7,15 @@ public sealed class FishEntry(Fish? referenceFish, FishSize size)
     public FishSize Size => size;
     public bool IsLegendary => size.FishLevel == FishSize.Level.Legendary;
 
-    public override string ToString() => ReferenceFish is { } fish
-        ? string.Format(CultureInfo.CurrentCulture, "A {0} {1:F2} lb, {2:F2} in. {3}", size.FishLevel, fish.Weight[size], fish.Length[size], fish.Name)
-        : string.Format(CultureInfo.CurrentCulture, "An invalid {0} fish with scale {1:F4}", size.FishLevel, size.FishScale);
+    public override string ToString() =>
+        ReferenceFish is { } fish
+            ? string.Format(
+                CultureInfo.CurrentCulture,
+                "A {0} {1:F2} lb, {2:F2} in. {3}",
+                size.FishLevel,
+                fish.Weight[size],
+                fish.Length[size],
+                fish.Name
+            )
+            : string.Format(CultureInfo.CurrentCulture, "An invalid {0} fish with scale {1:F4}", size.FishLevel, size.FishScale);
 }

@@ -20,7 +20,8 @@ public sealed class FishingLine : InventoryItem
     /// By fish weight, lightest first.
     public LineWeightMultiplierInfo[] WeightMultipliers { get; }
 
-    public FishingLine(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public FishingLine(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         // Without tension or hit points every fight would be over at once.
         MaxTension = source.Get("maxTension", DefaultMaxTension) is > 0 and var tension ? tension : DefaultMaxTension;
@@ -32,14 +33,13 @@ public sealed class FishingLine : InventoryItem
 
     /// The second-to-last word: "Strandix 4 Pound".
     int PoundsInName() =>
-        (Name ?? "").Split(' ') is [.., var word, _] && int.TryParse(word, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pounds) ? pounds : 4;
+        (Name ?? "").Split(' ') is [.., var word, _]
+        && int.TryParse(word, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pounds)
+            ? pounds
+            : 4;
 
     static LineWeightMultiplierInfo[] BandsFor(int pounds) =>
-    [
-        new(Maths.RoundToInt(pounds * .8f), 30, .5f, 2),
-        new(Maths.RoundToInt(pounds * 1.2f), 100, 1, 1),
-        new(int.MaxValue, 100, 2, .5f),
-    ];
+        [new(Maths.RoundToInt(pounds * .8f), 30, .5f, 2), new(Maths.RoundToInt(pounds * 1.2f), 100, 1, 1), new(int.MaxValue, 100, 2, .5f)];
 
     public LineWeightMultiplierInfo GetMultipliersForFish(FishEntry fish)
     {
@@ -54,31 +54,44 @@ public sealed class FishingLine : InventoryItem
     static FishingLine? defaultLine;
 
     /// Stands in where the catalogue has no line.
-    public static FishingLine DefaultLine => defaultLine ??= new(new ObjectDictionary
-    {
-        ["id"] = "defaultLine",
-        ["icon"] = "loadout_imageline_placeholder",
-        ["name"] = "17 Pound Line",
-    }, 0);
+    public static FishingLine DefaultLine =>
+        defaultLine ??= new(
+            new ObjectDictionary
+            {
+                ["id"] = "defaultLine",
+                ["icon"] = "loadout_imageline_placeholder",
+                ["name"] = "17 Pound Line",
+            },
+            0
+        );
 }
 
 /// How a line fares against fish of up to `MaxWeight` pounds.
 public sealed record LineWeightMultiplierInfo(
-    int MaxWeight, float HPDecreaseMultiplier, float LineTensionIncreaseMultiplier, float LineTensionDecreaseMultiplier)
+    int MaxWeight,
+    float HPDecreaseMultiplier,
+    float LineTensionIncreaseMultiplier,
+    float LineTensionDecreaseMultiplier
+)
 {
-    public static LineWeightMultiplierInfo Read(ItemSource band) => new(
-        band.Get("MaxWeight", int.MaxValue),
-        band.Get("HpDecreaseMultiplier", 100),
-        band.Get("LineTensionIncreaseMultiplier", 1f),
-        band.Get("LineTensionDecreaseMultiplier", 1f));
+    public static LineWeightMultiplierInfo Read(ItemSource band) =>
+        new(
+            band.Get("MaxWeight", int.MaxValue),
+            band.Get("HpDecreaseMultiplier", 100),
+            band.Get("LineTensionIncreaseMultiplier", 1f),
+            band.Get("LineTensionDecreaseMultiplier", 1f)
+        );
 
-    public static LineWeightMultiplierInfo Interpolate(LineWeightMultiplierInfo a, LineWeightMultiplierInfo b, float t) => t switch
-    {
-        <= 0 => a,
-        >= 1 => b,
-        _ => new(b.MaxWeight,
-            Maths.Lerp(a.HPDecreaseMultiplier, b.HPDecreaseMultiplier, t),
-            Maths.Lerp(a.LineTensionIncreaseMultiplier, b.LineTensionIncreaseMultiplier, t),
-            Maths.Lerp(a.LineTensionDecreaseMultiplier, b.LineTensionDecreaseMultiplier, t)),
-    };
+    public static LineWeightMultiplierInfo Interpolate(LineWeightMultiplierInfo a, LineWeightMultiplierInfo b, float t) =>
+        t switch
+        {
+            <= 0 => a,
+            >= 1 => b,
+            _ => new(
+                b.MaxWeight,
+                Maths.Lerp(a.HPDecreaseMultiplier, b.HPDecreaseMultiplier, t),
+                Maths.Lerp(a.LineTensionIncreaseMultiplier, b.LineTensionIncreaseMultiplier, t),
+                Maths.Lerp(a.LineTensionDecreaseMultiplier, b.LineTensionDecreaseMultiplier, t)
+            ),
+        };
 }

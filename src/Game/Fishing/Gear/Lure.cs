@@ -4,7 +4,13 @@ using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
-public enum LureSwipeDirection { Up, Down, Left, Right }
+public enum LureSwipeDirection
+{
+    Up,
+    Down,
+    Left,
+    Right,
+}
 
 public sealed class Lure : InventoryItem
 {
@@ -28,7 +34,8 @@ public sealed class Lure : InventoryItem
     /// Bought with the premium currency.
     public bool IsPremium => isPremium.Value;
 
-    public Lure(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public Lure(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         ResourceName = source.GetText("gameResources") ?? throw new ArgumentException($"Lure {Name} ({ID}) has no resources");
         var attraction = source.Get("fishAttraction", (ObjectDictionary?)null) ?? [];
@@ -38,13 +45,18 @@ public sealed class Lure : InventoryItem
         isPremium = new(() => this.GetStoreItemAtIndex(0)?.VirtualCurrency == CurrencyType.Premium);
     }
 
-    static LureSwipeDirection[] ParsePattern(string letters) => [.. letters.Select(letter => letter switch
-    {
-        'd' => LureSwipeDirection.Down,
-        'l' => LureSwipeDirection.Left,
-        'r' => LureSwipeDirection.Right,
-        _ => LureSwipeDirection.Up,
-    })];
+    static LureSwipeDirection[] ParsePattern(string letters) =>
+        [
+            .. letters.Select(letter =>
+                letter switch
+                {
+                    'd' => LureSwipeDirection.Down,
+                    'l' => LureSwipeDirection.Left,
+                    'r' => LureSwipeDirection.Right,
+                    _ => LureSwipeDirection.Up,
+                }
+            ),
+        ];
 
     public float AttractionForFish(Fish fish) => FishAttraction.GetValueOrDefault(fish.FishType);
 
@@ -67,11 +79,15 @@ public sealed class Lure : InventoryItem
     static Lure? defaultLure;
 
     /// Stands in where the catalogue has no lure.
-    public static Lure DefaultLure => defaultLure ??= new(new ObjectDictionary
-    {
-        ["id"] = "defaultLure",
-        ["gameResources"] = "TestLure2",
-        ["icon"] = "TestLure2Icon",
-        ["name"] = "Super Reed Minnow",
-    }, 0);
+    public static Lure DefaultLure =>
+        defaultLure ??= new(
+            new ObjectDictionary
+            {
+                ["id"] = "defaultLure",
+                ["gameResources"] = "TestLure2",
+                ["icon"] = "TestLure2Icon",
+                ["name"] = "Super Reed Minnow",
+            },
+            0
+        );
 }

@@ -16,13 +16,15 @@ public sealed class Reel : InventoryItem
 
     public override bool UnlimitedUse => true;
 
-    public Reel(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public Reel(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         Speed = source.Get("fightingSpeed", 5f);
         Force = source.Get("force", 5f);
         LineTensionIncrease = source.Get("lineTensionIncrease", 4.5f);
         LineTensionDecrease = source.Get("lineTensionDecrease", 5f);
-        Level = source.GetText("Level") is { Length: > 0 } level ? level
+        Level =
+            source.GetText("Level") is { Length: > 0 } level ? level
             : Name?.IndexOf(LevelMark, StringComparison.Ordinal) is >= 0 and var at ? Name[(at + LevelMark.Length)..]
             : "";
     }
@@ -30,10 +32,14 @@ public sealed class Reel : InventoryItem
     static Reel? defaultReel;
 
     /// Stands in where the catalogue has no reel.
-    public static Reel DefaultReel => defaultReel ??= new(new ObjectDictionary
-    {
-        ["id"] = "defaultReel",
-        ["icon"] = "loadout_imagereel_placeholder",
-        ["name"] = "Shift Reel",
-    }, 0);
+    public static Reel DefaultReel =>
+        defaultReel ??= new(
+            new ObjectDictionary
+            {
+                ["id"] = "defaultReel",
+                ["icon"] = "loadout_imagereel_placeholder",
+                ["name"] = "Shift Reel",
+            },
+            0
+        );
 }

@@ -25,7 +25,8 @@ public sealed class Rod : InventoryItem
 
     public override bool UnlimitedUse => true;
 
-    public Rod(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public Rod(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         ResourceName = source.GetText("gameResources") ?? throw new ArgumentException($"Rod {Name} ({ID}) has no resources");
         AccuracyModifier = source.Get("accuracyModifier", .1f);
@@ -44,11 +45,15 @@ public sealed class Rod : InventoryItem
     static Rod? defaultRod;
 
     /// Stands in where the catalogue has no rod.
-    public static Rod DefaultRod => defaultRod ??= new(new ObjectDictionary
-    {
-        ["id"] = "defaultRod",
-        ["gameResources"] = "TestRod1",
-        ["icon"] = "loadout_imagerod_placeholder",
-        ["name"] = "Concept Medium",
-    }, 0);
+    public static Rod DefaultRod =>
+        defaultRod ??= new(
+            new ObjectDictionary
+            {
+                ["id"] = "defaultRod",
+                ["gameResources"] = "TestRod1",
+                ["icon"] = "loadout_imagerod_placeholder",
+                ["name"] = "Concept Medium",
+            },
+            0
+        );
 }

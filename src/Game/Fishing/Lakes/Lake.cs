@@ -36,7 +36,8 @@ public sealed class Lake : Item
     public bool Inaccessible { get; }
     public string? LakeMapIconResource { get; }
 
-    public Lake(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public Lake(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         var unlock = ID.StartsWith(IdStart, StringComparison.Ordinal) ? ID[IdStart.Length..].ToLowerInvariant() + "Unlock" : null;
         MapScene = source.GetText("scene", "MapLake_Minnetonka") ?? "";
@@ -78,12 +79,15 @@ public sealed class Lake : Item
     {
         if (LakeMapIconResource == null)
             return;
-        Resources.LoadResource<ItemResources>(LakeMapIconResource, found =>
-        {
-            if (found?.Icon == null)
-                EngineLog.Write(LogLevel.Error, $"{Name} ({ID}) is missing its lake map icon resource.");
-            callback(found?.Icon);
-        });
+        Resources.LoadResource<ItemResources>(
+            LakeMapIconResource,
+            found =>
+            {
+                if (found?.Icon == null)
+                    EngineLog.Write(LogLevel.Error, $"{Name} ({ID}) is missing its lake map icon resource.");
+                callback(found?.Icon);
+            }
+        );
     }
 
     /// The same for everyone who asks on that day.
@@ -93,8 +97,8 @@ public sealed class Lake : Item
         return (WeatherType)Math.Max(0, Array.FindIndex(weatherPercentages, border => border >= chance));
     }
 
-    public WaterConditionType GetWaterCondition(DateTime day) => GetWeather(day).WaterCondition(
-        DrawOfTheDay(unchecked((day.DayOfYear * 127) ^ (day.Year * 379) ^ (SortOrder * 31 + 31))));
+    public WaterConditionType GetWaterCondition(DateTime day) =>
+        GetWeather(day).WaterCondition(DrawOfTheDay(unchecked((day.DayOfYear * 127) ^ (day.Year * 379) ^ (SortOrder * 31 + 31))));
 
     /// Leaves the shared generator as it was.
     static float DrawOfTheDay(int seed)

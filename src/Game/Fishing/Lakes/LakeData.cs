@@ -3,7 +3,13 @@ using Vantor.Saving;
 /// Which lakes and locations are open, and where the player found a secret hotspot.
 public sealed class LakeData : ReflectionSerializable
 {
-    public enum LocationStatus { New, Available, Locked, TemporarilyAvailable }
+    public enum LocationStatus
+    {
+        New,
+        Available,
+        Locked,
+        TemporarilyAvailable,
+    }
 
     public const string FirstLakeID = "lakeMinnetonka";
 
@@ -43,6 +49,7 @@ public sealed class LakeData : ReflectionSerializable
     public void SetHotSpotExpirationDate(string id, DateTime date) => SecretExpiration[id] = date;
 
     public DateTime GetHotSpotDiscoveryDate(string id) => SecretDiscovery.GetValueOrDefault(id);
+
     public DateTime GetHotSpotExpirationDate(string id) => SecretExpiration.GetValueOrDefault(id, GetHotSpotDiscoveryDate(id));
 
     public override bool HasNontrivialData() =>

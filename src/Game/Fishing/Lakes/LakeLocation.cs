@@ -21,13 +21,17 @@ public sealed class LakeLocation : Item
     /// Its number on the lake: the last digit of its id.
     public int OrderOnLake { get; }
 
-    public LakeLocation(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public LakeLocation(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         LocationScene = source.GetText("scene", "MinnetonkaLocation1") ?? "";
         UnlockLevel = source.Get("unlockLevel", SortOrder + 1);
-        PermanentUnlockID = source.GetText("permanentUnlock", ID.StartsWith(IdStart, StringComparison.Ordinal) && ID.Length > IdStart.Length
-            ? char.ToLowerInvariant(ID[IdStart.Length]) + ID[(IdStart.Length + 1)..]
-            : null);
+        PermanentUnlockID = source.GetText(
+            "permanentUnlock",
+            ID.StartsWith(IdStart, StringComparison.Ordinal) && ID.Length > IdStart.Length
+                ? char.ToLowerInvariant(ID[IdStart.Length]) + ID[(IdStart.Length + 1)..]
+                : null
+        );
         OrderOnLake = char.IsAsciiDigit(ID[^1]) ? ID[^1] - '0' : 0;
         ReadPopulation(source);
     }
@@ -36,13 +40,18 @@ public sealed class LakeLocation : Item
     {
         foreach (var entry in source.GetList("populations") ?? [])
             if (entry is not ObjectDictionary)
-                EngineLog.Write(LogLevel.Warning, $"Invalid population entry. Expected dictionary, but got {entry?.GetType().Name ?? "null"}");
+                EngineLog.Write(
+                    LogLevel.Warning,
+                    $"Invalid population entry. Expected dictionary, but got {entry?.GetType().Name ?? "null"}"
+                );
         foreach (var entry in source.GetParts("populations"))
         {
             var fish = entry.GetText("fishType");
             if (string.IsNullOrEmpty(fish))
                 EngineLog.Write(LogLevel.Warning, "No fish ID for population weight entry");
-            population.Add(new(string.IsNullOrEmpty(fish) ? "largemouthbass" : fish, entry.Get("sizeMultiplier", 1f), entry.Get("weight", 1f)));
+            population.Add(
+                new(string.IsNullOrEmpty(fish) ? "largemouthbass" : fish, entry.Get("sizeMultiplier", 1f), entry.Get("weight", 1f))
+            );
         }
         if (population.Exists(entry => entry.Weight > 0))
             return;
@@ -55,18 +64,25 @@ public sealed class LakeLocation : Item
     public Lake? Lake => lake ??= VeveduZoz.Instance.Lakes.FirstOrDefault(candidate => candidate.LocationIDs.Contains(ID));
 
     public IReadOnlyList<PopulationWeight> GetPopulation() => population;
+
     public IEnumerable<string> GetFishInLocation() => population.Select(entry => entry.FishID);
+
     public bool ContainsFish(string fishID) => population.Exists(entry => entry.FishID == fishID);
+
     public bool HasSharkEncounter() => Lake?.SharkLocation == OrderOnLake;
 
     static LakeLocation? defaultLocation;
 
-    public static LakeLocation DefaultLocation => defaultLocation ??= new(new ObjectDictionary
-    {
-        ["id"] = "defaultLocation",
-        ["name"] = "Dock",
-        ["populations"] = new List<object?>(),
-    }, 0);
+    public static LakeLocation DefaultLocation =>
+        defaultLocation ??= new(
+            new ObjectDictionary
+            {
+                ["id"] = "defaultLocation",
+                ["name"] = "Dock",
+                ["populations"] = new List<object?>(),
+            },
+            0
+        );
 }
 
 public sealed class LakeLocationDatabase : ItemDatabase<LakeLocation, LakeLocation>

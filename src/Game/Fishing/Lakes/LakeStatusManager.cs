@@ -22,15 +22,20 @@ public sealed class LakeStatusManager(SaveGame saveGame)
     }
 
     public LakeData.LocationStatus GetPermanentLakeStatus(Lake lake) => GetPermanentGenericStatus(lake.ID);
+
     public LakeData.LocationStatus GetPermanentLocationStatus(LakeLocation location) => GetPermanentGenericStatus(location.ID);
 
     public LakeData.LocationStatus GetLakeStatus(Lake lake) => GetGenericStatus(lake.ID, lake);
+
     public LakeData.LocationStatus GetLocationStatus(LakeLocation location) => GetGenericStatus(location.ID, location.Lake);
 
     /// As shown. Until the jigging was explained, only the first lake is open. What belongs to no lake never is.
     public LakeData.LocationStatus GetGenericStatus(string id, Lake? lake)
     {
-        if (lake == null || id != LakeData.FirstLakeID && lake.ID != LakeData.FirstLakeID && !SaveGame.Tutorials.HasSeenJiggingExplanationTutorial())
+        if (
+            lake == null
+            || id != LakeData.FirstLakeID && lake.ID != LakeData.FirstLakeID && !SaveGame.Tutorials.HasSeenJiggingExplanationTutorial()
+        )
             return LakeData.LocationStatus.Locked;
         var status = GetPermanentGenericStatus(id);
         return status == LakeData.LocationStatus.Locked && lake.TemporaryUnlock?.IsActive(SaveGame) == true
@@ -59,12 +64,16 @@ public sealed class LakeStatusManager(SaveGame saveGame)
     }
 
     /// Opens all that the level opens; returns what was closed, in catalogue order.
-    public LakeLocation[] UnlockLocations(int level) => [.. VeveduZoz.Instance.LakeLocations.GetAllUnlocked(level).Where(UnlockLakeLocation)];
+    public LakeLocation[] UnlockLocations(int level) =>
+        [.. VeveduZoz.Instance.LakeLocations.GetAllUnlocked(level).Where(UnlockLakeLocation)];
 
     /// What was new is known once it has been fished.
     public void FinishedFishing(Game game)
     {
-        if (GetPermanentLocationStatus(game.Location) == LakeData.LocationStatus.Locked || GetPermanentLakeStatus(game.Lake) == LakeData.LocationStatus.Locked)
+        if (
+            GetPermanentLocationStatus(game.Location) == LakeData.LocationStatus.Locked
+            || GetPermanentLakeStatus(game.Lake) == LakeData.LocationStatus.Locked
+        )
             return;
         Data.SetStatus(game.Location.ID, LakeData.LocationStatus.Available);
         Data.SetStatus(game.Lake.ID, LakeData.LocationStatus.Available);
@@ -77,7 +86,8 @@ public sealed class LakeStatusManager(SaveGame saveGame)
             Data.SetHotSpotDiscovery(game.Location.ID, game.ReferenceTime.Date);
     }
 
-    public bool HasDiscoveredSecretHotspot(Game game) => SaveGame.Inventory.OwnAny(HalvikInventoryItems.UnlockAllID) || KeptUntil(game) >= game.ReferenceTime.Date;
+    public bool HasDiscoveredSecretHotspot(Game game) =>
+        SaveGame.Inventory.OwnAny(HalvikInventoryItems.UnlockAllID) || KeptUntil(game) >= game.ReferenceTime.Date;
 
     /// It was kept until an earlier day: the player has to say whether he wants to keep it today.
     public bool SecretHotspotNeedsResolution(Game game) => KeptUntil(game) > DateTime.MinValue && KeptUntil(game) < game.ReferenceTime.Date;
@@ -98,7 +108,8 @@ public sealed class LakeStatusManager(SaveGame saveGame)
 
     public bool HasLicenseForLake(Lake lake) => ActiveLicenseIDForLake(lake) != null;
 
-    public DateTime ExpirationDateForLakeLicense(Lake lake) => Licenses(lake).Select(SaveGame.Expirables.GetExpirationDate).DefaultIfEmpty().Max();
+    public DateTime ExpirationDateForLakeLicense(Lake lake) =>
+        Licenses(lake).Select(SaveGame.Expirables.GetExpirationDate).DefaultIfEmpty().Max();
 
     public string? ActiveLicenseIDForLake(Lake lake) => Licenses(lake).FirstOrDefault(license => license.IsActive(SaveGame))?.ID;
 

@@ -19,7 +19,8 @@ public sealed class PopulationWeight(string fishID, float sizeMultiplier = 1, fl
         if (FishID == FishDatabase.SharkID)
             return GenerateRandomShark(accuracy, luck);
         var chance = GlobalRandom.Value;
-        var level = chance <= sizeCutoffs[0] ? FishSize.Level.Medium
+        var level =
+            chance <= sizeCutoffs[0] ? FishSize.Level.Medium
             : chance <= sizeCutoffs[1] ? FishSize.Level.Large
             : chance <= sizeCutoffs[2] || hotspot is HotspotType.None or HotspotType.SmartZone ? FishSize.Level.Monster
             : FishSize.Level.Legendary;

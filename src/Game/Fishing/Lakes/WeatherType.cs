@@ -1,14 +1,30 @@
 using System.Globalization;
 using Vantor.Config.File;
 
-public enum WeatherType { Sunny, LightRain, HeavyRain }
+public enum WeatherType
+{
+    Sunny,
+    LightRain,
+    HeavyRain,
+}
 
-public enum WaterConditionType { Clear, Murky }
+public enum WaterConditionType
+{
+    Clear,
+    Murky,
+}
 
 public static class WeatherTypeAdditions
 {
     /// Degrees Fahrenheit; the upper end is never reached. The water is clear on `ClearShare` of such days.
-    sealed record Weather(string ProbabilityKey, float DefaultProbability, string[] Descriptions, int Coldest, int Warmest, float ClearShare);
+    sealed record Weather(
+        string ProbabilityKey,
+        float DefaultProbability,
+        string[] Descriptions,
+        int Coldest,
+        int Warmest,
+        float ClearShare
+    );
 
     static readonly Weather[] Weathers =
     [

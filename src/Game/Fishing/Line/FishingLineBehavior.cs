@@ -11,7 +11,8 @@ public sealed class FishingLineBehavior : Component
 
     Vector3[] points = [];
     Vector3[] velocities = [];
-    float midPointSpeed = 5, frozenMidPointSpeed;
+    float midPointSpeed = 5,
+        frozenMidPointSpeed;
     float smoothTime = 1;
     float ropeyLinePercent = 1;
     float ropeExtraLength = .35f;
@@ -116,7 +117,11 @@ public sealed class FishingLineBehavior : Component
     {
         if (!Rod.Exists())
             return;
-        var target = !Reeling ? 1 : RodPulling ? 0 : FishPulling ? 1 : .5f;
+        var target =
+            !Reeling ? 1
+            : RodPulling ? 0
+            : FishPulling ? 1
+            : .5f;
         ropeMidPoint = Maths.MoveTowards(ropeMidPoint, target, midPointSpeed * Clock.DeltaTime);
         if (AttatchedTo.Exists())
             Follow(caughtPosition ?? Rod.Transform.Position, AttatchedTo.Transform.Position);
@@ -167,7 +172,13 @@ public sealed class FishingLineBehavior : Component
             }
             var share = Maths.Clamp01(1 - ropeyLinePercent + i / (imagined - 1));
             points[i + 1] = Maths.SmoothDamp(
-                points[i + 1], place, ref velocities[i], Maths.Lerp(smoothTime, 0, share), float.PositiveInfinity, Clock.DeltaTime);
+                points[i + 1],
+                place,
+                ref velocities[i],
+                Maths.Lerp(smoothTime, 0, share),
+                float.PositiveInfinity,
+                Clock.DeltaTime
+            );
         }
         resetPoints = false;
         if (IsCast)

@@ -10,7 +10,7 @@ public sealed class DecorativeFishSet : Component
     public void SetAccuracy(float accuracy)
     {
         foreach (var entry in AccuracyMap)
-            foreach (var decoration in entry.Decorations)
-                decoration.Active = accuracy >= entry.Accuracy;
+        foreach (var decoration in entry.Decorations)
+            decoration.Active = accuracy >= entry.Accuracy;
     }
 }

@@ -5,7 +5,12 @@ using Vantor.Engine;
 /// and unscaled: while the lure is worked, `Center` follows it in world metres.
 public sealed class FishPopulationArea : Component
 {
-    public enum OutsideFishPopulationAreaImportance { Inside, SoftReturn, TurnBackNow }
+    public enum OutsideFishPopulationAreaImportance
+    {
+        Inside,
+        SoftReturn,
+        TurnBackNow,
+    }
 
     /// Where the middle of a band lies, as a share of the box's height, and how high the band is in metres.
     public readonly record struct DepthBand(float Offset, float Height);
@@ -40,17 +45,20 @@ public sealed class FishPopulationArea : Component
         get
         {
             var (x, y, z) = (GlobalRandom.Value, GlobalRandom.Value, GlobalRandom.Value);
-            return Transform.TransformPoint(new Vector3((x - .5f) * Size.X * AccuracySizeModifier, (y - .5f) * Size.Y, (z - .5f) * Size.Z) + Center);
+            return Transform.TransformPoint(
+                new Vector3((x - .5f) * Size.X * AccuracySizeModifier, (y - .5f) * Size.Y, (z - .5f) * Size.Z) + Center
+            );
         }
     }
 
-    DepthBand BandOf(FishDepth depth) => depth switch
-    {
-        FishDepth.High => HighArea,
-        FishDepth.Medium => MediumArea,
-        FishDepth.Low => LowArea,
-        _ => new(0, Size.Y),
-    };
+    DepthBand BandOf(FishDepth depth) =>
+        depth switch
+        {
+            FishDepth.High => HighArea,
+            FishDepth.Medium => MediumArea,
+            FishDepth.Low => LowArea,
+            _ => new(0, Size.Y),
+        };
 
     public OutsideFishPopulationAreaImportance IsPointInArea(Vector3 point, FishDepth depth)
     {
@@ -66,9 +74,14 @@ public sealed class FishPopulationArea : Component
     }
 
     public float OffsetForDepth(FishDepth depth) => BandOf(depth).Offset * Size.Y;
+
     public Vector3 CenterAtDepth(float offset) => Center + new Vector3(0, Size.Y * offset, 0);
+
     public Vector3 CenterAtDepth(FishDepth depth) => CenterAtDepth(BandOf(depth).Offset);
+
     public Vector3 AbsoluteCenterAtDepth(float offset) => Transform.TransformPoint(CenterAtDepth(offset));
+
     public Vector3 AbsoluteCenterAtDepth(FishDepth depth) => Transform.TransformPoint(CenterAtDepth(depth));
+
     public Vector3 AbsoluteCenter => AbsoluteCenterAtDepth(0f);
 }

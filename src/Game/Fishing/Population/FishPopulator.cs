@@ -71,7 +71,10 @@ public sealed class FishPopulator
 
         var (fewest, most) = (Maths.Lerp(3, 5, castResult.Accuracy), Maths.Lerp(6, 8, castResult.Accuracy));
         var crowd = castResult.Hotspot == HotspotType.None ? 1 : 2;
-        var total = Math.Min(MostFish, Math.Round(Value(".Total", GlobalRandom.Range(fewest * crowd, most * crowd)), MidpointRounding.ToEven));
+        var total = Math.Min(
+            MostFish,
+            Math.Round(Value(".Total", GlobalRandom.Range(fewest * crowd, most * crowd)), MidpointRounding.ToEven)
+        );
         var weights = populations.Sum(population => population.Weight);
         while (weights > 0 && fish.Count < total)
             if (Draw(weights * GlobalRandom.Value) is { } population)
@@ -99,14 +102,25 @@ public sealed class FishPopulator
 
     /// One fish at most of a whole population carries a lure.
     static FishSpawnProperties CreateFishSpawnProperties(
-        PopulationWeight population, CastResult castResult, float[] sizeCutoffs, ref float awardLureChance, float luck)
+        PopulationWeight population,
+        CastResult castResult,
+        float[] sizeCutoffs,
+        ref float awardLureChance,
+        float luck
+    )
     {
         var fish = population.GenerateRandomEntry(castResult.Accuracy, castResult.Hotspot, sizeCutoffs, luck);
         if (fish.IsLegendary || GlobalRandom.Value >= awardLureChance)
             return new(fish, null);
         awardLureChance = 0;
-        return new(fish, VeveduZoz.Instance.Inventory.OfType<Lure>()
-            .Where(lure => lure.GetStoreItemAtIndex(0)?.VirtualCurrency == CurrencyType.Basic).ToList().RandomElement());
+        return new(
+            fish,
+            VeveduZoz
+                .Instance.Inventory.OfType<Lure>()
+                .Where(lure => lure.GetStoreItemAtIndex(0)?.VirtualCurrency == CurrencyType.Basic)
+                .ToList()
+                .RandomElement()
+        );
     }
 
     /// Moves the area behind the place where the lure lands, fills it, and shows its fish the lure.

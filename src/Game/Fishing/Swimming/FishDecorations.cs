@@ -56,7 +56,9 @@ public sealed class FishDecorations : Component
     }
 
     public void DoSnappedLineTrail(SceneObject mouth) => SnappedLineTrail?.Clone(mouth);
+
     public void DoGlow(FishSwimBehavior fish) => Glow?.Clone(fish.Object);
+
     public void DoSadFaces(SceneObject fish) => SadFaces?.Clone(fish).Destroy(SadFacesDuration);
 }
 

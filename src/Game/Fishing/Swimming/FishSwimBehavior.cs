@@ -31,12 +31,25 @@ public class FishSwimBehavior : Component
     FishAnimator? animator;
     LakeCastArea? water;
     LureBehavior? lure;
-    float attackSpeed, interestSpeed, idleSpeed, perceptionRadius, turnDamping, biteDuration, waitAtLureTime;
+    float attackSpeed,
+        interestSpeed,
+        idleSpeed,
+        perceptionRadius,
+        turnDamping,
+        biteDuration,
+        waitAtLureTime;
 
     // Wandering: a straight run, then a turn with these rates in degrees a second.
-    float timer, moveDuration, waitTime, pauseDuration, yawRate, pitchRate;
+    float timer,
+        moveDuration,
+        waitTime,
+        pauseDuration,
+        yawRate,
+        pitchRate;
 
-    float boredTimeElapsed, interestTimeRemaining, nextOrbitPointIn;
+    float boredTimeElapsed,
+        interestTimeRemaining,
+        nextOrbitPointIn;
     Vector3 orbitPoint;
     bool strikeNextFrame;
 
@@ -85,7 +98,12 @@ public class FishSwimBehavior : Component
     public bool IsOnScreen => Camera.Main?.Sees(Transform.Position) ?? false;
     public bool CanSeeLure => lure.Exists() && lure!.Transform.IsInFrustum(Transform, 90, 1, .001f, 100);
 
-    public virtual Quaternion FacingDirection { get => Transform.Rotation; set => Transform.Rotation = value; }
+    public virtual Quaternion FacingDirection
+    {
+        get => Transform.Rotation;
+        set => Transform.Rotation = value;
+    }
+
     protected virtual void RotateFacingDirection(float pitch, float yaw) => Transform.LocalRotation *= Maths.Euler(pitch, yaw, 0);
 
     /// Never through the ground.

@@ -4,7 +4,8 @@ using Vantor.Engine;
 public sealed class FishThrashBehavior : Component
 {
     FishAnimator? animator;
-    float changesIn, target;
+    float changesIn,
+        target;
 
     protected override void OnEnable()
     {

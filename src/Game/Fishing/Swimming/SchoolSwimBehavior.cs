@@ -17,9 +17,16 @@ public sealed class SchoolSwimBehavior : FishSwimBehavior
 
     public required SceneObject[] Students { get; init; }
 
-    public override Quaternion FacingDirection { get => rotation; set => rotation = value; }
+    public override Quaternion FacingDirection
+    {
+        get => rotation;
+        set => rotation = value;
+    }
+
     protected override void RotateFacingDirection(float pitch, float yaw) => rotation *= Maths.Euler(pitch, yaw, 0);
+
     protected override void TravelForward(float distance) => Transform.Position += Vector3.Transform(Vector3.UnitZ * distance, rotation);
+
     protected override float GreatestPitchRate => 5;
 
     public override void SetActiveLure(LureBehavior activeLure) { }

@@ -21,6 +21,7 @@ public sealed class AchievementsData : ReflectionSerializable
         public bool WasReset { get; set; }
 
         public bool Equals(TrackedDate? other) => other != null && Count == other.Count && Date == other.Date;
+
         public override int GetHashCode() => HashCode.Combine(Count, Date);
     }
 
@@ -34,7 +35,9 @@ public sealed class AchievementsData : ReflectionSerializable
     public IEnumerable<int> UnlockedAchievements => Enumerable.Range(0, EvaluatedAchievement.MaxCount).Where(index => this[index]);
 
     public int IncrementTrackedData(string id, int amount) => TrackedData[id] = GetTrackedData(id) + amount;
+
     public int GetTrackedData(string id) => TrackedData.GetValueOrDefault(id);
+
     public IEnumerable<string> GetTrackedDataIDs() => TrackedData.Keys;
 
     public void SetTrackedData(string id, int amount)
@@ -52,7 +55,12 @@ public sealed class AchievementsData : ReflectionSerializable
         var streak = TrackedDates.GetValueOrDefault(id);
         if (streak != null && (streak.Date > yesterday || streak.Date == yesterday && streak.WasReset))
             return;
-        TrackedDates[id] = new() { Count = streak?.Date == yesterday ? streak.Count : 0, Date = yesterday, WasReset = true };
+        TrackedDates[id] = new()
+        {
+            Count = streak?.Date == yesterday ? streak.Count : 0,
+            Date = yesterday,
+            WasReset = true,
+        };
         TrackedData.Remove(id);
     }
 
@@ -68,5 +76,6 @@ public sealed class AchievementsData : ReflectionSerializable
     }
 
     /// The length of the streak if today's goal is met already, else 0.
-    public int GetStreak(string id, DateTime now) => TrackedDates.GetValueOrDefault(id) is { } streak && streak.Date >= now.Date ? streak.Count : 0;
+    public int GetStreak(string id, DateTime now) =>
+        TrackedDates.GetValueOrDefault(id) is { } streak && streak.Date >= now.Date ? streak.Count : 0;
 }

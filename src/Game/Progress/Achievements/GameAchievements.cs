@@ -25,8 +25,10 @@ public sealed class GameAchievements
     {
         if (Data.GetTrackedData(LegendaryLakes) != 0)
             return;
-        var lakes = saveGame.GameData.Fish.InterestingFish
-            .Where(entry => entry.Fish.Level == FishSize.Level.Legendary && entry.GetLake() != null).DistinctBy(entry => entry.GetLake()).Count();
+        var lakes = saveGame
+            .GameData.Fish.InterestingFish.Where(entry => entry.Fish.Level == FishSize.Level.Legendary && entry.GetLake() != null)
+            .DistinctBy(entry => entry.GetLake())
+            .Count();
         if (lakes == 0)
             return;
         Data.SetTrackedData(LegendaryLakes, lakes);
@@ -53,7 +55,9 @@ public sealed class GameAchievements
             return;
         if (total >= achievement.MaxSteps)
             Unlock(achievement);
-        GameServices.RunWhenLoggedIn(() => AchievementsManager.SetOrIncrementAchievementProgress(achievement.AchievementID, total, achievement.MaxSteps));
+        GameServices.RunWhenLoggedIn(() =>
+            AchievementsManager.SetOrIncrementAchievementProgress(achievement.AchievementID, total, achievement.MaxSteps)
+        );
     }
 
     void Unlock(EvaluatedAchievement achievement)
@@ -66,7 +70,9 @@ public sealed class GameAchievements
 
     /// The ladders that the platform knows, in catalogue order.
     public IEnumerable<TieredAchievement> GetTieredAchievements() =>
-        VeveduZoz.Instance.AllActions.GetUnorderedItems<EvaluatedAchievement>().GroupBy(achievement => achievement.TierID)
+        VeveduZoz
+            .Instance.AllActions.GetUnorderedItems<EvaluatedAchievement>()
+            .GroupBy(achievement => achievement.TierID)
             .Select(tier => new TieredAchievement(saveGame, tier.Key, [.. tier.OrderBy(achievement => achievement.SortOrder)]))
             .Where(tier => tier.Valid);
 

@@ -12,8 +12,12 @@ public sealed record TieredAchievement(SaveGame SaveGame, string TierID, IReadOn
     public int InProgressIndex => FindIndex(action => !SaveGame.Achievements.IsAchievementUnlocked(action));
 
     /// The first whose award waits for the player; -1 when none does.
-    public int ClaimableIndex => FindIndex(action => SaveGame.GameData.UnclaimedAwards.Exists(award =>
-        award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Achievement && award.ID == action.ID));
+    public int ClaimableIndex =>
+        FindIndex(action =>
+            SaveGame.GameData.UnclaimedAwards.Exists(award =>
+                award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Achievement && award.ID == action.ID
+            )
+        );
 
     int FindIndex(Func<EvaluatedAchievement, bool> fits)
     {

@@ -33,7 +33,8 @@ public sealed class EvaluatedAchievement : EvaluatedAction
 
     public AwardData? Award => award ??= AwardDataParser.Instance.ConstructFromDictionary(awardInfo, null);
 
-    public EvaluatedAchievement(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public EvaluatedAchievement(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         AchievementID = FirstText(source, "achievementID-Android", "achievementID");
         TierID = source.GetText("tierID") ?? (sortOrder / 3).ToString(CultureInfo.InvariantCulture);
@@ -93,5 +94,6 @@ public sealed class EvaluatedAchievement : EvaluatedAction
         return false;
     }
 
-    protected override string GetDefaultID(ItemSource source) => FirstText(source, "achievementID", "achievementID-Android", "achievementID-iOS");
+    protected override string GetDefaultID(ItemSource source) =>
+        FirstText(source, "achievementID", "achievementID-Android", "achievementID-iOS");
 }

@@ -10,7 +10,8 @@ public abstract class EvaluatedAction : Item
     /// Disabled rules are not kept.
     public bool Enabled { get; protected set; }
 
-    protected EvaluatedAction(ItemSource source, int sortOrder) : base(source, sortOrder)
+    protected EvaluatedAction(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         Expression = Compile(source.GetExpression("expression"));
         Enabled = Expression != null && (!Expression.IsConstant || NumberUtil.IsNonZero(Expression.GetValue()));

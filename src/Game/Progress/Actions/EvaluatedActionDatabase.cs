@@ -20,12 +20,12 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
     {
         usedUniqueIndices = [];
         foreach (var child in children)
-            foreach (var action in child)
-            {
-                if (Get(action.ID) != null)
-                    Complain(LogLevel.Warning, $"Two evaluated action databases include the same ID: {action.ID}");
-                Replace(action);
-            }
+        foreach (var action in child)
+        {
+            if (Get(action.ID) != null)
+                Complain(LogLevel.Warning, $"Two evaluated action databases include the same ID: {action.ID}");
+            Replace(action);
+        }
     }
 
     protected override EvaluatedAction? MakeItem(int index, string? type, ItemSource source)
@@ -38,7 +38,10 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
             _ => null,
         };
         if (action == null)
-            EngineLog.Write(LogLevel.Warning, $"Evaluated action \"{source.GetText("name", "<No Name>")}\" (ID {source.GetText("id", "<No ID>")}) has unknown type \"{type}\"; skipping");
+            EngineLog.Write(
+                LogLevel.Warning,
+                $"Evaluated action \"{source.GetText("name", "<No Name>")}\" (ID {source.GetText("id", "<No ID>")}) has unknown type \"{type}\"; skipping"
+            );
         if (action is EvaluatedAchievement { UniqueIndex: var bit })
         {
             if (bit >= EvaluatedAchievement.MaxCount)
@@ -70,7 +73,8 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
     }
 
     /// In sort order. Everyone gets the same array: never change it.
-    public T[] GetItems<T>() where T : EvaluatedAction
+    public T[] GetItems<T>()
+        where T : EvaluatedAction
     {
         if (!byKind.TryGetValue(typeof(T), out var items))
             byKind[typeof(T)] = items = this.OfType<T>().OrderBy(action => action.SortOrder).ToArray();
@@ -78,7 +82,8 @@ public sealed class EvaluatedActionDatabase : ItemDatabase<EvaluatedAction, Eval
     }
 
     /// In catalogue order.
-    public IEnumerable<T> GetUnorderedItems<T>() where T : EvaluatedAction => this.OfType<T>();
+    public IEnumerable<T> GetUnorderedItems<T>()
+        where T : EvaluatedAction => this.OfType<T>();
 
     public AwardData? GetAwardForAchievement(string id) => Get<EvaluatedAchievement>(id)?.Award;
 

@@ -29,7 +29,8 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
     public bool Global => Location == GlobalLocation;
     public bool ChecksForHighScores => Type == GameLeaderboards.LeaderboardType.FishWeight && !Global;
 
-    public EvaluatedLeaderboard(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public EvaluatedLeaderboard(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         LeaderboardID = FirstText(source, "leaderboardID-Android", "leaderboardID");
         Type = ReadType(source.GetText("leaderboardType", "topAngler"));
@@ -72,11 +73,24 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
     {
         var score = (long)Score!.GetValue(context);
         var tag = TagOf(saveGame, context).ToRaw();
-        LeaderboardsManager.SubmitScore(LeaderboardID, score, tag, ChecksForHighScores ? null : success =>
-        {
-            if (success)
-                LeaderboardsManager.LoadScores(LeaderboardID, LeaderboardScope.Weekly, social: false, RowsToSearch, scores => LookForHighScore(tag, scores));
-        });
+        LeaderboardsManager.SubmitScore(
+            LeaderboardID,
+            score,
+            tag,
+            ChecksForHighScores
+                ? null
+                : success =>
+                {
+                    if (success)
+                        LeaderboardsManager.LoadScores(
+                            LeaderboardID,
+                            LeaderboardScope.Weekly,
+                            social: false,
+                            RowsToSearch,
+                            scores => LookForHighScore(tag, scores)
+                        );
+                }
+        );
     }
 
     /// Outside of an outing there is nothing to tell.
@@ -102,5 +116,6 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
         }
     }
 
-    protected override string GetDefaultID(ItemSource source) => FirstText(source, "leaderboardID", "leaderboardID-Android", "leaderboardID-iOS");
+    protected override string GetDefaultID(ItemSource source) =>
+        FirstText(source, "leaderboardID", "leaderboardID-Android", "leaderboardID-iOS");
 }

@@ -8,14 +8,16 @@ public sealed class EvaluatedQuestEvent : EvaluatedAction
     public string EventID { get; }
     public IEvaluatorExpression<double>? AmountExpression { get; }
 
-    public EvaluatedQuestEvent(ItemSource source, int sortOrder) : base(source, sortOrder)
+    public EvaluatedQuestEvent(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         EventID = source.GetText("eventID", "") ?? "";
         AmountExpression = Compile(source.GetExpression("amount", "1"));
         Enabled &= IsInUse(EventID) && AmountExpression != null && (!AmountExpression.IsConstant || AmountExpression.GetValue() > 0);
     }
 
-    public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context) => GameServices.IsLoggedIn() && base.EvaluateAction(saveGame, context);
+    public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context) =>
+        GameServices.IsLoggedIn() && base.EvaluateAction(saveGame, context);
 
     /// No platform takes the amount, but working it out may count something.
     protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context) => AmountExpression!.GetValue(context);

@@ -9,18 +9,23 @@ public sealed class EvaluatedTournament : EvaluatedAction
     const int MostDecimals = 4;
 
     readonly IEvaluatorExpression<double>? score;
-    readonly IEvaluatorExpression<double> relevancy, fishOrder;
+    readonly IEvaluatorExpression<double> relevancy,
+        fishOrder;
 
     /// Scores are whole numbers that carry this many decimals.
     public int Decimals { get; }
     public Func<long, string> ScoreFormatter { get; }
 
-    public EvaluatedTournament(ItemSource completion) : base(completion, 0)
+    public EvaluatedTournament(ItemSource completion)
+        : base(completion, 0)
     {
         score = Compile(completion.GetExpression("score"));
         if (score is null or { IsConstant: true })
         {
-            EngineLog.Write(LogLevel.Warning, score == null ? $"No score provided for tournament {ID}. Disabling" : $"Constant score for tournament {ID}. Disabling.");
+            EngineLog.Write(
+                LogLevel.Warning,
+                score == null ? $"No score provided for tournament {ID}. Disabling" : $"Constant score for tournament {ID}. Disabling."
+            );
             Enabled = false;
         }
         relevancy = Compile(completion.GetExpression("relevancy")) ?? Compile("1")!;

@@ -3,12 +3,18 @@ using Vantor.Config;
 
 public static class GameLeaderboards
 {
-    public enum LeaderboardType { TournamentPoints, FishCount, FishWeight }
+    public enum LeaderboardType
+    {
+        TournamentPoints,
+        FishCount,
+        FishWeight,
+    }
 
     /// Weight boards count ten-thousandths of a pound.
     const float ScorePerPound = 10_000;
 
     public static float GetScoreAsWeightInPounds(long score) => score / ScorePerPound;
+
     public static int GetWeightDecimals() => 4;
 
     /// The tag of a submitted score: what the player fished with, and a running number that tells own scores apart.
@@ -23,11 +29,16 @@ public static class GameLeaderboards
         public FishingLine? Line { get; }
         public int ScoreIndex { get; }
 
-        public ScoreMetadata(Lure? lure, FishingLine? line, int scoreIndex) => (Lure, Line, ScoreIndex) = (lure, line, scoreIndex & IndexMask);
+        public ScoreMetadata(Lure? lure, FishingLine? line, int scoreIndex) =>
+            (Lure, Line, ScoreIndex) = (lure, line, scoreIndex & IndexMask);
 
         public ScoreMetadata(string? raw)
         {
-            if (raw is not { Length: >= ShortestText } || Number(raw[..2]) != CurrentVersion || raw.Split('~') is not [_, var lure, var line, .. var rest])
+            if (
+                raw is not { Length: >= ShortestText }
+                || Number(raw[..2]) != CurrentVersion
+                || raw.Split('~') is not [_, var lure, var line, .. var rest]
+            )
                 return;
             (Lure, Line) = (ItemAt<Lure>(Number(lure)), ItemAt<FishingLine>(Number(line)));
             ScoreIndex = rest is [var index, ..] ? Number(index) ?? 0 : 0;
@@ -43,14 +54,17 @@ public static class GameLeaderboards
             ScoreIndex = (int)(raw >> 40) & IndexMask;
         }
 
-        public string ToRaw() => string.Create(CultureInfo.InvariantCulture, $"{CurrentVersion:D2}~{IndexOf(Lure)}~{IndexOf(Line)}~{ScoreIndex}");
+        public string ToRaw() =>
+            string.Create(CultureInfo.InvariantCulture, $"{CurrentVersion:D2}~{IndexOf(Lure)}~{IndexOf(Line)}~{ScoreIndex}");
 
-        static int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
+        static int? Number(string text) =>
+            int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
 
-        static int IndexOf<T>(T? item) where T : class, IInventoryItem =>
-            item == null ? -1 : Array.IndexOf(VeveduZoz.Instance.Inventory.GetItems<T>(), item);
+        static int IndexOf<T>(T? item)
+            where T : class, IInventoryItem => item == null ? -1 : Array.IndexOf(VeveduZoz.Instance.Inventory.GetItems<T>(), item);
 
-        static T? ItemAt<T>(int? index) where T : class, IInventoryItem =>
+        static T? ItemAt<T>(int? index)
+            where T : class, IInventoryItem =>
             index is >= 0 and var at ? VeveduZoz.Instance.Inventory.GetItems<T>().ElementAtOrDefault(at) : null;
     }
 }

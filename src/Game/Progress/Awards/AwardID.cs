@@ -2,12 +2,27 @@ using Vantor.Saving;
 using Vantor.Util;
 
 /// Awards for fixed events, stated among the catalogue's values.
-public enum AwardID { GreatCatch, LevelUp, TidehaulMedium, TidehaulLarge, TidehaulMonster, TidehaulLegendary }
+public enum AwardID
+{
+    GreatCatch,
+    LevelUp,
+    TidehaulMedium,
+    TidehaulLarge,
+    TidehaulMonster,
+    TidehaulLegendary,
+}
 
 public static class AwardIDAdditions
 {
     static readonly string[] Paths =
-        ["Awards.GreatCatch", "Awards.LevelUp", "Awards.Tidehaul.Medium", "Awards.Tidehaul.Large", "Awards.Tidehaul.Monster", "Awards.Tidehaul.Legendary"];
+    [
+        "Awards.GreatCatch",
+        "Awards.LevelUp",
+        "Awards.Tidehaul.Medium",
+        "Awards.Tidehaul.Large",
+        "Awards.Tidehaul.Monster",
+        "Awards.Tidehaul.Legendary",
+    ];
 
     /// Null for a value that names no event.
     public static string? VeveduZozPath(this AwardID id) => Paths.ElementAtOrDefault((int)id);
@@ -28,8 +43,7 @@ public static class AwardIDAdditions
         if (id.VeveduZozPath() is not { } path)
             return data;
         var values = VeveduZoz.Instance;
-        return data
-            .AddBasicCurrency(values.GetIntValue(path + ".Basic", context, 0))
+        return data.AddBasicCurrency(values.GetIntValue(path + ".Basic", context, 0))
             .AddPremiumCurrency(values.GetIntValue(path + ".Premium", context, 0))
             .AddPrestor(values.GetIntValue(path + ".Reputation", context, 0));
     }

@@ -4,7 +4,13 @@ using Vantor.Saving;
 using Vantor.Util;
 
 /// Tells saved entries of the game's kinds apart.
-public enum HalvikAwardType { Prestor, TournamentPoints, Durability, LakeLocation }
+public enum HalvikAwardType
+{
+    Prestor,
+    TournamentPoints,
+    Durability,
+    LakeLocation,
+}
 
 /// Reputation.
 public sealed class AwardEntryPrestor(int amount) : AwardEntry(amount)
@@ -15,9 +21,14 @@ public sealed class AwardEntryPrestor(int amount) : AwardEntry(amount)
 
     public override string Key => "Award.Prestor";
     public override int DisplayOrder => 300;
-    public override string? GetDisplayString(bool includeQuantity) => string.Create(CultureInfo.CurrentCulture, $"<color=white>~</color>{(int)Amount:N0}");
+
+    public override string? GetDisplayString(bool includeQuantity) =>
+        string.Create(CultureInfo.CurrentCulture, $"<color=white>~</color>{(int)Amount:N0}");
+
     public override void AddToDictionary(ObjectDictionary dictionary) => dictionary["prs"] = (int)Amount;
-    public override AwardEntry? Combine(AwardEntry? other) => other is AwardEntryPrestor ? new AwardEntryPrestor(Amount + other.Amount) : null;
+
+    public override AwardEntry? Combine(AwardEntry? other) =>
+        other is AwardEntryPrestor ? new AwardEntryPrestor(Amount + other.Amount) : null;
 }
 
 public sealed class AwardEntryTournamentPoints(int amount) : AwardEntry(amount)
@@ -25,7 +36,8 @@ public sealed class AwardEntryTournamentPoints(int amount) : AwardEntry(amount)
     public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.TournamentPoints;
 
     /// Where the points count. It is not saved: whoever applies the award sets it.
-    [DoNotSerialize] public Lake? Lake { get; private set; }
+    [DoNotSerialize]
+    public Lake? Lake { get; private set; }
 
     public void SetLake(Lake? lake) => Lake = lake;
 
@@ -39,7 +51,10 @@ public sealed class AwardEntryTournamentPoints(int amount) : AwardEntry(amount)
 
     public override string Key => "Award.TournamentPoints";
     public override int DisplayOrder => 400;
-    public override string? GetDisplayString(bool includeQuantity) => string.Create(CultureInfo.CurrentCulture, $"<color=white>`</color>{(int)Amount:N0}");
+
+    public override string? GetDisplayString(bool includeQuantity) =>
+        string.Create(CultureInfo.CurrentCulture, $"<color=white>`</color>{(int)Amount:N0}");
+
     public override void AddToDictionary(ObjectDictionary dictionary) => dictionary["pts"] = (int)Amount;
 
     public override AwardEntry? Combine(AwardEntry? other) =>
@@ -65,6 +80,7 @@ public sealed class AwardEntryBasicCurrencyPercent(int percentFrom100) : AwardEn
         GetAmount(saveGame) is > 0 and var amount ? new AwardEntryCurrency(CurrencyType.Basic, amount) : null;
 
     public override void Apply(ISaveGameBase saveGame, string? source) => GetEntryForTransaction(saveGame)?.Apply(saveGame, source);
+
     public override Validity GetValidity(ISaveGameBase saveGame) => GetAmount(saveGame) < 1 ? Validity.AlwaysInvalid : Validity.Valid;
 
     public override void AddToDictionary(ObjectDictionary dictionary) => dictionary["bpc"] = (int)Amount;
@@ -85,6 +101,7 @@ public sealed class AwardEntryDurability(string inventoryItem, int amount) : Awa
         GetQuantity(saveGame) is > 0 and var missing ? new AwardEntryInventory(ItemID, missing) : null;
 
     public override void Apply(ISaveGameBase saveGame, string? source) => GetEntryForTransaction(saveGame)?.Apply(saveGame, source);
+
     public override Validity GetValidity(ISaveGameBase saveGame) => GetQuantity(saveGame) < 1 ? Validity.AlwaysInvalid : Validity.Valid;
 
     public override void AddToDictionary(ObjectDictionary dictionary) => AddToList(dictionary, "dur", IdWithAmount());
@@ -94,10 +111,14 @@ public sealed class AwardEntryDurability(string inventoryItem, int amount) : Awa
 public sealed class AwardEntryLakeLocation(string locationID) : AwardEntry(1)
 {
     public HalvikAwardType HalvikType { get; private set; } = HalvikAwardType.LakeLocation;
-    [Optional] public string LocationID = locationID;
+
+    [Optional]
+    public string LocationID = locationID;
 
     public override string Key => $"Award.Location.{LocationID}";
+
     public override string? GetDisplayString(bool includeQuantity) => VeveduZoz.Instance.LakeLocations.Get(LocationID)?.Name;
+
     public override AwardEntry? Combine(AwardEntry? other) => this;
 
     public override void Apply(ISaveGameBase saveGame, string? source)

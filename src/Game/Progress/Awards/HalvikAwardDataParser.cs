@@ -4,15 +4,19 @@ using Vantor.Util;
 /// Knows the game's keys besides those of every award.
 public sealed class HalvikAwardDataParser : AwardDataParser
 {
-    static HalvikAwardDataParser() => AwardEntry.AddSavedKinds(saved =>
-        !saved.ContainsKey(nameof(AwardEntryPrestor.HalvikType)) ? null : saved.Get(nameof(AwardEntryPrestor.HalvikType), HalvikAwardType.Prestor) switch
-        {
-            HalvikAwardType.Prestor => new AwardEntryPrestor(1),
-            HalvikAwardType.TournamentPoints => new AwardEntryTournamentPoints(1),
-            HalvikAwardType.Durability => new AwardEntryDurability("", 1),
-            HalvikAwardType.LakeLocation => new AwardEntryLakeLocation(""),
-            _ => null,
-        });
+    static HalvikAwardDataParser() =>
+        AwardEntry.AddSavedKinds(saved =>
+            !saved.ContainsKey(nameof(AwardEntryPrestor.HalvikType))
+                ? null
+                : saved.Get(nameof(AwardEntryPrestor.HalvikType), HalvikAwardType.Prestor) switch
+                {
+                    HalvikAwardType.Prestor => new AwardEntryPrestor(1),
+                    HalvikAwardType.TournamentPoints => new AwardEntryTournamentPoints(1),
+                    HalvikAwardType.Durability => new AwardEntryDurability("", 1),
+                    HalvikAwardType.LakeLocation => new AwardEntryLakeLocation(""),
+                    _ => null,
+                }
+        );
 
     public override AwardData? ConstructFromDictionary(ObjectDictionary? awardsObj, EvaluatorVariables? context)
     {

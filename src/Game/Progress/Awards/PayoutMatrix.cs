@@ -19,7 +19,8 @@ public sealed class PayoutMatrix : ICheckedDatabase
         public bool Applies(EvaluatorVariables context) => Condition == null || NumberUtil.IsNonZero(Condition.GetValue(context));
 
         /// Amounts are worked out in the context.
-        public AwardData GetAward(EvaluatorVariables? context) => AwardDataParser.Instance.ConstructFromDictionary(PayoutInfo, context) ?? [];
+        public AwardData GetAward(EvaluatorVariables? context) =>
+            AwardDataParser.Instance.ConstructFromDictionary(PayoutInfo, context) ?? [];
 
         public override string ToString() => $"[Payout: ID={ID}, Metadata={Metadata}]";
     }

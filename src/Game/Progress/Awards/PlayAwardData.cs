@@ -7,9 +7,11 @@ public sealed class PlayAwardData : ReflectionSerializable
     List<string> NeedNotification = [];
 
     public bool HasBeenAwarded(string id) => Awarded.Contains(id);
+
     public void SetAwarded(string id, bool awarded) => Set(Awarded, id, awarded);
 
     public bool HasNotified(string id) => !NeedNotification.Contains(id);
+
     public void SetNotified(string id, bool newNotified) => Set(NeedNotification, id, !newNotified);
 
     public string[] RewardsNeedingNotification => [.. NeedNotification];

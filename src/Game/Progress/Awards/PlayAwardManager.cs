@@ -12,6 +12,7 @@ public sealed class PlayAwardManager(SaveGame saveGame)
     static PayoutMatrix Awards => VeveduZoz.Instance.AutoAwards;
 
     public string[] AwardsNeedingNotification => Data.RewardsNeedingNotification;
+
     public void SetAwardNotified(string id) => Data.SetNotified(id, true);
 
     /// Null when nothing was due. An award that finds the purse full and has nothing else waits for the next check.

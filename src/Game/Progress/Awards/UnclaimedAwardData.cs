@@ -4,7 +4,12 @@ using Vantor.Saving;
 /// Something earned that the player has yet to fetch. What it pays is worked out then.
 public sealed class UnclaimedAwardData : ReflectionSerializable
 {
-    public enum UnclaimedAwardType { Challenge, Achievement, Tournament }
+    public enum UnclaimedAwardType
+    {
+        Challenge,
+        Achievement,
+        Tournament,
+    }
 
     /// Of the challenge, the achievement or the tournament.
     public string ID = "";
@@ -12,8 +17,12 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
     public DateTime CompletedDate;
 
     public UnclaimedAwardData() { }
-    public UnclaimedAwardData(Challenge challenge, DateTime date) : this(challenge.ID, UnclaimedAwardType.Challenge, date) { }
-    public UnclaimedAwardData(EvaluatedAchievement achievement, DateTime date) : this(achievement.ID, UnclaimedAwardType.Achievement, date) { }
+
+    public UnclaimedAwardData(Challenge challenge, DateTime date)
+        : this(challenge.ID, UnclaimedAwardType.Challenge, date) { }
+
+    public UnclaimedAwardData(EvaluatedAchievement achievement, DateTime date)
+        : this(achievement.ID, UnclaimedAwardType.Achievement, date) { }
 
     public UnclaimedAwardData(long tournamentID, DateTime date)
         : this(tournamentID.ToString(CultureInfo.InvariantCulture), UnclaimedAwardType.Tournament, date) { }

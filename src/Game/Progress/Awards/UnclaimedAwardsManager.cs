@@ -37,7 +37,8 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
         return paid;
     }
 
-    static bool IsFor(TournamentPrize? prize, UnclaimedAwardData award) => prize?.TournamentID.ToString(CultureInfo.InvariantCulture) == award.ID;
+    static bool IsFor(TournamentPrize? prize, UnclaimedAwardData award) =>
+        prize?.TournamentID.ToString(CultureInfo.InvariantCulture) == award.ID;
 
     static void AddReputationBonus(AwardData award)
     {

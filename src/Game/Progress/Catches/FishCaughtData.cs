@@ -12,8 +12,12 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     const int FishPerLake = 5;
 
     public List<FishCaughtEntry> InterestingFish = [];
-    [AllowNullEntries] public FishCaughtEntry?[] RecentCatches = new FishCaughtEntry?[MaxRecentFishCount];
-    [Optional] public FishCaughtEntry? LastFishCaught;
+
+    [AllowNullEntries]
+    public FishCaughtEntry?[] RecentCatches = new FishCaughtEntry?[MaxRecentFishCount];
+
+    [Optional]
+    public FishCaughtEntry? LastFishCaught;
 
     /// By lake.
     public Dictionary<string, int> FishCount = [];
@@ -36,7 +40,9 @@ public sealed partial class FishCaughtData : ReflectionSerializable
 
     void WarnOfOverflow(string status, FishCaughtEntry entry, Lake lake)
     {
-        var text = new StringBuilder($"Error Type: {status}\nAdded Fish ID: {entry.Fish.FishID}\nAdded Fish Lake: {lake.Name}\nPrevious Interesting Fish:\n");
+        var text = new StringBuilder(
+            $"Error Type: {status}\nAdded Fish ID: {entry.Fish.FishID}\nAdded Fish Lake: {lake.Name}\nPrevious Interesting Fish:\n"
+        );
         for (var i = 0; i < InterestingFish.Count; i++)
             text.Append($"  {i} — ID: {InterestingFish[i].Fish.FishID} — Lake: {InterestingFish[i].GetLake()?.Name}\n");
         Log.TagW("InterestingFishOverflow", text.ToString());
@@ -52,20 +58,26 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     /// Drops fish from places that are gone, and all but the best of a species at a lake.
     public void TrimInterestingFish()
     {
-        var best = InterestingFish.Where(entry => entry.GetLake() != null).GroupBy(KindAndLake).Select(group => group.MaxBy(entry => entry.Fish)!)
+        var best = InterestingFish
+            .Where(entry => entry.GetLake() != null)
+            .GroupBy(KindAndLake)
+            .Select(group => group.MaxBy(entry => entry.Fish)!)
             .ToHashSet<FishCaughtEntry>(ReferenceEqualityComparer.Instance);
         InterestingFish.RemoveAll(entry => !best.Contains(entry));
     }
 
     /// The record of a species at a lake.
     public FishEntry? GetRecordsForLake(Lake lake, Fish fish) =>
-        InterestingFish.Find(entry => entry.Fish.FishID == fish.ID && entry.Location != null && lake.LocationIDs.Contains(entry.Location))?.Fish.ToFishEntry();
+        InterestingFish
+            .Find(entry => entry.Fish.FishID == fish.ID && entry.Location != null && lake.LocationIDs.Contains(entry.Location))
+            ?.Fish.ToFishEntry();
 
     public FishCaughtEntry? GetLargestFishAcrossAllLakes(string fishID) =>
         InterestingFish.Where(entry => entry.Fish.FishID == fishID).MaxBy(entry => entry.Fish);
 
     /// Without an id the sum over all lakes.
-    public int GetFishCountAtLake(string? lakeID) => string.IsNullOrEmpty(lakeID) ? FishCount.Values.Sum() : FishCount.GetValueOrDefault(lakeID);
+    public int GetFishCountAtLake(string? lakeID) =>
+        string.IsNullOrEmpty(lakeID) ? FishCount.Values.Sum() : FishCount.GetValueOrDefault(lakeID);
 
     /// Repairs: one bad entry must not cost the whole save.
     public override bool Validate()
@@ -82,7 +94,8 @@ public sealed partial class FishCaughtData : ReflectionSerializable
         return true;
     }
 
-    public override bool HasNontrivialData() => InterestingFish.Count > 0 || LastFishCaught != null || RecentCatches.Any(entry => entry != null);
+    public override bool HasNontrivialData() =>
+        InterestingFish.Count > 0 || LastFishCaught != null || RecentCatches.Any(entry => entry != null);
 
     /// The last fish makes no difference.
     public override bool DiffersFrom(ReflectionSerializable? other) =>

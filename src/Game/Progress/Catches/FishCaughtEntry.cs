@@ -7,14 +7,25 @@ public sealed partial class FishCaughtData
     public sealed class FishCaughtEntry
     {
         public SavableFishEntry Fish = new();
-        [Optional] public string? Lure;
-        [Optional] public string? Rod;
-        [Optional] public string? Reel;
-        [Optional] public string? Line;
-        [Optional] public string? Location;
+
+        [Optional]
+        public string? Lure;
+
+        [Optional]
+        public string? Rod;
+
+        [Optional]
+        public string? Reel;
+
+        [Optional]
+        public string? Line;
+
+        [Optional]
+        public string? Location;
 
         /// Only legendary fish have one.
-        [Optional] public string? LegendaryName;
+        [Optional]
+        public string? LegendaryName;
         public DateTime DateCaught;
 
         public FishCaughtEntry() { }
@@ -24,7 +35,12 @@ public sealed partial class FishCaughtData
             (Fish, DateCaught, LegendaryName) = (new(fish), PropertyList.NearestPListDateTime(caught), legendaryName);
             if (game == null)
                 return;
-            (Lure, Rod, Reel, Line) = (game.Player.FinalLure?.ID, game.Player.SelectedRod?.ID, game.Player.SelectedReel?.ID, game.Player.SelectedLine?.ID);
+            (Lure, Rod, Reel, Line) = (
+                game.Player.FinalLure?.ID,
+                game.Player.SelectedRod?.ID,
+                game.Player.SelectedReel?.ID,
+                game.Player.SelectedLine?.ID
+            );
             Location = game.Location.ID;
         }
 
@@ -37,6 +53,7 @@ public sealed partial class FishCaughtData
             (Fish, Lure, Rod, Reel, Line, Location, LegendaryName, DateCaught);
 
         public override bool Equals(object? obj) => obj is FishCaughtEntry other && Everything.Equals(other.Everything);
+
         public override int GetHashCode() => Everything.GetHashCode();
     }
 }

@@ -8,7 +8,8 @@ public sealed class SavableFishEntry : IComparable<SavableFishEntry>, IEquatable
     public float Scale;
 
     /// How long the fish takes to be worth its reward, when it is kept.
-    [Optional] public float RewardMultiplierTime = 1;
+    [Optional]
+    public float RewardMultiplierTime = 1;
 
     public SavableFishEntry() { }
 
@@ -22,12 +23,17 @@ public sealed class SavableFishEntry : IComparable<SavableFishEntry>, IEquatable
     public FishEntry ToFishEntry() => new(VeveduZoz.Instance.Fish.Get(FishID), new(Level, Scale));
 
     public int CompareTo(SavableFishEntry? other) => other == null ? 1 : (Level, Scale).CompareTo((other.Level, other.Scale));
+
     public static bool operator >(SavableFishEntry a, SavableFishEntry b) => a.CompareTo(b) > 0;
+
     public static bool operator <(SavableFishEntry a, SavableFishEntry b) => a.CompareTo(b) < 0;
 
     public bool Equals(SavableFishEntry? other) => other != null && (FishID, Level, Scale).Equals((other.FishID, other.Level, other.Scale));
+
     public override bool Equals(object? obj) => Equals(obj as SavableFishEntry);
+
     public override int GetHashCode() => HashCode.Combine(FishID, Level, Scale);
 
-    public override string ToString() => $"[SavableFishEntry: FishID={FishID}, Level={Level}, Scale={Scale}, RewardMultiplierTime={RewardMultiplierTime}]";
+    public override string ToString() =>
+        $"[SavableFishEntry: FishID={FishID}, Level={Level}, Scale={Scale}, RewardMultiplierTime={RewardMultiplierTime}]";
 }

@@ -7,7 +7,12 @@ using Vantor.Util;
 /// Fish that are kept on ice: the longer one waits in its slot, the more it is worth, up to the full award of its size.
 public sealed class TidehaulManager(SaveGame saveGame)
 {
-    public enum SlotStatus { Full, Available, Locked }
+    public enum SlotStatus
+    {
+        Full,
+        Available,
+        Locked,
+    }
 
     public const string SlotFilledNotification = "TidehaulSlotFilled";
     public const string SlotKey = "slot";
@@ -16,7 +21,8 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public const string SlotInventoryItemIDFormat = "tidehaul_slot{0}";
 
     const string Source = "RedeemFish";
-    const int Most = 5000, MostPremium = 100;
+    const int Most = 5000,
+        MostPremium = 100;
 
     /// Minutes, by size.
     static readonly int[] DefaultRedemptionTimes = [240, 480, 720, 1440];
@@ -40,7 +46,8 @@ public sealed class TidehaulManager(SaveGame saveGame)
     }
 
     /// -1 when there is none.
-    public int FirstSlotAvailable => Array.FindIndex([.. Enumerable.Range(0, Slots.Length)], slot => GetSlotStatus(slot) == SlotStatus.Available);
+    public int FirstSlotAvailable =>
+        Array.FindIndex([.. Enumerable.Range(0, Slots.Length)], slot => GetSlotStatus(slot) == SlotStatus.Available);
 
     /// False when the slot does not take it. The caller saves the game.
     public bool SaveFishForLaterRedemption(FishEntry fish, Game? game, int slot)
@@ -53,7 +60,8 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return true;
     }
 
-    public bool SaveFishForLaterRedemptionInAnySlot(FishEntry fish, Game? game) => SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);
+    public bool SaveFishForLaterRedemptionInAnySlot(FishEntry fish, Game? game) =>
+        SaveFishForLaterRedemption(fish, game, FirstSlotAvailable);
 
     /// A fish whose species is gone need not wait.
     public static TimeSpan TotalWaitTimeForFish(FishCaughtData.FishCaughtEntry entry)
@@ -75,7 +83,8 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public AwardData GetCurrentAward(FishCaughtData.FishCaughtEntry entry, bool withBonus) =>
         GetAwardAtPercent(entry.Fish.ToFishEntry(), GetCurrentRedemptionPercent(entry), withBonus);
 
-    public AwardData GetMaximumAward(FishCaughtData.FishCaughtEntry entry) => GetAwardAtPercent(entry.Fish.ToFishEntry(), 1, withBonus: false);
+    public AwardData GetMaximumAward(FishCaughtData.FishCaughtEntry entry) =>
+        GetAwardAtPercent(entry.Fish.ToFishEntry(), 1, withBonus: false);
 
     /// The award of the size, by the worth of the species.
     public AwardData GetAwardAtPercent(FishEntry fish, float percent, bool withBonus)
@@ -96,7 +105,8 @@ public sealed class TidehaulManager(SaveGame saveGame)
             award.AddPrestor(Worth(species.RewardMultiplierReputation, reputation, 1, Most));
         return award;
 
-        int Worth(FishExpression multiplier, AwardEntry entry, int least, int most) => (int)Math.Clamp(multiplier[fish] * entry.Amount, least, most);
+        int Worth(FishExpression multiplier, AwardEntry entry, int least, int most) =>
+            (int)Math.Clamp(multiplier[fish] * entry.Amount, least, most);
     }
 
     /// For a fish that is released at once; null when there is nothing to pay. A full purse only costs the silver.
@@ -108,7 +118,8 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return award.IsValid(SaveGame) ? award : null;
     }
 
-    public bool ClaimAwardForImmediateThrowback(FishEntry fish) => GetAwardForImmediateThrowback(fish)?.ApplyAwards(SaveGame, Source) ?? false;
+    public bool ClaimAwardForImmediateThrowback(FishEntry fish) =>
+        GetAwardForImmediateThrowback(fish)?.ApplyAwards(SaveGame, Source) ?? false;
 
     /// Pays what the fish is worth now. False when the save game cannot take that; the fish stays then.
     public bool ClaimFish(FishCaughtData.FishCaughtEntry? entry, bool withBonus) =>
@@ -136,5 +147,9 @@ public sealed class TidehaulManager(SaveGame saveGame)
 
     /// In pearls.
     public static int GetRedeemEarlyCost(FishCaughtData.FishCaughtEntry entry) =>
-        VeveduZoz.Instance.GetIntValue("Tidehaul.RedeemEarlyCost", new EvaluatorVariables { ["pct"] = GetCurrentRedemptionPercent(entry), ["Fish.Size"] = (int)entry.Fish.Level }, 1);
+        VeveduZoz.Instance.GetIntValue(
+            "Tidehaul.RedeemEarlyCost",
+            new EvaluatorVariables { ["pct"] = GetCurrentRedemptionPercent(entry), ["Fish.Size"] = (int)entry.Fish.Level },
+            1
+        );
 }

@@ -27,7 +27,8 @@ public abstract partial class Challenge : Item
     /// What every counted fish must meet; null for no condition.
     public IEvaluatorExpression<double>? FishFitsConstraints { get; }
 
-    protected Challenge(ItemSource source, int sortOrder) : base(source, sortOrder)
+    protected Challenge(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
     {
         var fishTypes = source.GetTexts("fishTypes") ?? [];
         var needAllFish = source.Get("needAllFish", false);
@@ -54,13 +55,17 @@ public abstract partial class Challenge : Item
 
     public virtual bool DoesFishCount(FishEntry fish, EvaluatorVariables context) =>
         (FishFitsConstraints == null || NumberUtil.IsNonZero(FishFitsConstraints.GetValue(context)))
-        && (FishTypes == null || (fish.ReferenceFish is { } species && (FishTypes.Contains(species.FishType) || FishTypes.Contains(species.ID))));
+        && (
+            FishTypes == null
+            || (fish.ReferenceFish is { } species && (FishTypes.Contains(species.FishType) || FishTypes.Contains(species.ID)))
+        );
 
     /// What counts toward `Total`.
     public abstract float GetCurrentValue(ChallengeData data, SaveGame? saveGame);
 
     /// Both in the player's units.
     public virtual int DisplayTotal => Total;
+
     public virtual float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => GetCurrentValue(data, saveGame);
 
     /// The last second counts whole: an attempt may have reached its goal and run out of time. It is completed then.
@@ -73,6 +78,7 @@ public abstract partial class Challenge : Item
 
     /// What is left to do. Without an attempt the whole goal.
     public string GetGoalText(ChallengeData? data, SaveGame? saveGame) => Describe(Description, data, saveGame);
+
     public string GetRemainingText(ChallengeData? data, SaveGame? saveGame) => Describe(RemainingText, data, saveGame);
 
     string Describe(string format, ChallengeData? data, SaveGame? saveGame)
@@ -81,18 +87,22 @@ public abstract partial class Challenge : Item
         return GetDescriptionWithCorrectUnit(GetDisplayAmount(format, GetTime(data?.ElapsedTime ?? 0), amount, useAlternativeUnits: true));
     }
 
-    public string GetTime(float timeElapsed) => !HasTimeLimit ? "" : (TimeAllowed - (int)timeElapsed) switch
-    {
-        < 60 and var seconds => $"{seconds} seconds",
-        60 => "1 minute",
-        var left when left % 60 == 0 => $"{left / 60} minutes",
-        var left => $"{left / 60} min {left % 60} sec.",
-    };
+    public string GetTime(float timeElapsed) =>
+        !HasTimeLimit
+            ? ""
+            : (TimeAllowed - (int)timeElapsed) switch
+            {
+                < 60 and var seconds => $"{seconds} seconds",
+                60 => "1 minute",
+                var left when left % 60 == 0 => $"{left / 60} minutes",
+                var left => $"{left / 60} min {left % 60} sec.",
+            };
 
     /// {0} amount, {1} unit, {2} time. Alternative units are those for a great deal.
     public string GetDisplayAmount(string format, string time, int amount, bool useAlternativeUnits)
     {
-        var (shown, unit) = Measure == null ? (amount.ToString(CultureInfo.CurrentCulture), "") : Measure.Describe(amount, useAlternativeUnits);
+        var (shown, unit) =
+            Measure == null ? (amount.ToString(CultureInfo.CurrentCulture), "") : Measure.Describe(amount, useAlternativeUnits);
         return string.Format(CultureInfo.CurrentCulture, format, shown, unit, time);
     }
 
@@ -102,11 +112,17 @@ public abstract partial class Challenge : Item
     [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(pounds?|lbs?)\b", RegexOptions.IgnoreCase)]
     private static partial Regex Pounds { get; }
 
-    static string GetDescriptionWithCorrectUnit(string text) => Units.Imperial ? text : Pounds.Replace(text, match =>
-    {
-        var pounds = int.Parse(match.Groups[1].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
-        return string.Create(CultureInfo.CurrentCulture, $"{MathF.Ceiling(Units.PoundsToKG(pounds))}{match.Groups[2].Value}kg");
-    });
+    static string GetDescriptionWithCorrectUnit(string text) =>
+        Units.Imperial
+            ? text
+            : Pounds.Replace(
+                text,
+                match =>
+                {
+                    var pounds = int.Parse(match.Groups[1].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
+                    return string.Create(CultureInfo.CurrentCulture, $"{MathF.Ceiling(Units.PoundsToKG(pounds))}{match.Groups[2].Value}kg");
+                }
+            );
 
     protected const int Impossible = -1000;
 
@@ -127,18 +143,24 @@ public abstract partial class Challenge : Item
         return NeedAllFishTypes ? FishTypes.All(fish.Contains) : FishTypes.Any(fish.Contains);
     }
 
-    public bool IsInvalid(LakeLocation location, SaveGame saveGame) => ChallengeWeight(location, saveGame) < 0 || saveGame.GameData.Player.Level < MinLevel;
+    public bool IsInvalid(LakeLocation location, SaveGame saveGame) =>
+        ChallengeWeight(location, saveGame) < 0 || saveGame.GameData.Player.Level < MinLevel;
 
     static Challenge? defaultChallenge;
 
     /// For places where no other fits. The catalogue does not hold it.
-    public static Challenge DefaultChallenge => defaultChallenge ??= new TotalCountChallenge(new ObjectDictionary
-    {
-        ["id"] = "defaultChallenge",
-        ["name"] = "Default challenge",
-        ["description"] = "Catch {0} fish.",
-    }, 0);
+    public static Challenge DefaultChallenge =>
+        defaultChallenge ??= new TotalCountChallenge(
+            new ObjectDictionary
+            {
+                ["id"] = "defaultChallenge",
+                ["name"] = "Default challenge",
+                ["description"] = "Catch {0} fish.",
+            },
+            0
+        );
 
     /// Also finds the default one. Null when the catalogue has lost it.
-    public static Challenge? Find(string? id) => VeveduZoz.Instance.Challenges.Get(id) ?? (id == DefaultChallenge.ID ? DefaultChallenge : null);
+    public static Challenge? Find(string? id) =>
+        VeveduZoz.Instance.Challenges.Get(id) ?? (id == DefaultChallenge.ID ? DefaultChallenge : null);
 }

@@ -16,12 +16,14 @@ public sealed class ChallengeData : ReflectionSerializable
     public float ElapsedTime;
 
     /// The outing's time up to which `ElapsedTime` has counted.
-    [DoNotSerialize] public float LastGameTime;
+    [DoNotSerialize]
+    public float LastGameTime;
 
     /// Those that count, in the order of the catches.
     public List<SavableFishEntry> FishCaught = [];
 
     public ChallengeData() { }
+
     public ChallengeData(Challenge? challenge) => Challenge = challenge;
 
     /// Null when the catalogue has lost it.
@@ -34,6 +36,7 @@ public sealed class ChallengeData : ReflectionSerializable
     public string Title => Challenge is AchievementChallenge ? "Achievement" : "Current Challenge";
 
     public IEnumerable<FishEntry> GetFishCaught() => FishCaught.Select(fish => fish.ToFishEntry());
+
     public int CountFishCaught() => FishCaught.Count;
 
     public void StartChallengeAttempt(float gameTime) => LastGameTime = gameTime;
@@ -67,8 +70,11 @@ public sealed class ChallengeData : ReflectionSerializable
     }
 
     public bool IsCompletedSuccessfully(SaveGame? saveGame) => Challenge?.IsChallengeCompletedSuccessfully(this, saveGame) ?? false;
+
     public bool IsFailed() => Challenge?.IsChallengeFailed(this) ?? false;
+
     public string GetGoalText(SaveGame? saveGame) => Challenge?.GetGoalText(this, saveGame) ?? "";
+
     public string GetRemainingText(SaveGame? saveGame) => Challenge?.GetRemainingText(this, saveGame) ?? "";
 
     public override bool Validate()
@@ -81,7 +87,9 @@ public sealed class ChallengeData : ReflectionSerializable
 
     public override bool DiffersFrom(ReflectionSerializable? other) =>
         other is not ChallengeData data
-        || ChallengeID != data.ChallengeID || StartDate != data.StartDate || UpdatedDate != data.UpdatedDate
+        || ChallengeID != data.ChallengeID
+        || StartDate != data.StartDate
+        || UpdatedDate != data.UpdatedDate
         || !FishCaught.SequenceEqual(data.FishCaught);
 
     public override string ToString() =>

@@ -14,8 +14,13 @@ public sealed class ChallengeDatabase : ItemDatabase<Challenge, Challenge>
     public List<Challenge> GetValidChallenges(LakeLocation location, SaveGame saveGame, Challenge? ignore)
     {
         var candidates = this.Where(challenge => saveGame.GameData.Player.Level >= challenge.MinLevel)
-            .Select(challenge => (Challenge: challenge, Weight: challenge.ChallengeWeight(location, saveGame))).Where(candidate => candidate.Weight >= 0).ToArray();
-        var best = candidates.Where(candidate => candidate.Weight == candidates.Max(other => other.Weight)).Select(candidate => candidate.Challenge).ToList();
+            .Select(challenge => (Challenge: challenge, Weight: challenge.ChallengeWeight(location, saveGame)))
+            .Where(candidate => candidate.Weight >= 0)
+            .ToArray();
+        var best = candidates
+            .Where(candidate => candidate.Weight == candidates.Max(other => other.Weight))
+            .Select(candidate => candidate.Challenge)
+            .ToList();
         if (best.Count > 1 && ignore != null)
             best.Remove(ignore);
         if (best.Count > 0)
@@ -37,8 +42,10 @@ public sealed class ChallengeDatabase : ItemDatabase<Challenge, Challenge>
             case "achievement":
                 return new AchievementChallenge(source, index);
             default:
-                EngineLog.Write(LogLevel.Warning,
-                    $"Challenge \"{source.GetText("name", "<No Name>")}\" (ID {source.GetText("id", "<No ID>")}) has unknown type \"{type}\"; skipping");
+                EngineLog.Write(
+                    LogLevel.Warning,
+                    $"Challenge \"{source.GetText("name", "<No Name>")}\" (ID {source.GetText("id", "<No ID>")}) has unknown type \"{type}\"; skipping"
+                );
                 return null;
         }
     }

@@ -13,8 +13,12 @@ public sealed class TotalWeightChallenge(ItemSource source, int sortOrder) : Cha
 {
     protected override Measure Measure => Measure.Weight;
     public override int DisplayTotal => (int)MathF.Ceiling(Units.GetWeight(Total));
-    public override float GetCurrentValue(ChallengeData data, SaveGame? saveGame) => data.GetFishCaught().Sum(fish => fish.ReferenceFish?.Weight[fish] ?? 0);
-    public override float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => Units.GetWeight(GetCurrentValue(data, saveGame));
+
+    public override float GetCurrentValue(ChallengeData data, SaveGame? saveGame) =>
+        data.GetFishCaught().Sum(fish => fish.ReferenceFish?.Weight[fish] ?? 0);
+
+    public override float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) =>
+        Units.GetWeight(GetCurrentValue(data, saveGame));
 }
 
 /// Catch so many inches.
@@ -22,8 +26,12 @@ public sealed class TotalLengthChallenge(ItemSource source, int sortOrder) : Cha
 {
     protected override Measure Measure => Measure.Length;
     public override int DisplayTotal => (int)MathF.Ceiling(Units.GetLength(Total));
-    public override float GetCurrentValue(ChallengeData data, SaveGame? saveGame) => data.GetFishCaught().Sum(fish => fish.ReferenceFish?.Length[fish] ?? 0);
-    public override float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) => Units.GetLength(GetCurrentValue(data, saveGame));
+
+    public override float GetCurrentValue(ChallengeData data, SaveGame? saveGame) =>
+        data.GetFishCaught().Sum(fish => fish.ReferenceFish?.Length[fish] ?? 0);
+
+    public override float GetCurrentDisplayValue(ChallengeData data, SaveGame? saveGame) =>
+        Units.GetLength(GetCurrentValue(data, saveGame));
 }
 
 /// Complete an achievement that is nearly there. Its award is that of the achievement.
@@ -41,13 +49,18 @@ public sealed class AchievementChallenge(ItemSource source, int sortOrder) : Cha
     {
         get
         {
-            if (achievement == null && VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>(AchievementID) is { MaxSteps: >= 2, TotalProgress: not null } found)
+            if (
+                achievement == null
+                && VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>(AchievementID)
+                    is { MaxSteps: >= 2, TotalProgress: not null } found
+            )
                 Total = (achievement = found).MaxSteps;
             return achievement;
         }
     }
 
     public override int DisplayTotal => Achievement?.MaxSteps ?? Total;
+
     public override bool DoesFishCount(FishEntry fish, EvaluatorVariables context) => false;
 
     public override float GetCurrentValue(ChallengeData? data, SaveGame? saveGame) =>
@@ -57,7 +70,10 @@ public sealed class AchievementChallenge(ItemSource source, int sortOrder) : Cha
         Achievement is not { } found || saveGame?.Achievements.IsAchievementUnlocked(found) == true;
 
     public override int ChallengeWeight(LakeLocation location, SaveGame? saveGame) =>
-        Achievement == null || !GameServices.IsLoggedIn() || IsChallengeCompletedSuccessfully(null, saveGame) || GetCurrentValue(null, saveGame) / Total < MinimumProgress
+        Achievement == null
+        || !GameServices.IsLoggedIn()
+        || IsChallengeCompletedSuccessfully(null, saveGame)
+        || GetCurrentValue(null, saveGame) / Total < MinimumProgress
             ? Impossible
             : base.ChallengeWeight(location, saveGame) + 1;
 }

@@ -29,7 +29,9 @@ public sealed class ChallengeManager(SaveGame saveGame)
     public ChallengeData SetActiveChallenge(LakeLocation location, Challenge challenge) => Challenges[location.ID] = new(challenge);
 
     public bool IsInProgress(ChallengeData data) =>
-        data.Challenge is { } challenge and not AchievementChallenge && !data.IsFailed() && challenge.GetCurrentDisplayValue(data, SaveGame) > 0;
+        data.Challenge is { } challenge and not AchievementChallenge
+        && !data.IsFailed()
+        && challenge.GetCurrentDisplayValue(data, SaveGame) > 0;
 
     /// False while the attempt goes on. The player fetches the award of a completed one later; an achievement has its own.
     public bool FinishChallenge(ChallengeData data)

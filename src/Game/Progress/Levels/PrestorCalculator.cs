@@ -10,12 +10,35 @@ public static class PrestorCalculator
 
     /// The step to a level is its factor times the level below.
     static readonly (int LastLevel, int Factor)[] Steps =
-        [(16, 20), (26, 25), (36, 30), (46, 35), (56, 40), (66, 50), (67, 60), (68, 70), (69, 80), (70, 90)];
+    [
+        (16, 20),
+        (26, 25),
+        (36, 30),
+        (46, 35),
+        (56, 40),
+        (66, 50),
+        (67, 60),
+        (68, 70),
+        (69, 80),
+        (70, 90),
+    ];
 
     static readonly string[] Titles =
     [
-        "First-Timer", "Seasonal Dabbler", "Hobbyist", "Early Riser", "Weekend Warrior", "Local Legend", "Rookie",
-        "Semi-Pro", "Pro", "Superstar", "Great One", "Legend", "Super Legend", "Halvik Pro",
+        "First-Timer",
+        "Seasonal Dabbler",
+        "Hobbyist",
+        "Early Riser",
+        "Weekend Warrior",
+        "Local Legend",
+        "Rookie",
+        "Semi-Pro",
+        "Pro",
+        "Superstar",
+        "Great One",
+        "Legend",
+        "Super Legend",
+        "Halvik Pro",
     ];
 
     static readonly string[] Ranks = ["Bronze", "Silver", "Gold", "Platinum", "Diamond"];
@@ -58,7 +81,9 @@ public static class PrestorCalculator
     public static string TitleForLevel(int level)
     {
         var index = Math.Max(0, level - 1) / Ranks.Length;
-        return index < Titles.Length ? Titles[index] : string.Create(CultureInfo.CurrentCulture, $"{Titles[^1]} {index - Titles.Length + 1}");
+        return index < Titles.Length
+            ? Titles[index]
+            : string.Create(CultureInfo.CurrentCulture, $"{Titles[^1]} {index - Titles.Length + 1}");
     }
 
     public static string RankForLevel(int level) => level < 1 ? "" : Ranks[(level - 1) % Ranks.Length];

@@ -8,7 +8,8 @@ public sealed class DailySpinData : ReflectionSerializable
     public const int NumberOfOptions = 9;
     public const int MaxTryCount = 5;
 
-    [Optional] float[]? DailyLuck;
+    [Optional]
+    float[]? DailyLuck;
 
     /// One bit for each option.
     ulong OptionsChosen;

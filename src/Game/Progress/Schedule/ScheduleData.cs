@@ -13,27 +13,52 @@ public sealed class ScheduleData : ReflectionSerializable
     public DateTime DoublePayoutDate;
 
     /// Outings with a cast since one that hit a hotspot; -1 while that one still runs.
-    [Optional] public int GamesWithoutHotspot;
+    [Optional]
+    public int GamesWithoutHotspot;
 
     /// Casts reeled in empty since a fish, a whole pattern, or help with it.
-    [Optional] public int CastsWithoutCompletingJigPattern;
-    [Optional] public int LastBuyLureReminderLevel;
+    [Optional]
+    public int CastsWithoutCompletingJigPattern;
+
+    [Optional]
+    public int LastBuyLureReminderLevel;
 
     /// The largest number once a rod or reel was bought.
-    [Optional] public int LastUpgradeReminderLevel;
-    [Optional] public int ConsecutiveSoloGames;
-    [Optional] public int LastShortRodLevel;
-    [Optional] public int LongSessionsToday;
-    [Optional] public bool IAPAdDisplayed;
-    [Optional] public DateTime FirstLaunch;
+    [Optional]
+    public int LastUpgradeReminderLevel;
+
+    [Optional]
+    public int ConsecutiveSoloGames;
+
+    [Optional]
+    public int LastShortRodLevel;
+
+    [Optional]
+    public int LongSessionsToday;
+
+    [Optional]
+    public bool IAPAdDisplayed;
+
+    [Optional]
+    public DateTime FirstLaunch;
 
     /// When the day's first prize was picked; the maximum date while a new day waits for it.
-    [Optional] public DateTime LastDailySpinActivationDate;
-    [Optional] public bool TipSheetDiscountAvailable;
-    [Optional] public bool FreeTipSheetEarned;
+    [Optional]
+    public DateTime LastDailySpinActivationDate;
+
+    [Optional]
+    public bool TipSheetDiscountAvailable;
+
+    [Optional]
+    public bool FreeTipSheetEarned;
 
     /// Local time.
-    [Optional] public DateTime LastAutoLuckyStrikePrompt;
-    [Optional] public bool HasExpendedFirstTimeSharkEncounter;
-    [Optional] public DateTime EndOfFirstTimeSharkEncounter;
+    [Optional]
+    public DateTime LastAutoLuckyStrikePrompt;
+
+    [Optional]
+    public bool HasExpendedFirstTimeSharkEncounter;
+
+    [Optional]
+    public DateTime EndOfFirstTimeSharkEncounter;
 }

@@ -17,6 +17,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     static DateTime Today => GameTime.Now.Date;
 
     static int Setting(string name, int defaultValue) => VeveduZoz.Instance.GetIntValue(name, null, defaultValue);
+
     static TimeSpan Delay(string name, double seconds) => TimeSpan.FromSeconds(VeveduZoz.Instance.GetValue(name, null, seconds));
 
     public void BecomeCurrentGame()
@@ -55,7 +56,10 @@ public sealed class ScheduleManager(SaveGame saveGame)
     public int DaysSinceFirstLaunch => Schedule.FirstLaunch == default ? 0 : (Today - Schedule.FirstLaunch.Date).Days;
 
     /// Every seventh day of a streak.
-    public bool IsBonusDay() => Schedule.ConsecutiveDays >= DaysToBonus && Schedule.ConsecutiveDays % DaysToBonus == 0 && SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
+    public bool IsBonusDay() =>
+        Schedule.ConsecutiveDays >= DaysToBonus
+        && Schedule.ConsecutiveDays % DaysToBonus == 0
+        && SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
 
     public bool PayoutsDoubledToday() => Schedule.DoublePayoutDate == Today;
 
@@ -69,9 +73,10 @@ public sealed class ScheduleManager(SaveGame saveGame)
         Level >= Setting("FreeGift.MinLevel", 2) && GameTime.Now > Schedule.LastFreeGiftRedeemed + Delay("FreeGift.Delay", 21600);
 
     /// The pick-one prizes of a day last this long from its first pick.
-    public DateTime NextDailySpinAvailable => Schedule.LastDailySpinActivationDate == DateTime.MaxValue
-        ? DateTime.MinValue
-        : Schedule.LastDailySpinActivationDate + Delay("DailySpin.Delay", 57600);
+    public DateTime NextDailySpinAvailable =>
+        Schedule.LastDailySpinActivationDate == DateTime.MaxValue
+            ? DateTime.MinValue
+            : Schedule.LastDailySpinActivationDate + Delay("DailySpin.Delay", 57600);
 
     /// Whether the player may pick now. Opens a new day when the old one is over.
     public bool UpdateDailySpinAvailable()
@@ -97,6 +102,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     }
 
     public bool ReadyForIAPAd() => !Schedule.IAPAdDisplayed && Schedule.LongSessionsToday >= Setting("IAPAd.MinSessionCount", 4);
+
     public void IAPAdDisplayed() => Schedule.IAPAdDisplayed = true;
 
     public void GameComplete(bool madeACast, bool wasTournament)
@@ -163,6 +169,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     public bool ShouldHavePurchasedLureByNowButHasNot => Level >= FirstReminderLevel && Schedule.LastBuyLureReminderLevel < Level - 1;
     public bool ShouldHavePurchasedUpgradeByNowButHasNot => Level >= FirstReminderLevel && Schedule.LastUpgradeReminderLevel < Level - 1;
     public bool UserProbablyForgotTheyHaveAShortRod => Schedule.LastShortRodLevel < Level;
+
     /// The first time that a player can reach the sea, the shark waits for them at its first place.
     static readonly TimeSpan FirstSharkEncounter = TimeSpan.FromHours(12);
 
@@ -171,8 +178,11 @@ public sealed class ScheduleManager(SaveGame saveGame)
     /// `OrderOnLake` of the place that the shark visits, -1 for none. Times are those of the game clock.
     public int GetCurrentSharkLocation(DateTime referenceTime)
     {
-        if (!Schedule.HasExpendedFirstTimeSharkEncounter
-            && VeveduZoz.Instance.LakeLocations.Get(LakeLocationDatabase.FirstSaltwaterLocationID) is { } sea && Level >= sea.UnlockLevel)
+        if (
+            !Schedule.HasExpendedFirstTimeSharkEncounter
+            && VeveduZoz.Instance.LakeLocations.Get(LakeLocationDatabase.FirstSaltwaterLocationID) is { } sea
+            && Level >= sea.UnlockLevel
+        )
         {
             Schedule.HasExpendedFirstTimeSharkEncounter = true;
             Schedule.EndOfFirstTimeSharkEncounter = referenceTime + FirstSharkEncounter;

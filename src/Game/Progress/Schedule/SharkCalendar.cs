@@ -11,15 +11,21 @@ public sealed record SharkAttackInfo(DateTime Start, DateTime End, int LocationI
     public static SharkAttackInfo? Parse(string? text)
     {
         var parts = text?.Split(';') ?? [];
-        if (parts.Length is not (1 or 4)
-            || !DateTime.TryParse(parts[0], CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal, out var date))
+        if (
+            parts.Length is not (1 or 4)
+            || !DateTime.TryParse(parts[0], CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal, out var date)
+        )
             return null;
         if (parts.Length == 1)
             return new(date, date, -1);
-        return TimeSpan.TryParse(parts[1], CultureInfo.InvariantCulture, out var from)
+        return
+            TimeSpan.TryParse(parts[1], CultureInfo.InvariantCulture, out var from)
             && TimeSpan.TryParse(parts[2], CultureInfo.InvariantCulture, out var to)
             && int.TryParse(parts[3], NumberStyles.None, CultureInfo.InvariantCulture, out var location)
-            && from >= TimeSpan.Zero && from <= to && to <= SharkCalendar.Day && location < SharkCalendar.LocationsInSharkLake
+            && from >= TimeSpan.Zero
+            && from <= to
+            && to <= SharkCalendar.Day
+            && location < SharkCalendar.LocationsInSharkLake
             ? new(date + from, date + to, location)
             : null;
     }
@@ -36,6 +42,7 @@ public sealed class SharkCalendar
     readonly Dictionary<DateTime, List<SharkAttackInfo>> weeks = [];
 
     static DateTime SundayOf(DateTime time) => time.Date.AddDays(-(int)time.DayOfWeek);
+
     static int GetWeekIndex(DateTime date) => (int)(date - ReferenceSunday).TotalDays / 7;
 
     public List<SharkAttackInfo> GetSharkAttacksInWeek(DateTime localTime)
@@ -87,14 +94,21 @@ public sealed class SharkCalendar
     static TimeSpan DurationOf(int length, int defaultHours)
     {
         var text = VeveduZoz.Instance.GetStringValue($"SharkAttack.Duration.D{length}", null, null);
-        var duration = TimeSpan.TryParse(text, CultureInfo.InvariantCulture, out var set) && set >= TimeSpan.Zero ? set : TimeSpan.FromHours(defaultHours);
+        var duration =
+            TimeSpan.TryParse(text, CultureInfo.InvariantCulture, out var set) && set >= TimeSpan.Zero
+                ? set
+                : TimeSpan.FromHours(defaultHours);
         return duration > Day ? Day : duration;
     }
 
     static SharkAttackInfo RandomAttack(DateTime day, TimeSpan duration, int length, Random draws)
     {
         var hours = (int)Math.Ceiling(duration.TotalHours);
-        var earliest = Math.Clamp(VeveduZoz.Instance.GetIntValue($"SharkAttack.MinStartHour.H{length}", null, 18 - hours), Math.Max(0, 18 - hours), 24 - hours);
+        var earliest = Math.Clamp(
+            VeveduZoz.Instance.GetIntValue($"SharkAttack.MinStartHour.H{length}", null, 18 - hours),
+            Math.Max(0, 18 - hours),
+            24 - hours
+        );
         var start = day.AddHours(draws.Next(earliest, Math.Max(earliest + 1, 24 - hours)));
         return new(start, start + duration, start.DayOfYear % LocationsInSharkLake);
     }

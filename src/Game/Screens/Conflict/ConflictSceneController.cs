@@ -9,9 +9,12 @@ public sealed class ConflictSceneController : SceneController
 {
     public const string SceneName = "ConflictScene";
     public const string LoadedNotification = "conflictSceneLoaded";
-    public const string LocalDataKey = "local", RemoteDataKey = "remote", ResolutionKeyKey = "resolution";
+    public const string LocalDataKey = "local",
+        RemoteDataKey = "remote",
+        ResolutionKeyKey = "resolution";
 
-    readonly ConflictDataSetDisplayer localData = new("On this computer", Icons.Home), remoteData = new("In the cloud", Icons.CloudSave);
+    readonly ConflictDataSetDisplayer localData = new("On this computer", Icons.Home),
+        remoteData = new("In the cloud", Icons.CloudSave);
 
     public string ResolutionKey { get; private set; } = "";
 
@@ -19,7 +22,12 @@ public sealed class ConflictSceneController : SceneController
     public override MusicSituation MusicSituation => MusicSituation.None;
 
     public static ObjectDictionary Settings(MainData local, MainData remote, string resolutionKey) =>
-        new() { [LocalDataKey] = local, [RemoteDataKey] = remote, [ResolutionKeyKey] = resolutionKey };
+        new()
+        {
+            [LocalDataKey] = local,
+            [RemoteDataKey] = remote,
+            [ResolutionKeyKey] = resolutionKey,
+        };
 
     public static void Present(SaveConflict conflict) =>
         SceneLoadHelper.Load(SceneName, LoadedNotification, null, Settings(conflict.Local, conflict.Remote, conflict.Key));
@@ -29,16 +37,30 @@ public sealed class ConflictSceneController : SceneController
         var controller = new ConflictSceneController();
         controller.localData.Chosen = () => controller.ResolveConflict(useRemoteData: false);
         controller.remoteData.Chosen = () => controller.ResolveConflict(useRemoteData: true);
-        scene.Add(new Canvas(SceneName)
-        {
-            Children =
+        scene.Add(
+            new Canvas(SceneName)
             {
-                new Backdrop(),
-                new TopBar("Which game is yours?"),
-                new Sentence("You played on two devices. Choose the game to go on with; the other one ends here.<br>Everything that you bought stays yours either way.", 38) { At = Place.Top(142), Width = 1400 },
-                new Row(60) { At = Place.Centre(up: -110), Align = Align.Stretch, Children = { controller.localData, controller.remoteData } },
-            },
-        });
+                Children =
+                {
+                    new Backdrop(),
+                    new TopBar("Which game is yours?"),
+                    new Sentence(
+                        "You played on two devices. Choose the game to go on with; the other one ends here.<br>Everything that you bought stays yours either way.",
+                        38
+                    )
+                    {
+                        At = Place.Top(142),
+                        Width = 1400,
+                    },
+                    new Row(60)
+                    {
+                        At = Place.Centre(up: -110),
+                        Align = Align.Stretch,
+                        Children = { controller.localData, controller.remoteData },
+                    },
+                },
+            }
+        );
         scene.Add(new SceneObject("Controller", controller));
     }
 
@@ -61,14 +83,19 @@ public sealed class ConflictSceneController : SceneController
     public void ResolveConflict(bool useRemoteData)
     {
         var waiting = WaitDialog.During("Please wait...", "Resolving Conflict", queue: MessageQueueManager.Instance.SystemMessages);
-        HalvikSaveManager.Instance!.Resolve(useRemoteData, ResolutionKey, manualResolution: true, result =>
-        {
-            waiting.Dispose();
-            if (result == AbstractSaveManager.SyncResult.Success)
-                SceneLoadHelper.Load(MainMenuController.SceneName);
-            else
-                GiveUp(result);
-        });
+        HalvikSaveManager.Instance!.Resolve(
+            useRemoteData,
+            ResolutionKey,
+            manualResolution: true,
+            result =>
+            {
+                waiting.Dispose();
+                if (result == AbstractSaveManager.SyncResult.Success)
+                    SceneLoadHelper.Load(MainMenuController.SceneName);
+                else
+                    GiveUp(result);
+            }
+        );
     }
 
     /// The save games are as they were; the next start tries again.
@@ -80,7 +107,11 @@ public sealed class ConflictSceneController : SceneController
             AbstractSaveManager.SyncResult.Failed => "There was an error communicating with the sync server.",
             _ => "There was an error while trying to resolve the conflict.",
         };
-        var message = new DialogMessage($"{reason} Check your internet connection and try synchronizing again by restarting the application.", "", "Quit");
+        var message = new DialogMessage(
+            $"{reason} Check your internet connection and try synchronizing again by restarting the application.",
+            "",
+            "Quit"
+        );
         message.OnCreate += static dialog => (dialog as Dialog)?.CanCloseWithEscape = false;
         MessageQueueManager.Instance.SystemMessages.QueueMessage(message, static _ => App.Quit());
     }
@@ -89,14 +120,32 @@ public sealed class ConflictSceneController : SceneController
 /// One of the two games, as players tell them apart.
 public sealed class ConflictDataSetDisplayer : Card
 {
-    readonly Text deviceName = new("", 40), savedDate = new Note("", 32), level = new("", 60), currency = new("", 44);
+    readonly Text deviceName = new("", 40),
+        savedDate = new Note("", 32),
+        level = new("", 60),
+        currency = new("", 44);
 
-    public ConflictDataSetDisplayer(string title, Sprite icon) : base(title, gap: 20)
+    public ConflictDataSetDisplayer(string title, Sprite icon)
+        : base(title, gap: 20)
     {
         Width = 640;
         Plank!.Title.FontSize = 52;
-        Children.Add(new Row(20) { new Picture(icon, 64) { Colour = Palette.Blue }, new Column(0) { Align = Align.Start, Children = { deviceName, savedDate } } });
-        Children.Add(new Inset { Colour = Palette.PaperCell.WithAlpha(.75f), Width = 540, Padding = 24, Children = { level, currency } });
+        Children.Add(
+            new Row(20)
+            {
+                new Picture(icon, 64) { Colour = Palette.Blue },
+                new Column(0) { Align = Align.Start, Children = { deviceName, savedDate } },
+            }
+        );
+        Children.Add(
+            new Inset
+            {
+                Colour = Palette.PaperCell.WithAlpha(.75f),
+                Width = 540,
+                Padding = 24,
+                Children = { level, currency },
+            }
+        );
         Children.Add(new Button("Keep this one", Face.Blue, Icons.Check, () => Chosen()) { Name = title, Size = new(540, 96) });
     }
 
@@ -105,6 +154,11 @@ public sealed class ConflictDataSetDisplayer : Card
     public void DisplaySaveGame(MainData data)
     {
         var summary = SaveSummary.Of(data);
-        (savedDate.Value, deviceName.Value, level.Value, currency.Value) = (summary.SavedDate, summary.DeviceName, $"Level {summary.Level}", summary.Currency);
+        (savedDate.Value, deviceName.Value, level.Value, currency.Value) = (
+            summary.SavedDate,
+            summary.DeviceName,
+            $"Level {summary.Level}",
+            summary.Currency
+        );
     }
 }

@@ -27,22 +27,32 @@ public sealed class CompletedChallengeDialog : Dialog
     public static void Show(SaveGame saveGame, ChallengeData ended, Action closed)
     {
         var isComplete = ended.IsCompletedSuccessfully(saveGame);
-        var waiting = !isComplete || !saveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog) ? null
-            : saveGame.GameData.UnclaimedAwards.FindLast(award => award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge && award.ID == ended.ChallengeID);
+        var waiting =
+            !isComplete || !saveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
+                ? null
+                : saveGame.GameData.UnclaimedAwards.FindLast(award =>
+                    award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge && award.ID == ended.ChallengeID
+                );
         var offered = waiting == null ? null : saveGame.UnclaimedAwards.GetAward(waiting);
         Widget? card = null;
-        MessageQueueManager.Instance.GameMessages.QueueMessage(new PrefabDialogMessage(Template, made =>
-        {
-            var dialog = made.Require<CompletedChallengeDialog>();
-            dialog.Initialize(isComplete ? "Challenge Complete!" : "Challenge Failed", ended.Challenge?.Name ?? "", offered);
-            card = dialog.awards;
-        }), answer =>
-        {
-            if (answer.Result == DialogResult.Yes && waiting != null)
-                Claim(saveGame, waiting, offered!, card, closed);
-            else
-                closed();
-        });
+        MessageQueueManager.Instance.GameMessages.QueueMessage(
+            new PrefabDialogMessage(
+                Template,
+                made =>
+                {
+                    var dialog = made.Require<CompletedChallengeDialog>();
+                    dialog.Initialize(isComplete ? "Challenge Complete!" : "Challenge Failed", ended.Challenge?.Name ?? "", offered);
+                    card = dialog.awards;
+                }
+            ),
+            answer =>
+            {
+                if (answer.Result == DialogResult.Yes && waiting != null)
+                    Claim(saveGame, waiting, offered!, card, closed);
+                else
+                    closed();
+            }
+        );
     }
 
     static void Claim(SaveGame saveGame, UnclaimedAwardData waiting, AwardData award, Widget? from, Action closed)
@@ -60,7 +70,12 @@ public sealed class CompletedChallengeDialog : Dialog
     public static SceneObject Build()
     {
         var dialog = new CompletedChallengeDialog();
-        return dialog.OnCard(Template, "Challenge Complete!", picture: dialog.picture, content: [dialog.awards],
-            buttons: [new Button("Claim", Face.Orange, Icons.Gift, dialog.Yes), new Button("OK", Face.Blue, pressed: dialog.No)]);
+        return dialog.OnCard(
+            Template,
+            "Challenge Complete!",
+            picture: dialog.picture,
+            content: [dialog.awards],
+            buttons: [new Button("Claim", Face.Orange, Icons.Gift, dialog.Yes), new Button("OK", Face.Blue, pressed: dialog.No)]
+        );
     }
 }

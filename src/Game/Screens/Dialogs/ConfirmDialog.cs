@@ -7,12 +7,18 @@ public sealed class ConfirmDialog : Dialog
     public Text CriticalMessageBox { get; private set; } = null!;
 
     /// What the player is about to lose.
-    public string CriticalMessage { get => CriticalMessageBox.Value; set => CriticalMessageBox.Value = value; }
+    public string CriticalMessage
+    {
+        get => CriticalMessageBox.Value;
+        set => CriticalMessageBox.Value = value;
+    }
 
     public static SceneObject Build()
     {
         var dialog = new ConfirmDialog();
-        return dialog.OnCard("ConfirmDialog", "Are you sure?",
+        return dialog.OnCard(
+            "ConfirmDialog",
+            "Are you sure?",
             picture: new Inset
             {
                 Name = "Critical",
@@ -27,6 +33,7 @@ public sealed class ConfirmDialog : Dialog
                     },
                 },
             },
-            buttons: [new Button("Yes", Face.Red, pressed: dialog.Yes), new Button("No", Face.Blue, pressed: dialog.No)]);
+            buttons: [new Button("Yes", Face.Red, pressed: dialog.Yes), new Button("No", Face.Blue, pressed: dialog.No)]
+        );
     }
 }

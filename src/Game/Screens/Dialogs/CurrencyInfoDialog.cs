@@ -7,11 +7,7 @@ using Vantor.Util;
 /// What is in the player's purses and how much goes in.
 public sealed class CurrencyInfoDialog : Dialog
 {
-    static readonly Clip Hidden = new(0)
-    {
-        { "Card", Change.Opacity, (0, 0) },
-        { "Dark", Change.Opacity, (0, 0) },
-    };
+    static readonly Clip Hidden = new(0) { { "Card", Change.Opacity, (0, 0) }, { "Dark", Change.Opacity, (0, 0) } };
 
     static readonly Clip Appearing = new(.35f)
     {
@@ -77,50 +73,74 @@ public sealed class CurrencyInfoDialog : Dialog
         animator.Go("Appearing", "Closing", "!Visible");
         animator.Go("Shown", "Closing", "!Visible");
 
-        var root = dialog.OnCard("CurrencyInfo", "Your purse", closed: dialog.Dismiss, content:
-        [
-            Purse(Icons.SilverJar, new Column(12)
-            {
-                Grow = 1,
-                Align = Align.Stretch,
-                Children =
-                {
+        var root = dialog.OnCard(
+            "CurrencyInfo",
+            "Your purse",
+            closed: dialog.Dismiss,
+            content:
+            [
+                Purse(
+                    Icons.SilverJar,
+                    new Column(12)
+                    {
+                        Grow = 1,
+                        Align = Align.Stretch,
+                        Children =
+                        {
+                            new Row(12)
+                            {
+                                Pack = Align.Start,
+                                Children =
+                                {
+                                    (dialog.CurrentBasic = new Text("", 60)),
+                                    new Text("of", 38, Font.Body) { IsNote = true },
+                                    (dialog.Max = new Text("", 38)),
+                                    new Text("silver", 38, Font.Body) { IsNote = true },
+                                },
+                            },
+                            (dialog.filled = new Meter(0, Face.Gold) { Size = new(660, 26) }),
+                            new Row(10)
+                            {
+                                Pack = Align.Start,
+                                Children =
+                                {
+                                    new Picture(Icons.LevelUp, 32) { Colour = Palette.GreenInk },
+                                    new Note("Room at the next level:", 30),
+                                    (dialog.NextLevelMax = new Text("", 32) { Colour = Palette.GreenInk }),
+                                },
+                            },
+                        },
+                    }
+                ),
+                Purse(
+                    Icons.Pearls,
                     new Row(12)
                     {
+                        Grow = 1,
                         Pack = Align.Start,
                         Children =
                         {
-                            (dialog.CurrentBasic = new Text("", 60)),
-                            new Text("of", 38, Font.Body) { IsNote = true },
-                            (dialog.Max = new Text("", 38)),
-                            new Text("silver", 38, Font.Body) { IsNote = true },
+                            (dialog.CurrentPremium = new Text("", 60) { Colour = Palette.PearlInk }),
+                            new Text("pearls", 38, Font.Body) { IsNote = true },
                         },
-                    },
-                    (dialog.filled = new Meter(0, Face.Gold) { Size = new(660, 26) }),
-                    new Row(10)
-                    {
-                        Pack = Align.Start,
-                        Children = { new Picture(Icons.LevelUp, 32) { Colour = Palette.GreenInk }, new Note("Room at the next level:", 30), (dialog.NextLevelMax = new Text("", 32) { Colour = Palette.GreenInk }) },
-                    },
-                },
-            }),
-            Purse(Icons.Pearls, new Row(12)
-            {
-                Grow = 1,
-                Pack = Align.Start,
-                Children = { (dialog.CurrentPremium = new Text("", 60) { Colour = Palette.PearlInk }), new Text("pearls", 38, Font.Body) { IsNote = true } },
-            }),
-        ]);
+                    }
+                ),
+            ]
+        );
         dialog.DarkLayer!.Name = "Dark";
         root.Add(animator);
         return root;
     }
 
-    static Inset Purse(Sprite picture, Widget amounts) => new()
-    {
-        Colour = Palette.PaperCell.WithAlpha(.75f),
-        Padding = (26, 20),
-        Align = Align.Stretch,
-        Children = { new Row(26) { new Picture(picture, 120), amounts } },
-    };
+    static Inset Purse(Sprite picture, Widget amounts) =>
+        new()
+        {
+            Colour = Palette.PaperCell.WithAlpha(.75f),
+            Padding = (26, 20),
+            Align = Align.Stretch,
+            Children =
+            {
+                new Row(26) { new Picture(picture, 120), amounts },
+            },
+        };
 }

@@ -6,7 +6,10 @@ using Vantor.Ui;
 /// several of them appear while the game stands still.
 public class Dialog : AbstractDialog, ITakesEscape
 {
-    const float AppearTime = .25f, CloseTime = .15f, SmallScale = .75f, BounceScale = 1.25f;
+    const float AppearTime = .25f,
+        CloseTime = .15f,
+        SmallScale = .75f,
+        BounceScale = 1.25f;
 
     /// Parts that a template does without are null. `DialogCard` sets them.
     public Text? MessageBox { get; set; }
@@ -129,9 +132,11 @@ public class Dialog : AbstractDialog, ITakesEscape
 
     /// From what is seen of it, so that one closed during its delay never shows at all.
     protected virtual DurationAction HideDialogBox() =>
-        Tween.Opacity(BoxGroup!, AppearTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown) & DialogBox!.Transform.ScaleTo(CloseTime, SmallScale).EaseIn();
+        Tween.Opacity(BoxGroup!, AppearTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown)
+        & DialogBox!.Transform.ScaleTo(CloseTime, SmallScale).EaseIn();
 
-    protected virtual DurationAction HideDarkLayer() => Tween.Opacity(DarkLayer!, CloseTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown);
+    protected virtual DurationAction HideDarkLayer() =>
+        Tween.Opacity(DarkLayer!, CloseTime, [0, 0], BezierAction.OffsetType.FirstPointUnknown);
 
     /// Also a dialog that cannot be closed now keeps the key from what lies behind it.
     bool ITakesEscape.TakeEscape()
@@ -143,7 +148,16 @@ public class Dialog : AbstractDialog, ITakesEscape
         return true;
     }
 
-    public static AbstractDialog? ShowAlert(SceneObject parent, string? message, string? title, string? yes, string? no, string? cancel, DialogDismissedCallback? callback, float displayDelay)
+    public static AbstractDialog? ShowAlert(
+        SceneObject parent,
+        string? message,
+        string? title,
+        string? yes,
+        string? no,
+        string? cancel,
+        DialogDismissedCallback? callback,
+        float displayDelay
+    )
     {
         var dialog = AbstractDialog.ShowAlert(parent, message, title, yes, no, cancel, callback);
         if (dialog is Dialog own)

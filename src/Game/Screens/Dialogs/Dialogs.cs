@@ -21,11 +21,14 @@ public static class Dialogs
         var message = new DialogMessage(alert.Text, alert.Title, alert.Button);
         if (alert.Button == null)
             message.OnCreate += static dialog => (dialog as Dialog)?.CanCloseWithEscape = false;
-        messages.QueueMessage(message, _ =>
-        {
-            if (!isTakenAway)
-                alert.Pressed?.Invoke();
-        });
+        messages.QueueMessage(
+            message,
+            _ =>
+            {
+                if (!isTakenAway)
+                    alert.Pressed?.Invoke();
+            }
+        );
         return () =>
         {
             isTakenAway = true;

@@ -30,7 +30,18 @@ public static class DialogsFeature
     }
 
     static void Sample(LureWonDialog dialog) =>
-        dialog.Initialize(new Lure(new ObjectDictionary { ["id"] = "sample", ["name"] = "Slate Fin", ["icon"] = "lure_SlateFin", ["gameResources"] = "LureSlateFin" }, 0));
+        dialog.Initialize(
+            new Lure(
+                new ObjectDictionary
+                {
+                    ["id"] = "sample",
+                    ["name"] = "Slate Fin",
+                    ["icon"] = "lure_SlateFin",
+                    ["gameResources"] = "LureSlateFin",
+                },
+                0
+            )
+        );
 
     static void Sample(SignInErrorDialog dialog)
     {

@@ -9,8 +9,12 @@ static class KeepHotspotDialog
     public static SceneObject Build()
     {
         var dialog = new Dialog();
-        return dialog.OnCard(Template, "Your secret spot", "The fish you found here are about to move on. Watch a short video, and they stay for today.",
+        return dialog.OnCard(
+            Template,
+            "Your secret spot",
+            "The fish you found here are about to move on. Watch a short video, and they stay for today.",
             picture: new Picture(Icons.FishLarge, 150),
-            buttons: [new Button("Keep it", Face.Orange, Icons.Video, dialog.Yes), new Button("Let them go", Face.Blue, pressed: dialog.No)]);
+            buttons: [new Button("Keep it", Face.Orange, Icons.Video, dialog.Yes), new Button("Let them go", Face.Blue, pressed: dialog.No)]
+        );
     }
 }

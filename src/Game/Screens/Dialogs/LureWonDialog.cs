@@ -16,18 +16,18 @@ public sealed class LureWonDialog : Dialog
     public static SceneObject Build()
     {
         var dialog = new LureWonDialog();
-        return dialog.OnCard("LureWonDialog", "You found a lure!", "It was stuck in the fish's lip. Finders keepers.",
+        return dialog.OnCard(
+            "LureWonDialog",
+            "You found a lure!",
+            "It was stuck in the fish's lip. Finders keepers.",
             picture: new Inset(10)
             {
                 Colour = Palette.PictureCell,
                 Padding = (24, 26),
                 Radius = 24,
-                Children =
-                {
-                    (dialog.LureImage = new Picture { Size = new(400, 290) }),
-                    (dialog.LureName = new Text("", 54)),
-                },
+                Children = { (dialog.LureImage = new Picture { Size = new(400, 290) }), (dialog.LureName = new Text("", 54)) },
             },
-            buttons: [new Button("Into the box", Face.Orange, Icons.TackleBox, dialog.Yes)]);
+            buttons: [new Button("Into the box", Face.Orange, Icons.TackleBox, dialog.Yes)]
+        );
     }
 }

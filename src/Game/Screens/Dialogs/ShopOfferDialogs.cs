@@ -8,24 +8,42 @@ static class ShopOfferDialogs
     public static SceneObject BuildNotEnoughPremium()
     {
         var dialog = new Dialog();
-        return dialog.OnCard("NotEnoughPremiumDialog", "Not enough pearls", "You need a few more pearls for that.", dialog.Cancel,
+        return dialog.OnCard(
+            "NotEnoughPremiumDialog",
+            "Not enough pearls",
+            "You need a few more pearls for that.",
+            dialog.Cancel,
             picture: new Picture(Icons.Pearls, 170),
-            buttons: [new Button("Get more", Face.Orange, Icons.Shop, dialog.Yes), new Button("Free pearls", Face.Blue, Icons.Video, dialog.No)]);
+            buttons:
+            [
+                new Button("Get more", Face.Orange, Icons.Shop, dialog.Yes),
+                new Button("Free pearls", Face.Blue, Icons.Video, dialog.No),
+            ]
+        );
     }
 
     public static SceneObject BuildNotEnoughBasic()
     {
         var dialog = new Dialog();
-        return dialog.OnCard("NotEnoughBasicDialog", "Not enough silver", "Sell a few more fish, or stock up in the shop.",
+        return dialog.OnCard(
+            "NotEnoughBasicDialog",
+            "Not enough silver",
+            "Sell a few more fish, or stock up in the shop.",
             picture: new Picture(Icons.SilverJar, 170),
-            buttons: [new Button("Get more", Face.Orange, Icons.Shop, dialog.Yes), new Button("Close", Face.Blue, pressed: dialog.No)]);
+            buttons: [new Button("Get more", Face.Orange, Icons.Shop, dialog.Yes), new Button("Close", Face.Blue, pressed: dialog.No)]
+        );
     }
 
     /// The first button shows the price.
     public static SceneObject BuildStoreOffer()
     {
         var dialog = new Dialog();
-        return dialog.OnCard("StoreOfferDialog", "New angler's bundle", "Everything a fresh boat needs, once and never again at this price.", dialog.Dismiss, width: 1080,
+        return dialog.OnCard(
+            "StoreOfferDialog",
+            "New angler's bundle",
+            "Everything a fresh boat needs, once and never again at this price.",
+            dialog.Dismiss,
+            width: 1080,
             picture: new Row(22)
             {
                 Ware(Icons.SilverJar, "Silver", 118),
@@ -33,7 +51,8 @@ static class ShopOfferDialogs
                 Ware(Icons.TackleBox, "Lures", 104, Palette.Rust),
                 Ware(Icons.Ticket, "License", 104, Palette.Blue),
             },
-            buttons: [new Button("Buy", Face.Orange, Icons.Bundle, dialog.Yes), new Button("Not now", Face.Blue, pressed: dialog.No)]);
+            buttons: [new Button("Buy", Face.Orange, Icons.Bundle, dialog.Yes), new Button("Not now", Face.Blue, pressed: dialog.No)]
+        );
     }
 
     static Inset Ware(Sprite picture, string name, float height, Colour? colour = null)
@@ -46,7 +65,11 @@ static class ShopOfferDialogs
             Colour = Palette.PictureCell,
             Size = new(226, 214),
             Padding = 16,
-            Children = { new Column(0) { Grow = 1, Children = { image } }, new Text(name, 34) },
+            Children =
+            {
+                new Column(0) { Grow = 1, Children = { image } },
+                new Text(name, 34),
+            },
         };
     }
 }

@@ -4,9 +4,14 @@ using Vantor.Engine.Interface;
 /// The player's account no longer answers: sign in again, or go on without it.
 public sealed class SignInErrorDialog : Dialog
 {
-    Text currentProfileNameTextBox = null!, lastSyncedTextBox = null!;
+    Text currentProfileNameTextBox = null!,
+        lastSyncedTextBox = null!;
 
-    public string ProfileName { get => currentProfileNameTextBox.Value; set => currentProfileNameTextBox.Value = value; }
+    public string ProfileName
+    {
+        get => currentProfileNameTextBox.Value;
+        set => currentProfileNameTextBox.Value = value;
+    }
 
     public DateTime LastSynced
     {
@@ -18,12 +23,19 @@ public sealed class SignInErrorDialog : Dialog
         }
     }
 
-    public string DontLoginOptionTitle { get => Buttons[1].Label; set => Buttons[1].Label = value; }
+    public string DontLoginOptionTitle
+    {
+        get => Buttons[1].Label;
+        set => Buttons[1].Label = value;
+    }
 
     public static SceneObject Build()
     {
         var dialog = new SignInErrorDialog();
-        return dialog.OnCard("SignBackInDialog", "Sign back in", "You have been signed out. Sign in again to keep your game safe in the cloud.",
+        return dialog.OnCard(
+            "SignBackInDialog",
+            "Sign back in",
+            "You have been signed out. Sign in again to keep your game safe in the cloud.",
             content:
             [
                 new Inset
@@ -52,6 +64,7 @@ public sealed class SignInErrorDialog : Dialog
                     },
                 },
             ],
-            buttons: [new Button("Sign in", Face.Orange, pressed: dialog.Yes), new Button("Not now", Face.Blue, pressed: dialog.No)]);
+            buttons: [new Button("Sign in", Face.Orange, pressed: dialog.Yes), new Button("Not now", Face.Blue, pressed: dialog.No)]
+        );
     }
 }

@@ -18,7 +18,9 @@ public static class StandardDialog
             Alert("You can't do this because an error occurred.");
             return;
         }
-        if (award.OfType<AwardEntryCurrency>().FirstOrDefault(entry => entry.GetValidity(saveGame) != AwardEntry.Validity.Valid) is { } full)
+        if (
+            award.OfType<AwardEntryCurrency>().FirstOrDefault(entry => entry.GetValidity(saveGame) != AwardEntry.Validity.Valid) is { } full
+        )
             ShowCurrencyMaxedOut(full.Type);
         else if (award.IsValid(saveGame))
             throw new ArgumentException("Valid data passed to ExplainWhyAwardCantBeClaimed!");

@@ -11,18 +11,35 @@ public sealed class StartDialog : Dialog
     public static SceneObject Build()
     {
         var dialog = new StartDialog { CanCloseWithEscape = false };
-        return dialog.OnCard("TutorialOrLogin", "Welcome aboard!", "Is this your first time out, or is there a game of yours in the cloud?",
-            content: [new Row { new Button("What is cloud saving?", Face.Cream, Icons.Question, dialog.LearnMoreAboutCloudSaving) { LabelSize = 34 } }],
-            buttons: [new Button("I'm new here", Face.Orange, pressed: dialog.Yes), new Button("Sign in", Face.Blue, Icons.CloudSave, dialog.No)]);
+        return dialog.OnCard(
+            "TutorialOrLogin",
+            "Welcome aboard!",
+            "Is this your first time out, or is there a game of yours in the cloud?",
+            content:
+            [
+                new Row
+                {
+                    new Button("What is cloud saving?", Face.Cream, Icons.Question, dialog.LearnMoreAboutCloudSaving) { LabelSize = 34 },
+                },
+            ],
+            buttons:
+            [
+                new Button("I'm new here", Face.Orange, pressed: dialog.Yes),
+                new Button("Sign in", Face.Blue, Icons.CloudSave, dialog.No),
+            ]
+        );
     }
 
     /// What the question mark opens.
     public static SceneObject BuildCloudSaving()
     {
         var dialog = new Dialog();
-        return dialog.OnCard("CloudSavingDialog", "Cloud saving",
+        return dialog.OnCard(
+            "CloudSavingDialog",
+            "Cloud saving",
             "Sign in, and your game is kept safe in the cloud: every fish, every lure, every coin.<br><br>Lose your computer in the lake, sign in on the next one, and carry on where you stopped.",
             picture: new Picture(Icons.CloudSave, 130) { Colour = Palette.Blue },
-            buttons: [new Button("Got it", Face.Orange, pressed: dialog.Yes)]);
+            buttons: [new Button("Got it", Face.Orange, pressed: dialog.Yes)]
+        );
     }
 }

@@ -21,7 +21,10 @@ public class StaticDialog : Dialog
             var wasShown = activeStaticDialog != null;
             activeStaticDialog = value;
             if (wasShown != (value != null))
-                NotificationCenter.DefaultCenter.PostNotification(value != null ? ShownNotification : HiddenNotification, typeof(StaticDialog));
+                NotificationCenter.DefaultCenter.PostNotification(
+                    value != null ? ShownNotification : HiddenNotification,
+                    typeof(StaticDialog)
+                );
         }
     }
 

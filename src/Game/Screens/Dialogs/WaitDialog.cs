@@ -21,16 +21,25 @@ public sealed class WaitDialog : Dialog
     public static SceneObject Build()
     {
         var dialog = new WaitDialog();
-        return dialog.OnCard(Template, "Please wait", width: 820,
+        return dialog.OnCard(
+            Template,
+            "Please wait",
+            width: 820,
             picture: new Column(0) { Padding = (0, 14), Children = { new Spinner(150) { Colour = Palette.Orange } } },
-            buttons: [new Button("OK", Face.Orange) { Shown = false }, new Button("Cancel", Face.Blue, pressed: dialog.Cancel)]);
+            buttons: [new Button("OK", Face.Orange) { Shown = false }, new Button("Cancel", Face.Blue, pressed: dialog.Cancel)]
+        );
     }
 
     /// Shows a wait dialog while work is under way. Dispose what is returned when the work has ended, well or badly:
     /// the dialog goes away and nobody hears of it. `cancelled` makes a button for the player who does not want to wait.
     /// <code>using (WaitDialog.During("Asking the harbour master...", cancelled: request.Stop)) yield return request;</code>
-    public static IDisposable During(string message, string title = "", Action? cancelled = null, float displayDelay = 0, MessageQueue? queue = null) =>
-        new Wait(message, title, cancelled, displayDelay, queue ?? MessageQueueManager.Instance.GameMessages);
+    public static IDisposable During(
+        string message,
+        string title = "",
+        Action? cancelled = null,
+        float displayDelay = 0,
+        MessageQueue? queue = null
+    ) => new Wait(message, title, cancelled, displayDelay, queue ?? MessageQueueManager.Instance.GameMessages);
 
     sealed class Wait : IDisposable
     {
@@ -41,17 +50,20 @@ public sealed class WaitDialog : Dialog
         public Wait(string text, string title, Action? cancelled, float displayDelay, MessageQueue queue)
         {
             this.queue = queue;
-            message = queue.QueueMessage(new WaitMessage(made =>
-            {
-                var dialog = made.Require<WaitDialog>();
-                (dialog.Message, dialog.TitleText, dialog.DisplayDelay) = (text, title, displayDelay);
-                dialog.CancelButtonVisible = cancelled != null;
-            }), answer =>
-            {
-                if (!isOver && answer.Result != DialogResult.Destroyed)
-                    cancelled?.Invoke();
-                isOver = true;
-            });
+            message = queue.QueueMessage(
+                new WaitMessage(made =>
+                {
+                    var dialog = made.Require<WaitDialog>();
+                    (dialog.Message, dialog.TitleText, dialog.DisplayDelay) = (text, title, displayDelay);
+                    dialog.CancelButtonVisible = cancelled != null;
+                }),
+                answer =>
+                {
+                    if (!isOver && answer.Result != DialogResult.Destroyed)
+                        cancelled?.Invoke();
+                    isOver = true;
+                }
+            );
         }
 
         public void Dispose()

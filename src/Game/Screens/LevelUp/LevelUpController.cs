@@ -37,7 +37,8 @@ public sealed class LevelUpController : OverlaySceneController
 
     public static ObjectDictionary Settings(int lastLevel, int newLevel) => new() { [LastLevelKey] = lastLevel, [NewLevelKey] = newLevel };
 
-    public static bool ShouldDisplay(SaveGame saveGame) => saveGame.GameData.Player is var player && player.Level > player.LastLevelUpDisplayed && !IsOpen;
+    public static bool ShouldDisplay(SaveGame saveGame) =>
+        saveGame.GameData.Player is var player && player.Level > player.LastLevelUpDisplayed && !IsOpen;
 
     /// `runAfter` runs when the screen has closed, or at once when there is nothing to show. Returns whether it opens.
     public static bool DisplayIfNecessary(SaveGame saveGame, Action<SceneController?>? runAfter = null)
@@ -50,14 +51,19 @@ public sealed class LevelUpController : OverlaySceneController
         var player = saveGame.GameData.Player;
         var (lastLevel, newLevel) = ((int)player.LastLevelUpDisplayed, player.Level);
         player.LastLevelUpDisplayed = newLevel;
-        Overlay.ActiveOverlay.LoadOverlay(SceneName, LoadedNotification, Settings(lastLevel, newLevel), onDismiss: below =>
-        {
-            // The level may have risen again meanwhile.
-            if (ShouldDisplay(saveGame))
-                DisplayIfNecessary(saveGame, runAfter);
-            else
-                runAfter?.Invoke(below);
-        });
+        Overlay.ActiveOverlay.LoadOverlay(
+            SceneName,
+            LoadedNotification,
+            Settings(lastLevel, newLevel),
+            onDismiss: below =>
+            {
+                // The level may have risen again meanwhile.
+                if (ShouldDisplay(saveGame))
+                    DisplayIfNecessary(saveGame, runAfter);
+                else
+                    runAfter?.Invoke(below);
+            }
+        );
         if (newLevel >= LevelToReport && !player.ReportedLevelTen)
         {
             AnalyticsEvents.ReachedLevelTen();
@@ -88,11 +94,21 @@ public sealed class LevelUpController : OverlaySceneController
     List<LevelUpView.Unlock> GetUnlocked(int oldLevel, int level)
     {
         var catalogue = VeveduZoz.Instance;
-        var places = catalogue.LakeLocations.GetUnlockedBetweenLevels(oldLevel, level)
-            .Where(place => SaveGame.Lakes.GetPermanentGenericStatus(place.ID) == LakeData.LocationStatus.Locked || SaveGame.Prestor.LastLevelUpReward?.GetLakeLocation(place.ID) != null)
+        var places = catalogue
+            .LakeLocations.GetUnlockedBetweenLevels(oldLevel, level)
+            .Where(place =>
+                SaveGame.Lakes.GetPermanentGenericStatus(place.ID) == LakeData.LocationStatus.Locked
+                || SaveGame.Prestor.LastLevelUpReward?.GetLakeLocation(place.ID) != null
+            )
             .Select(static place => new LevelUpView.Unlock(place.Name ?? "", place.Lake));
-        var wares = catalogue.Store.OfType<StoreItem>()
-            .Where(ware => !string.IsNullOrEmpty(ware.IconResource) && catalogue.GetIntValue(ware.UnlockedVariable, null, 0) is var opens && opens > oldLevel && opens <= level)
+        var wares = catalogue
+            .Store.OfType<StoreItem>()
+            .Where(ware =>
+                !string.IsNullOrEmpty(ware.IconResource)
+                && catalogue.GetIntValue(ware.UnlockedVariable, null, 0) is var opens
+                && opens > oldLevel
+                && opens <= level
+            )
             .Select(ware => new LevelUpView.Unlock(ware.Name ?? "", catalogue.Inventory.Get<Item>(ware.PrimaryInventoryItem) ?? ware));
         return [.. places, .. wares];
     }
@@ -150,7 +166,12 @@ public sealed class LevelUpController : OverlaySceneController
         for (var i = 0; i < view.Unlocked.Count; i++)
         {
             var (cell, left) = (view.Unlocked[i], view.Unlocked.Count - 1 - i);
-            var sound = left switch { 0 => SoundEffect.LevelUpItemReveal3, 1 => SoundEffect.LevelUpItemReveal2, _ => SoundEffect.LevelUpItemReveal1 };
+            var sound = left switch
+            {
+                0 => SoundEffect.LevelUpItemReveal3,
+                1 => SoundEffect.LevelUpItemReveal2,
+                _ => SoundEffect.LevelUpItemReveal1,
+            };
             runner.AddWait(wait);
             runner.AddAction(() => Reveal(cell, sound));
             runner.AddBreakPoint();

@@ -15,14 +15,19 @@ public sealed class LevelUpView : Column
     const string NextLevelNumberFormat = "L E V E L   {0} :";
     const float CountTime = .5f;
     const float SideWidth = 1130;
-    const int FewCells = 10, FewNextCells = 6;
+    const int FewCells = 10,
+        FewNextCells = 6;
 
     readonly LevelRing levelNumber = new(radius: 128);
-    readonly Text levelTitle = new("", 60) { Wrap = false }, levelRank = new("", 40) { Colour = Palette.Amount };
-    readonly Text maxSilver = new("", 38), nextLevelNumber = new("", 34) { Colour = Palette.Amount };
-    readonly Text levelUpReward = new("", 52), pearlReward = new("", 52) { Colour = Palette.PearlInk };
+    readonly Text levelTitle = new("", 60) { Wrap = false },
+        levelRank = new("", 40) { Colour = Palette.Amount };
+    readonly Text maxSilver = new("", 38),
+        nextLevelNumber = new("", 34) { Colour = Palette.Amount };
+    readonly Text levelUpReward = new("", 52),
+        pearlReward = new("", 52) { Colour = Palette.PearlInk };
     readonly Row pearls;
-    readonly Grid unlockedContainer = new(5, 16), nextLevelUnlockedContainer = new(9, 12);
+    readonly Grid unlockedContainer = new(5, 16),
+        nextLevelUnlockedContainer = new(9, 12);
     readonly Column news;
     readonly Button goOn;
     readonly Particles confetti = new("shapes/strip")
@@ -41,26 +46,50 @@ public sealed class LevelUpView : Column
 
     int silver;
 
-    public LevelUpView() : base(0)
+    public LevelUpView()
+        : base(0)
     {
         (Name, At) = ("LevelUpView", Place.Fill());
         pearls = new Row(12) { new Picture(Icons.Pearls, 56), pearlReward };
         Opening =
         [
-            new RevealedPart(new Column(0)
-            {
-                Padding = new Edges(0, 0, 0, 26),
-                Children = { levelNumber, new Ribbon("Level up!", Face.Gold, 58) { At = Place.Bottom(-4) } },
-            }),
+            new RevealedPart(
+                new Column(0)
+                {
+                    Padding = new Edges(0, 0, 0, 26),
+                    Children =
+                    {
+                        levelNumber,
+                        new Ribbon("Level up!", Face.Gold, 58) { At = Place.Bottom(-4) },
+                    },
+                }
+            ),
             new RevealedPart(new Column(0) { levelTitle, levelRank }),
-            new RevealedPart(new Row(14) { new Picture(Icons.SilverJar, 62), new Text("Your jar holds", 34, Font.Body) { IsNote = true }, maxSilver }),
+            new RevealedPart(
+                new Row(14)
+                {
+                    new Picture(Icons.SilverJar, 62),
+                    new Text("Your jar holds", 34, Font.Body) { IsNote = true },
+                    maxSilver,
+                }
+            ),
         ];
-        RewardSection = new(new Card(4)
-        {
-            IsFlat = true,
-            Padding = (44, 18),
-            Children = { new Note("Your reward", 28), new Row(34) { new Row(12) { new Picture(Icons.Silver, 56), levelUpReward }, pearls } },
-        });
+        RewardSection = new(
+            new Card(4)
+            {
+                IsFlat = true,
+                Padding = (44, 18),
+                Children =
+                {
+                    new Note("Your reward", 28),
+                    new Row(34)
+                    {
+                        new Row(12) { new Picture(Icons.Silver, 56), levelUpReward },
+                        pearls,
+                    },
+                },
+            }
+        );
         UnlockedSection = new(new Card(18) { Padding = (28, 22), Children = { new Heading("New for you", 46), unlockedContainer } });
         NextSection = new(new Panel(12) { Padding = (28, 18), Children = { nextLevelNumber, nextLevelUnlockedContainer } });
         Children.Add([
@@ -72,10 +101,26 @@ public sealed class LevelUpView : Column
                 Children =
                 {
                     new Column(22) { Width = 600, Children = { Opening, RewardSection } },
-                    (news = new Column(24) { Width = SideWidth, Align = Align.Stretch, Children = { UnlockedSection, NextSection } }),
+                    (
+                        news = new Column(24)
+                        {
+                            Width = SideWidth,
+                            Align = Align.Stretch,
+                            Children = { UnlockedSection, NextSection },
+                        }
+                    ),
                 },
             },
-            (goOn = new Button("Keep fishing", Face.Orange, Icons.Hook, () => Continued?.Invoke()) { Name = "Continue", Size = new(460, 106), LabelSize = 52, At = Place.Bottom(40), Shown = false }),
+            (
+                goOn = new Button("Keep fishing", Face.Orange, Icons.Hook, () => Continued?.Invoke())
+                {
+                    Name = "Continue",
+                    Size = new(460, 106),
+                    LabelSize = 52,
+                    At = Place.Bottom(40),
+                    Shown = false,
+                }
+            ),
             confetti,
         ]);
     }
@@ -106,7 +151,9 @@ public sealed class LevelUpView : Column
         unlockedContainer.Columns = isCrowded ? 7 : 5;
         Unlocked = [.. unlocked.Select(one => new RevealedPart(Cell(one, isCrowded ? 138 : 198, Palette.PictureCell)))];
         unlockedContainer.Children.Add(Unlocked);
-        nextLevelUnlockedContainer.Children.Add(next.Select(one => Cell(one, next.Count > FewNextCells ? 108 : 158, Palette.Inset.WithAlpha(.75f))));
+        nextLevelUnlockedContainer.Children.Add(
+            next.Select(one => Cell(one, next.Count > FewNextCells ? 108 : 158, Palette.Inset.WithAlpha(.75f)))
+        );
         (UnlockedSection.Shown, NextSection.Shown, news.Shown) = (unlocked.Count > 0, next.Count > 0, unlocked.Count + next.Count > 0);
     }
 
@@ -120,7 +167,11 @@ public sealed class LevelUpView : Column
             Colour = colour,
             Padding = 10,
             Width = width,
-            Children = { picture, new Text(unlock.Name, width > 180 ? 27 : 23) { Size = new(width - 16, 50), ShrinkToFit = true } },
+            Children =
+            {
+                picture,
+                new Text(unlock.Name, width > 180 ? 27 : 23) { Size = new(width - 16, 50), ShrinkToFit = true },
+            },
         };
     }
 

@@ -6,7 +6,8 @@ public sealed class RevealedPart : Column
 {
     readonly Group group = new() { Opacity = 0 };
 
-    public RevealedPart(Widget content) : base(0)
+    public RevealedPart(Widget content)
+        : base(0)
     {
         Align = Align.Stretch;
         Components.Add(group);

@@ -46,9 +46,21 @@ public sealed class CurrencyFlights : Component
     public IReadOnlyList<ParticleCurrencyDispenser> Hold(SaveGame saveGame, AwardData award)
     {
         var held = new List<ParticleCurrencyDispenser>();
-        foreach (var money in award.OfType<AwardEntryCurrency>().Select(entry => entry.GetEntryForTransaction(saveGame)).OfType<AwardEntryCurrency>())
+        foreach (
+            var money in award
+                .OfType<AwardEntryCurrency>()
+                .Select(entry => entry.GetEntryForTransaction(saveGame))
+                .OfType<AwardEntryCurrency>()
+        )
         {
-            var flight = new ParticleCurrencyDispenser(saveGame.Currency.GetCurrency(money.Type), money.Amount, hud.PurseOf(money.Type).Opening) { Size = new(60) };
+            var flight = new ParticleCurrencyDispenser(
+                saveGame.Currency.GetCurrency(money.Type),
+                money.Amount,
+                hud.PurseOf(money.Type).Opening
+            )
+            {
+                Size = new(60),
+            };
             flight.Arrived = () => CoinArrived(flight);
             flight.Stopped = () => End(flight);
             held.Add(flight);

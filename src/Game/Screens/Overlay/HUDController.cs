@@ -15,22 +15,36 @@ public sealed class HUDController : Column
 
     readonly Overlay overlay;
     readonly PlayerPlate plate = new("", "") { Name = "Player", At = Place.TopLeft(88, 38) };
-    readonly HudPurse basic, premium;
+    readonly HudPurse basic,
+        premium;
     readonly RoundButton addCurrency;
     readonly LevelUpBanner banner = new();
     readonly LevelMeter meter = new();
     SaveGame? saveGame;
     float untilNextLook;
-    int basicBalance, basicMax, premiumBalance;
+    int basicBalance,
+        basicMax,
+        premiumBalance;
 
-    public HUDController(Overlay overlay) : base(0)
+    public HUDController(Overlay overlay)
+        : base(0)
     {
         this.overlay = overlay;
         (Name, At) = ("HUD", Place.Fill());
         Children.Add(plate);
-        Children.Add(basic = new HudPurse(CurrencyType.Basic, 260, ViewCurrencyInfo) { Name = "SilverPurse", At = Place.TopRight(356, 40) });
-        Children.Add(addCurrency = new RoundButton(Icons.Plus, Face.Green, AddGenericCurrency, radius: 34) { Name = "Add", At = Place.TopRight(316, 40) });
-        Children.Add(premium = new HudPurse(CurrencyType.Premium, 196, ViewCurrencyInfo) { Name = "PearlPurse", At = Place.TopRight(48, 40) });
+        Children.Add(
+            basic = new HudPurse(CurrencyType.Basic, 260, ViewCurrencyInfo) { Name = "SilverPurse", At = Place.TopRight(356, 40) }
+        );
+        Children.Add(
+            addCurrency = new RoundButton(Icons.Plus, Face.Green, AddGenericCurrency, radius: 34)
+            {
+                Name = "Add",
+                At = Place.TopRight(316, 40),
+            }
+        );
+        Children.Add(
+            premium = new HudPurse(CurrencyType.Premium, 196, ViewCurrencyInfo) { Name = "PearlPurse", At = Place.TopRight(48, 40) }
+        );
         Children.Add(banner);
         Children.Add(new Column(0) { At = Place.Fill(), Components = { (Flights = new CurrencyFlights(this)) } });
     }
@@ -132,7 +146,8 @@ public sealed class HUDController : Column
             return;
         var player = saveGame.GameData.Player;
         plate.Ring.Level = player.Level;
-        plate.PlayerName.Value = player.PlayerName != "" ? Text.AsWritten(player.PlayerName) : PrestorCalculator.TitleForLevel(player.Level);
+        plate.PlayerName.Value =
+            player.PlayerName != "" ? Text.AsWritten(player.PlayerName) : PrestorCalculator.TitleForLevel(player.Level);
         basicMax = saveGame.Currency.Basic.MaxBalance;
         basic.Fill(basicMax);
         ShowReputation();
@@ -141,13 +156,18 @@ public sealed class HUDController : Column
     void ShowReputation()
     {
         var player = saveGame!.GameData.Player;
-        plate.Line.Value = string.Create(CultureInfo.CurrentCulture, $"~ {(int)player.Prestor:N0} / {PrestorCalculator.TotalPrestorForLevel(player.Level + 1):N0}");
+        plate.Line.Value = string.Create(
+            CultureInfo.CurrentCulture,
+            $"~ {(int)player.Prestor:N0} / {PrestorCalculator.TotalPrestorForLevel(player.Level + 1):N0}"
+        );
     }
 
     public void ViewCurrencyInfo()
     {
         if (saveGame is { } save)
-            MessageQueueManager.Instance.GameMessages.QueueMessage(new PrefabDialogMessage("CurrencyInfo", made => made.Require<CurrencyInfoDialog>().Initialize(save)));
+            MessageQueueManager.Instance.GameMessages.QueueMessage(
+                new PrefabDialogMessage("CurrencyInfo", made => made.Require<CurrencyInfoDialog>().Initialize(save))
+            );
     }
 
     public void AddGenericCurrency()

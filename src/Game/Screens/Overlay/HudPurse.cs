@@ -15,16 +15,25 @@ public sealed class HudPurse : Button
     readonly Column picture;
     readonly Picture? coins;
     readonly Text amount;
-    float displayed = -1, speed;
+    float displayed = -1,
+        speed;
     double timeOfLastPulse;
     int shown = -1;
 
-    public HudPurse(CurrencyType type, float width, Action pressed) : base("", pressed: pressed)
+    public HudPurse(CurrencyType type, float width, Action pressed)
+        : base("", pressed: pressed)
     {
         this.type = type;
         Size = new(width, 68);
         var isBasic = type == CurrencyType.Basic;
-        Children.Add(amount = new Text("", 42) { Colour = isBasic ? Palette.Amount : Palette.Pearl, Align = TextAlign.Right, At = Place.Right(isBasic ? 48 : 28) });
+        Children.Add(
+            amount = new Text("", 42)
+            {
+                Colour = isBasic ? Palette.Amount : Palette.Pearl,
+                Align = TextAlign.Right,
+                At = Place.Right(isBasic ? 48 : 28),
+            }
+        );
         Children.Add(picture = new Column(0) { At = Place.On(0, .5f, 24, 4), Size = new(100) });
         picture.Children.Add(new Picture(isBasic ? Icons.EmptyJar : Icons.Pearls, isBasic ? 100 : 78) { At = Place.Centre() });
         if (isBasic)

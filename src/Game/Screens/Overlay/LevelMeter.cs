@@ -19,7 +19,10 @@ public sealed class LevelMeter
     public bool IsMoving => DisplayedLevel != TargetLevel || DisplayedFill != TargetFill;
 
     public void SetTarget(int reputation) =>
-        (TargetLevel, TargetFill) = (PrestorCalculator.LevelForPrestor(reputation), PrestorCalculator.CurrentLevelProgressForExperience(reputation));
+        (TargetLevel, TargetFill) = (
+            PrestorCalculator.LevelForPrestor(reputation),
+            PrestorCalculator.CurrentLevelProgressForExperience(reputation)
+        );
 
     public void Jump() => (DisplayedLevel, DisplayedFill, speed) = (TargetLevel, TargetFill, 0);
 

@@ -5,7 +5,8 @@ using Vantor.Ui;
 /// A word of praise for a new level, for a moment.
 public sealed class LevelUpBanner : Ribbon
 {
-    public LevelUpBanner() : base("", fontSize: 64)
+    public LevelUpBanner()
+        : base("", fontSize: 64)
     {
         (Name, At, Shown) = ("LevelUpBanner", Place.Top(210), false);
         Components.Add(new Group());

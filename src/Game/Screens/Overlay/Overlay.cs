@@ -85,17 +85,29 @@ public sealed class Overlay : Component
             OpenShop(source, null, true);
     }
 
-    void OpenShop(string source, IStoreItem? item, bool funds) => Change(() =>
-    {
-        if (!ActiveShop.Exists())
-            return Open(ShopController.SceneName, ShopController.LoadedNotification, ShopController.Settings(source, item, funds), shop => ActiveShop = (ShopController)shop, null);
-        ActiveShop.Show(item, funds);
-        return null;
-    });
+    void OpenShop(string source, IStoreItem? item, bool funds) =>
+        Change(() =>
+        {
+            if (!ActiveShop.Exists())
+                return Open(
+                    ShopController.SceneName,
+                    ShopController.LoadedNotification,
+                    ShopController.Settings(source, item, funds),
+                    shop => ActiveShop = (ShopController)shop,
+                    null
+                );
+            ActiveShop.Show(item, funds);
+            return null;
+        });
 
     /// Opens a scene on top of the current one. `onDismiss` hears who leads the screen again when it has closed.
-    public void LoadOverlay(string sceneName, string notificationName, ObjectDictionary? userInfo, Action<OverlaySceneController>? onLoaded = null, Action<SceneController?>? onDismiss = null) =>
-        Change(() => Open(sceneName, notificationName, userInfo, onLoaded, onDismiss));
+    public void LoadOverlay(
+        string sceneName,
+        string notificationName,
+        ObjectDictionary? userInfo,
+        Action<OverlaySceneController>? onLoaded = null,
+        Action<SceneController?>? onDismiss = null
+    ) => Change(() => Open(sceneName, notificationName, userInfo, onLoaded, onDismiss));
 
     /// Closes the frontmost overlay scene; a full screen stays.
     public void DismissOverlay()
@@ -137,17 +149,26 @@ public sealed class Overlay : Component
         }
     }
 
-    IEnumerator Open(string sceneName, string notificationName, ObjectDictionary? userInfo, Action<OverlaySceneController>? onLoaded, Action<SceneController?>? onDismiss)
+    IEnumerator Open(
+        string sceneName,
+        string notificationName,
+        ObjectDictionary? userInfo,
+        Action<OverlaySceneController>? onLoaded,
+        Action<SceneController?>? onDismiss
+    )
     {
         var below = Owner.OrNull();
         pushedStates.Push(new(below, HUD.Shown, BottomBar.HasBack, BottomBar.HasShop) { OnRestore = onDismiss });
-        SceneLoadHelper.RunOnLoad(notificationName, notification =>
-        {
-            var opened = (OverlaySceneController)notification.Sender!;
-            below?.SetSceneContentVisible(false);
-            opened.LoadScene(below?.SaveGame, userInfo);
-            onLoaded?.Invoke(opened);
-        });
+        SceneLoadHelper.RunOnLoad(
+            notificationName,
+            notification =>
+            {
+                var opened = (OverlaySceneController)notification.Sender!;
+                below?.SetSceneContentVisible(false);
+                opened.LoadScene(below?.SaveGame, userInfo);
+                onLoaded?.Invoke(opened);
+            }
+        );
         var loading = Scenes.LoadAdditive(sceneName);
         yield return loading;
         if (loading.Error != null)

@@ -6,11 +6,14 @@ using Vantor.Saving;
 public sealed class ParticleCurrencyDispenser : Particles
 {
     // Coins a second, by how many are still to go.
-    const float FewestASecond = 22, MostASecond = 900, ShareASecond = 2.5f;
+    const float FewestASecond = 22,
+        MostASecond = 900,
+        ShareASecond = 2.5f;
 
     float emitTimer;
 
-    public ParticleCurrencyDispenser(Currency currency, int amount, Widget purse) : base(currency.CurrencyType == CurrencyType.Basic ? Icons.Silver : Icons.Pearls)
+    public ParticleCurrencyDispenser(Currency currency, int amount, Widget purse)
+        : base(currency.CurrencyType == CurrencyType.Basic ? Icons.Silver : Icons.Pearls)
     {
         (Currency, CurrencyLeft) = (currency, amount);
         (Target, UnscaledTime) = (purse, true);

@@ -17,7 +17,8 @@ public sealed class GlobeMapController : SceneController
     public override MusicSituation MusicSituation => MusicSituation.WorldMap;
     protected override string SceneOfGuideMessages => SceneName;
 
-    static IEnumerable<Lake> Lakes => VeveduZoz.Instance.Lakes.Where(static lake => !lake.Inaccessible && lake.ID != LakeDatabase.TutorialLakeID);
+    static IEnumerable<Lake> Lakes =>
+        VeveduZoz.Instance.Lakes.Where(static lake => !lake.Inaccessible && lake.ID != LakeDatabase.TutorialLakeID);
 
     /// With the lake that the player comes from.
     public static ObjectDictionary Settings(Lake? sourceLake) => new() { [SourceLakeKey] = sourceLake };
@@ -33,11 +34,28 @@ public sealed class GlobeMapController : SceneController
     protected override void OnCreate()
     {
         base.OnCreate();
-        Object.Scene!.Add(new Canvas(SceneName)
-        {
-            Children = { new Backdrop(), BottomBar.MakeTitle("Where to?"), new Page { Children = { tiles, card } } },
-        });
-        Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true, HasShop = true }));
+        Object.Scene!.Add(
+            new Canvas(SceneName)
+            {
+                Children =
+                {
+                    new Backdrop(),
+                    BottomBar.MakeTitle("Where to?"),
+                    new Page { Children = { tiles, card } },
+                },
+            }
+        );
+        Object.Scene.Add(
+            new SceneObject(
+                "Overlay",
+                new Overlay
+                {
+                    Owner = this,
+                    HasBack = true,
+                    HasShop = true,
+                }
+            )
+        );
         Show();
         // Until then the weather may be that of another day.
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);

@@ -12,7 +12,12 @@ public sealed class LakeMapController : SceneController
     public const string SelectedLocationKey = "lastLocation";
     const string ScenePrefix = "MapLake_";
 
-    readonly Column tiles = new(18) { At = Place.TopLeft(48, 166), Width = 1280, Align = Align.Stretch };
+    readonly Column tiles = new(18)
+    {
+        At = Place.TopLeft(48, 166),
+        Width = 1280,
+        Align = Align.Stretch,
+    };
     readonly PlaceCard card = new();
     LakeLocation? chosen;
 
@@ -23,12 +28,19 @@ public sealed class LakeMapController : SceneController
     public override MusicSituation MusicSituation => MusicSituation.LakeMap;
 
     public static ObjectDictionary Settings(Lake lake, DateTime referenceTime, LakeLocation? lastLocation = null) =>
-        new() { [LakeKey] = lake, [ReferenceTimeKey] = referenceTime, [SelectedLocationKey] = lastLocation };
+        new()
+        {
+            [LakeKey] = lake,
+            [ReferenceTimeKey] = referenceTime,
+            [SelectedLocationKey] = lastLocation,
+        };
 
     /// One scene for each lake that has places.
     public static void RegisterScenes()
     {
-        foreach (var lake in LakePlaces.All.Keys.Select(static place => place[..place.IndexOf("Location", StringComparison.Ordinal)]).Distinct())
+        foreach (
+            var lake in LakePlaces.All.Keys.Select(static place => place[..place.IndexOf("Location", StringComparison.Ordinal)]).Distinct()
+        )
             Scenes.Register(ScenePrefix + lake, static scene => scene.Add(new SceneObject("Controller", new LakeMapController())));
     }
 
@@ -44,11 +56,28 @@ public sealed class LakeMapController : SceneController
         base.OnCreate();
         if (Lake == null)
             LoadScene(SaveGame, Settings(VeveduZoz.Instance.Lakes.First(lake => lake.MapScene == Object.Scene!.Name), GameTime.Now));
-        Object.Scene!.Add(new Canvas(Lake!.MapScene)
-        {
-            Children = { new Backdrop(), BottomBar.MakeTitle(Lake.Name ?? ""), new Page { Children = { tiles, card } } },
-        });
-        Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true, HasShop = true }));
+        Object.Scene!.Add(
+            new Canvas(Lake!.MapScene)
+            {
+                Children =
+                {
+                    new Backdrop(),
+                    BottomBar.MakeTitle(Lake.Name ?? ""),
+                    new Page { Children = { tiles, card } },
+                },
+            }
+        );
+        Object.Scene.Add(
+            new SceneObject(
+                "Overlay",
+                new Overlay
+                {
+                    Owner = this,
+                    HasBack = true,
+                    HasShop = true,
+                }
+            )
+        );
         chosen ??= Lake.GetLocations()[0];
         Show();
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
@@ -64,7 +93,11 @@ public sealed class LakeMapController : SceneController
     void Show()
     {
         var spot = chosen!;
-        tiles.Fill(Lake!.GetLocations(), static () => new SpotTile { Height = 196 }, (tile, one) => tile.Show(one, SaveGame, one == spot, () => Choose(one)));
+        tiles.Fill(
+            Lake!.GetLocations(),
+            static () => new SpotTile { Height = 196 },
+            (tile, one) => tile.Show(one, SaveGame, one == spot, () => Choose(one))
+        );
         card.Show(spot, Lake, ReferenceTime, spot.GetFishInLocation(), SaveGame);
         card.Offer(Choices(spot));
     }
@@ -94,8 +127,12 @@ public sealed class LakeMapController : SceneController
                 yield return null;
         if (!SaveGame.Tutorials.TutorialLakeFinished())
             SaveGame.Tutorials.SkipTutorials();
-        DownloadingSceneController.StartGameAfterDownload(new SoloGame(SaveGame, Lake!, spot, ReferenceTime), LevelDownloadAllowance.Always);
+        DownloadingSceneController.StartGameAfterDownload(
+            new SoloGame(SaveGame, Lake!, spot, ReferenceTime),
+            LevelDownloadAllowance.Always
+        );
     }
 
-    public override void EscapePressed() => GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, GlobeMapController.Settings(Lake));
+    public override void EscapePressed() =>
+        GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, GlobeMapController.Settings(Lake));
 }

@@ -4,9 +4,11 @@ using Vantor.Engine;
 /// Shakes its object now and then, so that it isn't overlooked.
 public sealed class LakeSpotShakeController : Component
 {
-    const float Degrees = 5, ShakesPerSecond = 4;
+    const float Degrees = 5,
+        ShakesPerSecond = 4;
 
-    float shakeTimer, randomRestPeriod;
+    float shakeTimer,
+        randomRestPeriod;
     Quaternion rest;
     bool isShaking;
 

@@ -17,17 +17,28 @@ public sealed class MainMenuController : SceneController
     protected override void OnCreate()
     {
         base.OnCreate();
-        Object.Scene!.Add(new Canvas(SceneName)
-        {
-            Children =
+        Object.Scene!.Add(
+            new Canvas(SceneName)
             {
-                new Panorama(TitleArt.Lake),
-                TitleArt.MakeWordMark(),
-                new Button("Play", Face.Orange, Icons.Play, Play) { At = Place.Bottom(150), Size = new(460, 150), LabelSize = 84 },
-                new RoundButton(Icons.Exit, Face.Blue, EscapePressed, "Quit") { Name = "Quit", At = Place.BottomRight(110, 150) },
-                new RoundButton(Icons.Shop, Face.Blue, () => Overlay.ActiveOverlay?.PressedShop(), "Shop") { Name = "Shop", At = Place.BottomLeft(110, 150) },
-            },
-        });
+                Children =
+                {
+                    new Panorama(TitleArt.Lake),
+                    TitleArt.MakeWordMark(),
+                    new Button("Play", Face.Orange, Icons.Play, Play)
+                    {
+                        At = Place.Bottom(150),
+                        Size = new(460, 150),
+                        LabelSize = 84,
+                    },
+                    new RoundButton(Icons.Exit, Face.Blue, EscapePressed, "Quit") { Name = "Quit", At = Place.BottomRight(110, 150) },
+                    new RoundButton(Icons.Shop, Face.Blue, () => Overlay.ActiveOverlay?.PressedShop(), "Shop")
+                    {
+                        Name = "Shop",
+                        At = Place.BottomLeft(110, 150),
+                    },
+                },
+            }
+        );
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this }));
     }
 
@@ -35,9 +46,16 @@ public sealed class MainMenuController : SceneController
 
     void Play() => GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, null);
 
-    public override void EscapePressed() => MessageQueueManager.Instance.GameMessages.QueueMessage("The fish will wait for you.", "Row home?", static answer =>
-    {
-        if (answer.Result == DialogResult.Yes)
-            App.Quit();
-    }, "Quit", "Stay");
+    public override void EscapePressed() =>
+        MessageQueueManager.Instance.GameMessages.QueueMessage(
+            "The fish will wait for you.",
+            "Row home?",
+            static answer =>
+            {
+                if (answer.Result == DialogResult.Yes)
+                    App.Quit();
+            },
+            "Quit",
+            "Stay"
+        );
 }

@@ -11,14 +11,29 @@ static class PlaceOffers
         Sell(VeveduZoz.Instance.Store.Get(itemID), saveGame, face, label, source, bought);
 
     public static Button? Sell(IStoreItem? item, SaveGame saveGame, Face face, string label, string source, Action bought) =>
-        item == null || !item.GetUnlocked(saveGame) || item.GetHidden(saveGame) ? null
-            : Make($"{label}  {item.DisplayPrice}", face, null, () => item.Purchase(saveGame, source).HandlePurchaseResult(saveGame, bought, () => TellOfEmptyPurse(item), null));
+        item == null || !item.GetUnlocked(saveGame) || item.GetHidden(saveGame)
+            ? null
+            : Make(
+                $"{label}  {item.DisplayPrice}",
+                face,
+                null,
+                () => item.Purchase(saveGame, source).HandlePurchaseResult(saveGame, bought, () => TellOfEmptyPurse(item), null)
+            );
 
-    static void TellOfEmptyPurse(IStoreItem item) => MessageQueueManager.Instance.GameMessages.QueueAlert(
-        $"Your purse is too light: that costs {item.DisplayPrice}. {(item.VirtualCurrency == CurrencyType.Premium ? "New levels bring pearls." : "Sell a few more fish.")}", "");
+    static void TellOfEmptyPurse(IStoreItem item) =>
+        MessageQueueManager.Instance.GameMessages.QueueAlert(
+            $"Your purse is too light: that costs {item.DisplayPrice}. {(item.VirtualCurrency == CurrencyType.Premium ? "New levels bring pearls." : "Sell a few more fish.")}",
+            ""
+        );
 
-    public static Button Make(string label, Face face, Sprite? icon, Action pressed) => new(label, face, icon, pressed) { Height = 92, LabelSize = 46 };
+    public static Button Make(string label, Face face, Sprite? icon, Action pressed) =>
+        new(label, face, icon, pressed) { Height = 92, LabelSize = 46 };
 
     /// Says why nothing can be done yet.
-    public static Row Closed(int unlockLevel) => new(12) { new Picture(Icons.Lock, 36) { Colour = Palette.InkNote }, new Note($"Opens at level {unlockLevel}", 32) };
+    public static Row Closed(int unlockLevel) =>
+        new(12)
+        {
+            new Picture(Icons.Lock, 36) { Colour = Palette.InkNote },
+            new Note($"Opens at level {unlockLevel}", 32),
+        };
 }

@@ -10,9 +10,17 @@ class PlaceTile : Button
     protected Sticker New { get; } = new("New") { At = Place.On(.82f, .9f) };
     protected Pill Level { get; } = new("", Icons.Lock, "#5A7481", height: 50) { At = Place.On(.5f, .38f) };
     protected Picture Picture { get; } = new() { Size = new(178, 178), At = Place.Top(14) };
-    protected Text Title { get; } = new("", 36) { At = Place.FillBottom(new Edges(14, 0, 14, 16)), Height = 46, ShrinkToFit = true, Wrap = false };
+    protected Text Title { get; } =
+        new("", 36)
+        {
+            At = Place.FillBottom(new Edges(14, 0, 14, 16)),
+            Height = 46,
+            ShrinkToFit = true,
+            Wrap = false,
+        };
 
-    public PlaceTile() : base("", Face.Cream)
+    public PlaceTile()
+        : base("", Face.Cream)
     {
         Children.Add([Picture, Title, Level, New]);
         New.Object.Add(new LakeSpotShakeController());
@@ -43,7 +51,12 @@ class PlaceTile : Button
 /// A spot of a lake with the fish that bite there.
 sealed class SpotTile : PlaceTile
 {
-    readonly Note description = new("", 28) { At = Place.TopLeft(228, 76), Width = 540, Align = TextAlign.Left };
+    readonly Note description = new("", 28)
+    {
+        At = Place.TopLeft(228, 76),
+        Width = 540,
+        Align = TextAlign.Left,
+    };
     readonly Row fish = new(8) { At = Place.Right(34) };
 
     public SpotTile()
@@ -61,7 +74,10 @@ sealed class SpotTile : PlaceTile
     {
         ShowPlace(spot, saveGame.Lakes.GetLocationStatus(spot), spot.UnlockLevel, chosen, pressed);
         description.Value = spot.Description;
-        fish.Fill(spot.GetFishInLocation().Select(static id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>().Take(4),
-            static () => new Picture { Size = new(104, 70) }, static (picture, one) => one.LoadIcon(picture));
+        fish.Fill(
+            spot.GetFishInLocation().Select(static id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>().Take(4),
+            static () => new Picture { Size = new(104, 70) },
+            static (picture, one) => one.LoadIcon(picture)
+        );
     }
 }

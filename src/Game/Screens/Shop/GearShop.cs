@@ -2,7 +2,14 @@ using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Saving;
 
-public enum ShopPage { Lures, Rods, Reels, Lines, Silver }
+public enum ShopPage
+{
+    Lures,
+    Rods,
+    Reels,
+    Lines,
+    Silver,
+}
 
 public enum WareStatus
 {
@@ -35,18 +42,27 @@ public sealed class GearShop(SaveGame saveGame)
 
     public SaveGame SaveGame => saveGame;
 
-    public static ShopPage? PageOf(IStoreItem item) => Tags.Where(entry => item.Tags.Contains(entry.Value)).Select(static entry => (ShopPage?)entry.Key).FirstOrDefault();
+    public static ShopPage? PageOf(IStoreItem item) =>
+        Tags.Where(entry => item.Tags.Contains(entry.Value)).Select(static entry => (ShopPage?)entry.Key).FirstOrDefault();
 
     /// What opens first comes first. Things that the platform's store sells are not here.
     public IReadOnlyList<Ware> GetWares(ShopPage page) =>
-        [.. VeveduZoz.Instance.Store.GetItems(Tags[page]).OfType<HalvikStoreItemBundle>()
-            .Where(sale => sale.VirtualCurrency != null && !sale.GetHidden(saveGame)).Select(Describe).OrderBy(static ware => ware.UnlockLevel).ThenBy(static ware => ware.Sale.SortOrder)];
+        [
+            .. VeveduZoz
+                .Instance.Store.GetItems(Tags[page])
+                .OfType<HalvikStoreItemBundle>()
+                .Where(sale => sale.VirtualCurrency != null && !sale.GetHidden(saveGame))
+                .Select(Describe)
+                .OrderBy(static ware => ware.UnlockLevel)
+                .ThenBy(static ware => ware.Sale.SortOrder),
+        ];
 
     public Ware Describe(HalvikStoreItemBundle sale)
     {
         var item = VeveduZoz.Instance.Inventory.Get<InventoryItem>(sale.PrimaryInventoryItem);
         var unlockLevel = VeveduZoz.Instance.GetIntValue(sale.UnlockedVariable, null, 0);
-        var status = item is { UnlimitedUse: true } && saveGame.Inventory.OwnAny(item.ID) ? WareStatus.Owned
+        var status =
+            item is { UnlimitedUse: true } && saveGame.Inventory.OwnAny(item.ID) ? WareStatus.Owned
             : saveGame.GameData.Player.Level < unlockLevel ? WareStatus.Locked
             : !sale.GetUnlocked(saveGame) ? WareStatus.Full
             : WareStatus.ForSale;
@@ -54,5 +70,6 @@ public sealed class GearShop(SaveGame saveGame)
     }
 
     /// How much the purse lacks; 0 when it is enough.
-    public int GetShortage(Ware ware) => Math.Max(0, ware.Sale.UnitPrice - saveGame.Currency.GetCurrency(ware.Sale.VirtualCurrency!.Value).DisplayBalance);
+    public int GetShortage(Ware ware) =>
+        Math.Max(0, ware.Sale.UnitPrice - saveGame.Currency.GetCurrency(ware.Sale.VirtualCurrency!.Value).DisplayBalance);
 }

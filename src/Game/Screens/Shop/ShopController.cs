@@ -16,11 +16,20 @@ public sealed class ShopController : OverlaySceneController
 
     static readonly (ShopPage Page, string Name, Sprite Icon)[] Pages =
     [
-        (ShopPage.Lures, "Lures", Icons.Lure), (ShopPage.Rods, "Rods", Icons.Rod), (ShopPage.Reels, "Reels", Icons.Reel), (ShopPage.Lines, "Lines", Icons.Line), (ShopPage.Silver, "Silver", Icons.Money),
+        (ShopPage.Lures, "Lures", Icons.Lure),
+        (ShopPage.Rods, "Rods", Icons.Rod),
+        (ShopPage.Reels, "Reels", Icons.Reel),
+        (ShopPage.Lines, "Lines", Icons.Line),
+        (ShopPage.Silver, "Silver", Icons.Money),
     ];
 
     readonly ToggleGroup choice = new();
-    readonly Column tabs = new(14) { At = Place.TopLeft(48, 156), Width = 240, Align = Align.Stretch };
+    readonly Column tabs = new(14)
+    {
+        At = Place.TopLeft(48, 156),
+        Width = 240,
+        Align = Align.Stretch,
+    };
     readonly Grid shelf = new(4, 18) { Padding = (8, 14) };
     readonly ScrollView scroll;
     readonly WareDetails details;
@@ -41,7 +50,12 @@ public sealed class ShopController : OverlaySceneController
     public static void Build(Scene scene) => scene.Add(new SceneObject("Controller", new ShopController()));
 
     public static ObjectDictionary Settings(string source, IStoreItem? item, bool showFunds) =>
-        new() { [SourceKey] = source, [ItemKey] = item, [DefaultPageKey] = showFunds ? FundsPage : null };
+        new()
+        {
+            [SourceKey] = source,
+            [ItemKey] = item,
+            [DefaultPageKey] = showFunds ? FundsPage : null,
+        };
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
     {
@@ -52,7 +66,12 @@ public sealed class ShopController : OverlaySceneController
     }
 
     void Choose(IStoreItem? item, bool funds) =>
-        (page, picked) = (funds ? ShopPage.Silver : item != null ? GearShop.PageOf(item) ?? ShopPage.Lures : ShopPage.Lures, item?.ID);
+        (page, picked) = (
+            funds ? ShopPage.Silver
+            : item != null ? GearShop.PageOf(item) ?? ShopPage.Lures
+            : ShopPage.Lures,
+            item?.ID
+        );
 
     protected override void OnCreate()
     {
@@ -60,7 +79,17 @@ public sealed class ShopController : OverlaySceneController
         shop ??= new(SaveGame);
         foreach (var (one, name, icon) in Pages)
             tabs.Add(new Tab(name, icon, choice, () => Open(one)) { Name = name });
-        Object.Scene!.Add(new Canvas(SceneName) { Children = { new Backdrop(), BottomBar.MakeTitle("Tackle Shop"), new Page(isLong: true) { Children = { tabs, scroll, details } } } });
+        Object.Scene!.Add(
+            new Canvas(SceneName)
+            {
+                Children =
+                {
+                    new Backdrop(),
+                    BottomBar.MakeTitle("Tackle Shop"),
+                    new Page(isLong: true) { Children = { tabs, scroll, details } },
+                },
+            }
+        );
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true }));
         Open(page);
     }
@@ -85,7 +114,10 @@ public sealed class ShopController : OverlaySceneController
     void Refresh()
     {
         var wares = shop.GetWares(page);
-        var chosen = wares.FirstOrDefault(ware => ware.Sale.ID == picked) ?? wares.FirstOrDefault(static ware => ware.Status == WareStatus.ForSale) ?? wares.FirstOrDefault();
+        var chosen =
+            wares.FirstOrDefault(ware => ware.Sale.ID == picked)
+            ?? wares.FirstOrDefault(static ware => ware.Status == WareStatus.ForSale)
+            ?? wares.FirstOrDefault();
         picked = chosen?.Sale.ID;
         shelf.Fill(wares, static () => new WareCard(), (card, ware) => card.Show(ware, ware == chosen, () => Pick(ware)));
         details.Shown = chosen != null;
@@ -99,12 +131,20 @@ public sealed class ShopController : OverlaySceneController
         Refresh();
     }
 
-    void Buy(Ware ware) => ware.Sale.Purchase(SaveGame, source).HandlePurchaseResult(SaveGame, () =>
-    {
-        NotificationCenter.DefaultCenter.PostNotification(ItemPurchasedNotification, this, new() { [ItemKey] = ware.Sale });
-        Refresh();
-        details.Praise();
-    }, Refresh, Refresh);
+    void Buy(Ware ware) =>
+        ware
+            .Sale.Purchase(SaveGame, source)
+            .HandlePurchaseResult(
+                SaveGame,
+                () =>
+                {
+                    NotificationCenter.DefaultCenter.PostNotification(ItemPurchasedNotification, this, new() { [ItemKey] = ware.Sale });
+                    Refresh();
+                    details.Praise();
+                },
+                Refresh,
+                Refresh
+            );
 
     public override void SetSceneContentVisible(bool visible)
     {

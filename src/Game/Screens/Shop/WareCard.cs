@@ -10,21 +10,43 @@ public sealed class WareCard : Button
     static readonly Colour LevelFill = "#5A7481";
 
     readonly Picture picture = new() { Size = new(196, 130) };
-    readonly Text name = new("", 32) { ShrinkToFit = true, Width = 206, Wrap = false };
+    readonly Text name = new("", 32)
+    {
+        ShrinkToFit = true,
+        Width = 206,
+        Wrap = false,
+    };
     readonly Price price = new(Icons.Silver, "", 36);
     readonly Row done = new(10);
     readonly Text doneText = new("", 32) { Colour = Palette.GreenInk };
-    readonly Pill level = new("", fill: LevelFill, height: 46), count = new("", height: 38) { At = Place.TopRight(14, 14) };
+    readonly Pill level = new("", fill: LevelFill, height: 46),
+        count = new("", height: 38) { At = Place.TopRight(14, 14) };
     readonly Picture padlock = new(Icons.Lock, 60) { Colour = Palette.Cream, At = Place.On(.5f, .66f) };
-    bool isPicked, isLocked;
+    bool isPicked,
+        isLocked;
 
-    public WareCard() : base("", Face.Cream)
+    public WareCard()
+        : base("", Face.Cream)
     {
         Size = new(244, 276);
         done.Children.Add([new Picture(Icons.Check, 32) { Colour = Palette.GreenInk }, doneText]);
         Children.Add([
-            new Column(8) { new Inset(0) { Colour = Palette.PictureCell, Size = new(216, 146), Padding = 4, Children = { picture } }, name, price, done, level },
-            count, padlock,
+            new Column(8)
+            {
+                new Inset(0)
+                {
+                    Colour = Palette.PictureCell,
+                    Size = new(216, 146),
+                    Padding = 4,
+                    Children = { picture },
+                },
+                name,
+                price,
+                done,
+                level,
+            },
+            count,
+            padlock,
         ]);
     }
 
@@ -35,7 +57,12 @@ public sealed class WareCard : Button
         ShowPicture(ware, picture);
         picture.Opacity = isLocked ? .35f : 1;
         price.Show(ware.Sale);
-        (price.Shown, done.Shown, level.Shown, padlock.Shown) = (ware.Status == WareStatus.ForSale, ware.Status is WareStatus.Owned or WareStatus.Full, isLocked, isLocked);
+        (price.Shown, done.Shown, level.Shown, padlock.Shown) = (
+            ware.Status == WareStatus.ForSale,
+            ware.Status is WareStatus.Owned or WareStatus.Full,
+            isLocked,
+            isLocked
+        );
         doneText.Value = ware.Status == WareStatus.Full ? "Full" : "Owned";
         level.Text.Value = $"Level {ware.UnlockLevel}";
         count.Text.Value = $"×{ware.Count}";

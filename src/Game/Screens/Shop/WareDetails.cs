@@ -8,7 +8,13 @@ public sealed class WareDetails : Card
     const float Inner = 414;
 
     readonly Picture picture = new() { Size = new(Inner - 20, 158) };
-    readonly Heading name = new("", 50) { Width = Inner, Wrap = false, ShrinkToFit = true, Align = TextAlign.Left };
+    readonly Heading name = new("", 50)
+    {
+        Width = Inner,
+        Wrap = false,
+        ShrinkToFit = true,
+        Align = TextAlign.Left,
+    };
     readonly Note description = new("", 28) { Width = Inner, Align = TextAlign.Left };
     readonly Row pattern = new(8) { Pack = Align.Start };
     readonly Grid facts = new(2, 8) { CellSize = new(140, 34) };
@@ -19,18 +25,27 @@ public sealed class WareDetails : Card
     readonly Note remark = new("", 28) { Width = Inner };
     Ware ware = null!;
 
-    public WareDetails(Action<Ware> bought) : base(14)
+    public WareDetails(Action<Ware> bought)
+        : base(14)
     {
         (Name, At, Width, Height, Align, Pack) = ("Details", Place.TopRight(48, 150), Inner + 60, 884, Align.Start, Align.Start);
         buy.Children.Add(price);
         buy.Pressed = () => bought(ware);
         lure.Children.Add([new Text("Jig pattern", 30), pattern, new Text("Loved by", 30), favourites]);
         Children.Add([
-            new Inset(0) { Colour = Palette.Teal.WithAlpha(.55f), Size = new(Inner, 172), Padding = 6, Children = { picture } },
+            new Inset(0)
+            {
+                Colour = Palette.Teal.WithAlpha(.55f),
+                Size = new(Inner, 172),
+                Padding = 6,
+                Children = { picture },
+            },
             new Column(2) { Align = Align.Start, Children = { name, description } },
-            lure, facts,
+            lure,
+            facts,
             new Column(0) { Grow = 1 },
-            remark, buy,
+            remark,
+            buy,
         ]);
     }
 
@@ -43,7 +58,18 @@ public sealed class WareDetails : Card
         lure.Shown = item is Lure;
         if (item is Lure bait)
             ShowLure(bait, saveGame.GameData.Equipment.GetLureStepsDiscovered(bait.ID) >= bait.Pattern.Length);
-        facts.Fill(GearFacts.Of(item).SelectMany(static fact => new Widget[] { new Text(fact.Name, 30) { Align = TextAlign.Left }, new Pips(fact.Value) }), static part => part);
+        facts.Fill(
+            GearFacts
+                .Of(item)
+                .SelectMany(static fact =>
+                    new Widget[]
+                    {
+                        new Text(fact.Name, 30) { Align = TextAlign.Left },
+                        new Pips(fact.Value),
+                    }
+                ),
+            static part => part
+        );
 
         price.Show(sale);
         price.Amount.Colour = Palette.Cream;
@@ -62,12 +88,20 @@ public sealed class WareDetails : Card
     void ShowLure(Lure bait, bool isPatternKnown)
     {
         pattern.Fill(bait.Pattern, step => new JigTile(step, isPatternKnown ? JigTileState.Shown : JigTileState.Unknown, size: 54));
-        favourites.Fill(GearFacts.FavouritesOf(bait), static fish =>
-        {
-            var picture = new Picture { Size = new(118, 66) };
-            fish.LoadIcon(picture);
-            return new Inset(0) { Colour = Palette.PictureCell, Padding = (5, 6), Children = { picture } };
-        });
+        favourites.Fill(
+            GearFacts.FavouritesOf(bait),
+            static fish =>
+            {
+                var picture = new Picture { Size = new(118, 66) };
+                fish.LoadIcon(picture);
+                return new Inset(0)
+                {
+                    Colour = Palette.PictureCell,
+                    Padding = (5, 6),
+                    Children = { picture },
+                };
+            }
+        );
     }
 
     /// The picture jumps for joy.

@@ -10,15 +10,17 @@ public sealed class CountdownTimer : Component
 {
     const float AfterTheSecond = .01f;
     static readonly TimeSpan Second = TimeSpan.FromSeconds(1);
-    static readonly List<CountdownTimer> ActiveTimers = [], ActiveTimerSwap = [];
+    static readonly List<CountdownTimer> ActiveTimers = [],
+        ActiveTimerSwap = [];
     static object? activeCounter;
     DateTime toDate;
 
-    static CountdownTimer() => FreshStart.Add(static () =>
-    {
-        ActiveTimers.Clear();
-        activeCounter = null;
-    });
+    static CountdownTimer() =>
+        FreshStart.Add(static () =>
+        {
+            ActiveTimers.Clear();
+            activeCounter = null;
+        });
 
     /// The text on the same object unless it is set.
     public Text? Timer { get; set; }
@@ -54,7 +56,10 @@ public sealed class CountdownTimer : Component
             if (field != null)
                 NotificationCenter.DefaultCenter.RemoveObserver(this, ExpirableItemUtil.ExpirableItemExpirationDateChangedNotification);
             if (value != null)
-                NotificationCenter.DefaultCenter.AddObserver(FollowExpirable, ExpirableItemUtil.ExpirableItemExpirationDateChangedNotification);
+                NotificationCenter.DefaultCenter.AddObserver(
+                    FollowExpirable,
+                    ExpirableItemUtil.ExpirableItemExpirationDateChangedNotification
+                );
             field = value;
         }
     }
@@ -73,6 +78,7 @@ public sealed class CountdownTimer : Component
     }
 
     protected override void OnEnable() => StartCounter(this);
+
     protected override void OnDisable() => StopCounter(this);
 
     protected override void OnDestroy()

@@ -6,7 +6,11 @@ using Vantor.Engine.Interface;
 /// Lets a scroll view come to rest on whole pages. A quick swipe turns to the next one.
 public sealed class HorizontalScrollSnap : Component
 {
-    public enum SnapDirection { Horizontal, Vertical }
+    public enum SnapDirection
+    {
+        Horizontal,
+        Vertical,
+    }
 
     Routine? snapper;
 
@@ -44,13 +48,19 @@ public sealed class HorizontalScrollSnap : Component
             yield break;
         var step = 1f / (pages - 1);
         var start = Direction == SnapDirection.Vertical ? view.Position.Y : view.Position.X;
-        var target = (int)MathF.Round(start / step) + (swipe > MinSwipeToNextPageSpeed ? -1 : swipe < -MinSwipeToNextPageSpeed ? 1 : 0);
+        var target =
+            (int)MathF.Round(start / step)
+            + (
+                swipe > MinSwipeToNextPageSpeed ? -1
+                : swipe < -MinSwipeToNextPageSpeed ? 1
+                : 0
+            );
         if (target < 0 || target >= pages)
             yield break;
         view.Velocity = default;
         var end = step * target;
         var duration = MathF.Max(1e-3f, MathF.Abs(end - start) / Speed);
-        for (var t = 0f; t < 1;)
+        for (var t = 0f; t < 1; )
         {
             t = MathF.Min(1, t + Clock.UnscaledDeltaTime / duration);
             var now = start + (end - start) * Curve.Evaluate(t);

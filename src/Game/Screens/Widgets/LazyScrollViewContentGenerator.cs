@@ -14,6 +14,7 @@ public sealed class ListBasedContentProvider<T>(IEnumerable<Func<T>> contents) :
     readonly Queue<Func<T>> contents = new(contents);
 
     public bool ContentAvailable => contents.Count > 0;
+
     public T? GenerateContent() => contents.TryDequeue(out var make) ? make() : default;
 }
 
@@ -60,8 +61,6 @@ public sealed class LazyScrollViewContentGenerator : Component
 
     void AddContents(int count)
     {
-        while (count-- > 0 && AddContent())
-        {
-        }
+        while (count-- > 0 && AddContent()) { }
     }
 }

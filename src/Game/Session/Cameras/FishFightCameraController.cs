@@ -5,14 +5,21 @@ using Vantor.Engine;
 public sealed class FishFightCameraController : SurfaceCameraController
 {
     /// Metres over the ground where it goes to, and where it may be on its way.
-    const float AboveWeeds = 1.3f, AboveFloor = .5f;
+    const float AboveWeeds = 1.3f,
+        AboveFloor = .5f;
 
-    const float ShakeRoll = 10, ShakePitch = 4;
-    const float RollSpeed = 50, PitchSpeed = 25;
+    const float ShakeRoll = 10,
+        ShakePitch = 4;
+    const float RollSpeed = 50,
+        PitchSpeed = 25;
 
     Vector3 positionVelocity;
-    float pitch, yaw, pitchVelocity, yawVelocity;
-    float shakeMagnitude, shakePhase;
+    float pitch,
+        yaw,
+        pitchVelocity,
+        yawVelocity;
+    float shakeMagnitude,
+        shakePhase;
 
     public FishFightBehavior? Target { get; set; }
 
@@ -43,18 +50,35 @@ public sealed class FishFightCameraController : SurfaceCameraController
                 distance = Target.BigJump ? Tuning.CameraFightingDistanceBigJump : Tuning.CameraFightingDistanceLittleJump;
         }
         var goal = AboveGround(new(fish.X, height, fish.Z - distance), AboveWeeds);
-        Eye.Position = AboveGround(Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, Tuning.CameraFightingPositionSmoothTime, float.PositiveInfinity, dt), AboveFloor);
+        Eye.Position = AboveGround(
+            Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, Tuning.CameraFightingPositionSmoothTime, float.PositiveInfinity, dt),
+            AboveFloor
+        );
 
         var seen = Camera.WorldToViewport(fish);
-        var aim = Camera.ViewportToWorld(new(KeepInBand(seen.X, vertical: false), KeepInBand(seen.Y, vertical: true), MathF.Max(seen.Z, .1f)));
+        var aim = Camera.ViewportToWorld(
+            new(KeepInBand(seen.X, vertical: false), KeepInBand(seen.Y, vertical: true), MathF.Max(seen.Z, .1f))
+        );
         var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
-        pitch = Maths.SmoothDampAngle(pitch, wanted.X, ref pitchVelocity, Tuning.CameraFightingRotationSmoothTime, float.PositiveInfinity, dt);
+        pitch = Maths.SmoothDampAngle(
+            pitch,
+            wanted.X,
+            ref pitchVelocity,
+            Tuning.CameraFightingRotationSmoothTime,
+            float.PositiveInfinity,
+            dt
+        );
         yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, Tuning.CameraFightingRotationSmoothTime, float.PositiveInfinity, dt);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0) * ShakeNow(dt);
     }
 
     Vector3 AboveGround(Vector3 place, float by) =>
-        Lake.LakeCastArea.Floor is { } floor ? place with { Y = MathF.Max(place.Y, MathF.Min(floor(place.X, place.Z) + by, -TransitionHeight)) } : place;
+        Lake.LakeCastArea.Floor is { } floor
+            ? place with
+            {
+                Y = MathF.Max(place.Y, MathF.Min(floor(place.X, place.Z) + by, -TransitionHeight)),
+            }
+            : place;
 
     /// Near while it swims away, wide when it comes.
     void Zoom(float dt)
@@ -72,7 +96,9 @@ public sealed class FishFightCameraController : SurfaceCameraController
         var edge = Tuning.CameraFightingScreenPercentEdge;
         var low = edge + (vertical ? Tuning.CameraFightingScreenPercentAddedFromBottom : 0);
         var high = MathF.Max(1 - edge, low);
-        return coordinate < low ? coordinate + .5f - low : coordinate > high ? coordinate - .5f + edge : .5f;
+        return coordinate < low ? coordinate + .5f - low
+            : coordinate > high ? coordinate - .5f + edge
+            : .5f;
     }
 
     Quaternion ShakeNow(float dt)
@@ -81,6 +107,10 @@ public sealed class FishFightCameraController : SurfaceCameraController
             return Quaternion.Identity;
         shakeMagnitude -= dt;
         shakePhase += dt;
-        return Maths.Euler(MathF.Cos(shakePhase * PitchSpeed) * ShakePitch * shakeMagnitude, 0, MathF.Sin(shakePhase * RollSpeed) * ShakeRoll * shakeMagnitude);
+        return Maths.Euler(
+            MathF.Cos(shakePhase * PitchSpeed) * ShakePitch * shakeMagnitude,
+            0,
+            MathF.Sin(shakePhase * RollSpeed) * ShakeRoll * shakeMagnitude
+        );
     }
 }

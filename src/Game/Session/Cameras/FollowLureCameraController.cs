@@ -24,7 +24,9 @@ public class FollowLureCameraController : CameraController
     public float ShakeSpeed { get; init; } = 12;
     public float TotalShakeTime { get; init; } = .5f;
 
-    protected override void OnStart() => NotificationCenter.DefaultCenter.AddObserver(StartWaterChange, WaterTransitionDetector.WaterTransitionNotification);
+    protected override void OnStart() =>
+        NotificationCenter.DefaultCenter.AddObserver(StartWaterChange, WaterTransitionDetector.WaterTransitionNotification);
+
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
     public override void LureCreated(LureBehavior lure) => (Target, shouldResetFollowingTarget) = (lure, true);
@@ -46,6 +48,7 @@ public class FollowLureCameraController : CameraController
     public void Shake() => shakeTimeRemaining = TotalShakeTime;
 
     protected virtual Vector3 AimPoint => Target!.Transform.Position;
+
     protected virtual Vector3 UpdateFollowingTarget(Vector3 current) => AimPoint;
 
     /// Where the camera stands, counted from the target: degrees from straight ahead, and height as a factor of the distance.

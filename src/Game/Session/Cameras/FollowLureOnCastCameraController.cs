@@ -40,11 +40,17 @@ public sealed class FollowLureOnCastCameraController : CameraController
     LureBehavior? target;
     Vector3 previousPosition;
     float yaw;
-    float currentDistance, targetDistance, distanceSpeed;
-    float currentRise, targetRise;
+    float currentDistance,
+        targetDistance,
+        distanceSpeed;
+    float currentRise,
+        targetRise;
     bool canSplash;
-    float usualLens, lens, lensVelocity;
-    float sinceLanding, height;
+    float usualLens,
+        lens,
+        lensVelocity;
+    float sinceLanding,
+        height;
     Routine? course;
 
     public required TimeScaleController TimeController { get; init; }
@@ -77,7 +83,12 @@ public sealed class FollowLureOnCastCameraController : CameraController
 
     IEnumerator FollowCast()
     {
-        (targetDistance, targetRise, distanceSpeed, canSplash) = (Tuning.CameraOnCastStartDistance, FinalRise, Tuning.CameraOnCastStartToMidSpeed, false);
+        (targetDistance, targetRise, distanceSpeed, canSplash) = (
+            Tuning.CameraOnCastStartDistance,
+            FinalRise,
+            Tuning.CameraOnCastStartToMidSpeed,
+            false
+        );
         yield return Wait.Seconds(TimeToStartEvent);
 
         canSplash = true;

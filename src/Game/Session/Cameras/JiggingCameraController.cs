@@ -15,7 +15,8 @@ public sealed class JiggingCameraController : FollowLureCameraController
 
     Vector3 followingTargetVelocity;
     bool surfaceLure;
-    float restHeight, ownDepth;
+    float restHeight,
+        ownDepth;
 
     static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
 
@@ -49,8 +50,14 @@ public sealed class JiggingCameraController : FollowLureCameraController
     protected override Vector3 UpdateFollowingTarget(Vector3 current)
     {
         Distance = surfaceLure ? Tuning.CameraJiggingSurfaceDistance : Tuning.CameraJiggingDistance;
-        return Maths.SmoothDamp(current, AimPoint, ref followingTargetVelocity,
-            surfaceLure ? Tuning.CameraJiggingSurfaceFollowSmoothTime : Tuning.CameraJiggingFollowSmoothTime, float.PositiveInfinity, Clock.DeltaTime);
+        return Maths.SmoothDamp(
+            current,
+            AimPoint,
+            ref followingTargetVelocity,
+            surfaceLure ? Tuning.CameraJiggingSurfaceFollowSmoothTime : Tuning.CameraJiggingFollowSmoothTime,
+            float.PositiveInfinity,
+            Clock.DeltaTime
+        );
     }
 
     protected override float HorizontalAngle

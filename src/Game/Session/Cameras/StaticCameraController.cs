@@ -43,7 +43,8 @@ public sealed class StaticCameraController : CameraController
     }
 
     protected override void OnUpdate() =>
-        Camera.FieldOfView = 2 * MathF.Atan(MathF.Tan(fieldOfView / 2 * Maths.ToRadians) * MathF.Max(1, NarrowestAspect / Window.Aspect)) / Maths.ToRadians;
+        Camera.FieldOfView =
+            2 * MathF.Atan(MathF.Tan(fieldOfView / 2 * Maths.ToRadians) * MathF.Max(1, NarrowestAspect / Window.Aspect)) / Maths.ToRadians;
 
     protected override void OnDisable() => Sway.Enabled = false;
 

@@ -8,14 +8,26 @@ public sealed class BiteAlert : Component
 
     readonly Ribbon ribbon = new("Fish on!", Face.Orange, 84) { At = Place.On(.5f, .75f) };
     readonly Group arrows = new() { At = Place.On(.5f, .33f) };
-    readonly Picture[] arrow = [.. Enumerable.Range(0, 3).Select(_ => new Picture(Icons.ArrowUp, 92) { Colour = Palette.Orange, At = Place.Centre() })];
+    readonly Picture[] arrow =
+    [
+        .. Enumerable.Range(0, 3).Select(_ => new Picture(Icons.ArrowUp, 92) { Colour = Palette.Orange, At = Place.Centre() }),
+    ];
     float time;
 
     public static BiteAlert Build(Canvas canvas)
     {
         var alert = new BiteAlert();
         alert.arrows.Children.Add(alert.arrow);
-        canvas.Children.Add(new Group { Name = "BiteAlert", At = Place.Fill(), Shown = false, Components = { alert }, Children = { alert.ribbon, alert.arrows } });
+        canvas.Children.Add(
+            new Group
+            {
+                Name = "BiteAlert",
+                At = Place.Fill(),
+                Shown = false,
+                Components = { alert },
+                Children = { alert.ribbon, alert.arrows },
+            }
+        );
         return alert;
     }
 

@@ -19,12 +19,22 @@ public sealed class FightingRing : Graphic
 
     static readonly Colour Off = "#0A2A3D";
 
-    readonly Text cue = new("", 56) { At = Place.Top(-80), Wrap = false, OutlineColour = Palette.Night, OutlineWidth = 10 };
+    readonly Text cue = new("", 56)
+    {
+        At = Place.Top(-80),
+        Wrap = false,
+        OutlineColour = Palette.Night,
+        OutlineWidth = 10,
+    };
     LineFight? fight;
     string shownCue = "";
     string news = "";
-    float newsTime, cueTime, shownLine = 1;
-    float handle, shownTension, flash;
+    float newsTime,
+        cueTime,
+        shownLine = 1;
+    float handle,
+        shownTension,
+        flash;
     bool lastWon;
 
     public FightingRing()
@@ -53,7 +63,13 @@ public sealed class FightingRing : Graphic
             return;
         var dt = Clock.UnscaledDeltaTime;
         // The handle turns backwards while the fish takes line.
-        var speed = fight.Input.Held ? fight.Fish.Fighting ? .5f : 1.4f : fight.Fish.Fighting ? -1 : 0;
+        var speed = fight.Input.Held
+            ? fight.Fish.Fighting
+                ? .5f
+                : 1.4f
+            : fight.Fish.Fighting
+                ? -1
+                : 0;
         handle = (handle + speed * dt) % 1;
         shownTension += (Maths.Clamp01(fight.TensionPercent) - shownTension) * Maths.Clamp01(dt * 14);
         flash = MathF.Max(0, flash - dt * 2.5f);
@@ -66,8 +82,8 @@ public sealed class FightingRing : Graphic
 
     /// The one thing to do now.
     (string Text, Colour Colour) Cue =>
-        newsTime > 0 ? (news, Palette.Amount) :
-        fight!.DartActive ? (fight.Ring.DartSide < 0 ? "Pull left!" : "Pull right!", Palette.Amount)
+        newsTime > 0 ? (news, Palette.Amount)
+        : fight!.DartActive ? (fight.Ring.DartSide < 0 ? "Pull left!" : "Pull right!", Palette.Amount)
         : shownTension > Danger && fight.Fish.Fighting ? ("Ease off!", "#FF8463")
         : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")
         : ("", Colour.Clear);
@@ -131,7 +147,10 @@ public sealed class FightingRing : Graphic
         for (var i = 0; i < Parts; i++)
         {
             var share = (i + .5f) / Parts;
-            var face = share < .55f ? Face.Green : share < .8f ? Face.Gold : Face.Red;
+            var face =
+                share < .55f ? Face.Green
+                : share < .8f ? Face.Gold
+                : Face.Red;
             var from = (1 - GaugeShare) / 2 + .5f + GaugeShare * i / Parts;
             painter.Arc(centre, Radius - 4, 15, from % 1, GaugeShare / Parts * .72f, share <= shownTension ? face.Colours : Off);
         }
@@ -149,7 +168,10 @@ public sealed class FightingRing : Graphic
         var pulse = 1 + .06f * MathF.Sin(Clock.UnscaledTime * 16);
         painter.Circle(target, (Radius + 14) * pulse, Palette.Orange.WithAlpha(.35f));
         painter.Arc(target, (Radius + 16) * pulse, 12, 0, fight.DartShareLeft, Face.Orange.Colours, roundEnds: true);
-        var arrow = Area.Around(rest + new Vector2(ring.DartSide * (FightRing.TargetDistance * StrokeUnit + Radius + 96), ring.Target.Y * StrokeUnit), new Vector2(110 * pulse));
+        var arrow = Area.Around(
+            rest + new Vector2(ring.DartSide * (FightRing.TargetDistance * StrokeUnit + Radius + 96), ring.Target.Y * StrokeUnit),
+            new Vector2(110 * pulse)
+        );
         painter.Draw(ring.DartSide < 0 ? Icons.ArrowLeft : Icons.ArrowRight, arrow, Face.Orange.Colours);
     }
 }

@@ -11,13 +11,15 @@ public sealed class FindicatorController : Graphic
     const float MarkerRadius = 36;
     const float FeetInMetre = 3.28084f;
 
-    readonly Text distanceText = new("", 38), depthText = new("", 30);
+    readonly Text distanceText = new("", 38),
+        depthText = new("", 30);
     readonly Pill label = new("", fill: Palette.Cream, ink: Palette.Ink, height: 52);
     bool imperial = true;
     bool aims;
     float maxDistance = 1;
     Sprite marker = Icons.Lure;
-    int shownDistance = int.MinValue, shownDepth = int.MinValue;
+    int shownDistance = int.MinValue,
+        shownDepth = int.MinValue;
 
     public AccuracyDisplayer AccuracyDisplayer { get; } = new();
 
@@ -29,7 +31,13 @@ public sealed class FindicatorController : Graphic
 
     public static FindicatorController Build(LakeController lake, Canvas canvas)
     {
-        var strip = new FindicatorController { Name = "Findicator", At = Place.Top(38, -40), Size = new(720, 80), imperial = lake.SaveGame.PreferencesData.ImperialUnits };
+        var strip = new FindicatorController
+        {
+            Name = "Findicator",
+            At = Place.Top(38, -40),
+            Size = new(720, 80),
+            imperial = lake.SaveGame.PreferencesData.ImperialUnits,
+        };
         strip.Children.Add(strip.label);
         canvas.Children.Add(strip);
         strip.Hide();
@@ -46,6 +54,7 @@ public sealed class FindicatorController : Graphic
     }
 
     public void ShowLure() => (Shown, aims, marker) = (true, false, Icons.Lure);
+
     public void ShowFish() => (Shown, aims, marker) = (true, false, Icons.Fish);
 
     public void SetReticlePosition(float distanceInMeters)
@@ -73,9 +82,10 @@ public sealed class FindicatorController : Graphic
         label.Text.Value = depth == 0 ? Length(distance) : $"{Length(distance)}  {(depth > 0 ? "▼" : "▲")} {Length(Math.Abs(depth))}";
     }
 
-    string Length(int value) => imperial
-        ? string.Create(CultureInfo.CurrentCulture, $"{value} ft")
-        : string.Create(CultureInfo.CurrentCulture, $"{value / 10f:0.0} m");
+    string Length(int value) =>
+        imperial
+            ? string.Create(CultureInfo.CurrentCulture, $"{value} ft")
+            : string.Create(CultureInfo.CurrentCulture, $"{value / 10f:0.0} m");
 
     protected override void Paint(Painter painter, Area area)
     {
@@ -84,12 +94,20 @@ public sealed class FindicatorController : Graphic
         var track = new Area(area.Left + 92, area.Centre.Y - TrackHeight / 2, area.Width - 132, TrackHeight);
         painter.Hollow(track, TrackHeight / 2, onPaper: false, outline: false);
         for (var i = 0; i <= 8; i++)
-            painter.Fill(new Area(track.Left + track.Width * i / 8 - 1.5f, track.Bottom - 14, 3, i % 2 == 0 ? 10 : 6), 1.5f, Palette.Mist.WithAlpha(.7f));
+            painter.Fill(
+                new Area(track.Left + track.Width * i / 8 - 1.5f, track.Bottom - 14, 3, i % 2 == 0 ? 10 : 6),
+                1.5f,
+                Palette.Mist.WithAlpha(.7f)
+            );
         if (aims)
             AccuracyDisplayer.Paint(painter, track);
         var at = track.Left + track.Width * Maths.Clamp01(Distance / maxDistance);
         if (!aims)
-            painter.Fill(new Area(track.Left, track.Bottom + 3, MathF.Max(TrackHeight - 6, at - track.Left), TrackHeight - 6), TrackHeight / 2 - 3, Palette.Mist.WithAlpha(.75f));
+            painter.Fill(
+                new Area(track.Left, track.Bottom + 3, MathF.Max(TrackHeight - 6, at - track.Left), TrackHeight - 6),
+                TrackHeight / 2 - 3,
+                Palette.Mist.WithAlpha(.75f)
+            );
         var centre = new Vector2(at, area.Centre.Y);
         painter.Disc(centre, MarkerRadius, aims ? Face.Cream : Face.Orange, lip: 5);
         painter.Draw(aims ? Icons.Target : marker, new Area(centre.X - 22, centre.Y - 22, 44, 44), aims ? Palette.Ink : Palette.Cream);
@@ -100,10 +118,15 @@ public sealed class FindicatorController : Graphic
 /// Where along the strip a cast at the aimed distance can land: short in yellow, on target in green, too far in red.
 public sealed class AccuracyDisplayer
 {
-    float maxRodDistance = 1, maxLakeDistance = 1, minLakeDistance;
-    float accuracyModifier, targetRadius, distance;
+    float maxRodDistance = 1,
+        maxLakeDistance = 1,
+        minLakeDistance;
+    float accuracyModifier,
+        targetRadius,
+        distance;
 
-    public void SetRod(Rod rod) => (maxRodDistance, accuracyModifier, targetRadius) = (rod.MaxDistance, rod.AccuracyModifier, rod.TargetRadius);
+    public void SetRod(Rod rod) =>
+        (maxRodDistance, accuracyModifier, targetRadius) = (rod.MaxDistance, rod.AccuracyModifier, rod.TargetRadius);
 
     public void SetCastArea(LakeCastArea area) =>
         (maxLakeDistance, minLakeDistance) = (area.MaxDistance, area.MaxDistance * area.MinSecretHotspotDistance);

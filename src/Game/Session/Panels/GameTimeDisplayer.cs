@@ -29,7 +29,9 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
         lastTime = seconds;
         Value = string.Create(CultureInfo.CurrentCulture, $"{seconds / 60}:{seconds % 60:00}");
         if (isEnding)
-            SoundManager.PlaySound(seconds < VeryLastSeconds ? SoundEffect.TournamentClockTickingDownFinal : SoundEffect.TournamentClockTickingDown);
+            SoundManager.PlaySound(
+                seconds < VeryLastSeconds ? SoundEffect.TournamentClockTickingDownFinal : SoundEffect.TournamentClockTickingDown
+            );
     }
 
     /// The clock was put forward: show it at once.

@@ -16,16 +16,18 @@ public sealed class JigDisplayer : Component
     public static JigDisplayer Build(Canvas canvas)
     {
         var display = new JigDisplayer();
-        canvas.Children.Add(new Panel(14)
-        {
-            Name = "JigDisplayer",
-            At = Place.BottomLeft(46, 42),
-            Padding = (28, 20),
-            Align = Align.Start,
-            Shown = false,
-            Components = { display },
-            Children = { display.title, display.row },
-        });
+        canvas.Children.Add(
+            new Panel(14)
+            {
+                Name = "JigDisplayer",
+                At = Place.BottomLeft(46, 42),
+                Padding = (28, 20),
+                Align = Align.Start,
+                Shown = false,
+                Components = { display },
+                Children = { display.title, display.row },
+            }
+        );
         return display;
     }
 

@@ -5,37 +5,68 @@ using Vantor.Engine.Interface;
 /// The open tackle box: what goes on the rod, and all that could.
 public sealed class LoadoutController : Card
 {
-    static readonly (GearKind Kind, string Name)[] Kinds = [(GearKind.Lure, "Lure"), (GearKind.Rod, "Rod"), (GearKind.Reel, "Reel"), (GearKind.Line, "Line")];
+    static readonly (GearKind Kind, string Name)[] Kinds =
+    [
+        (GearKind.Lure, "Lure"),
+        (GearKind.Rod, "Rod"),
+        (GearKind.Reel, "Reel"),
+        (GearKind.Line, "Line"),
+    ];
 
     readonly LakeController lake;
     readonly List<GearSlot> slots;
     readonly Grid choices = new(4, 20) { CellSize = new(238, 250) };
     readonly Text title = new("", 40);
-    readonly Text challenge = new("", 32) { Width = 350, Wrap = false, ShrinkToFit = true, Align = TextAlign.Left };
+    readonly Text challenge = new("", 32)
+    {
+        Width = 350,
+        Wrap = false,
+        ShrinkToFit = true,
+        Align = TextAlign.Left,
+    };
     readonly Note goal = new("", 28) { Width = 350, Align = TextAlign.Left };
     TackleBox box = null!;
     GearKind shown;
 
-    public LoadoutController(LakeController lake, Action ready) : base("Your gear")
+    public LoadoutController(LakeController lake, Action ready)
+        : base("Your gear")
     {
         this.lake = lake;
         (At, Shown, Align, Name) = (Place.Centre(0, -46), false, Align.Start, "Loadout");
         slots = [.. Kinds.Select(entry => new GearSlot(entry.Name, () => Open(entry.Kind)))];
-        Children.Add(new Row(36)
-        {
-            Align = Align.Start,
-            Children =
+        Children.Add(
+            new Row(36)
             {
-                new Column(18) { Children = { slots } },
-                new Column(18) { Align = Align.Start, Children = { title, new ScrollView(choices) { Width = 1032, Height = 500 } } },
-            },
-        });
-        Children.Add(new Row(28)
-        {
-            Width = 1420,
-            Spread = true,
-            Children = { new Column(0) { Align = Align.Start, Children = { challenge, goal } }, new Button("Shop", Face.Blue, Icons.Shop, () => Overlay.ActiveOverlay?.PressedShop()), new Button("Leave", Face.Blue, Icons.Exit, lake.Leave), new Button("Go fishing", Face.Orange, Icons.Hook, ready) },
-        });
+                Align = Align.Start,
+                Children =
+                {
+                    new Column(18) { Children = { slots } },
+                    new Column(18)
+                    {
+                        Align = Align.Start,
+                        Children =
+                        {
+                            title,
+                            new ScrollView(choices) { Width = 1032, Height = 500 },
+                        },
+                    },
+                },
+            }
+        );
+        Children.Add(
+            new Row(28)
+            {
+                Width = 1420,
+                Spread = true,
+                Children =
+                {
+                    new Column(0) { Align = Align.Start, Children = { challenge, goal } },
+                    new Button("Shop", Face.Blue, Icons.Shop, () => Overlay.ActiveOverlay?.PressedShop()),
+                    new Button("Leave", Face.Blue, Icons.Exit, lake.Leave),
+                    new Button("Go fishing", Face.Orange, Icons.Hook, ready),
+                },
+            }
+        );
     }
 
     public void Open(TackleBox tackle)
@@ -65,7 +96,11 @@ public sealed class LoadoutController : Card
             GearKind.Reel => "A strong reel wins the fight",
             _ => "Thin line is hard to see, thick line holds",
         };
-        choices.Fill(box.GetChoices(kind), () => new GearCell(), (cell, item) => cell.Show(item, item == box.GetChosen(kind), CountOf(item), () => Choose(item)));
+        choices.Fill(
+            box.GetChoices(kind),
+            () => new GearCell(),
+            (cell, item) => cell.Show(item, item == box.GetChosen(kind), CountOf(item), () => Choose(item))
+        );
     }
 
     int? CountOf(InventoryItem item) => item.UnlimitedUse ? null : lake.SaveGame.Inventory[item.ID];

@@ -8,7 +8,8 @@ public sealed class PauseController : Card
     readonly Column patternPanel = new(14);
     readonly Text lureName = new("", 36);
 
-    public PauseController(LakeController lake) : base("Paused")
+    public PauseController(LakeController lake)
+        : base("Paused")
     {
         this.lake = lake;
         (At, Width, Shown, Name) = (Place.Centre(), 940, false, "Pause");
@@ -16,11 +17,13 @@ public sealed class PauseController : Card
         patternPanel.Children.Add(lureName);
         patternPanel.Children.Add(pattern);
         Children.Add(patternPanel);
-        Children.Add(new Row(28)
-        {
-            new Button("Leave", Face.Blue, Icons.Exit, lake.Leave),
-            new Button("Keep fishing", Face.Orange, Icons.Hook, Resume) { Name = "Resume" },
-        });
+        Children.Add(
+            new Row(28)
+            {
+                new Button("Leave", Face.Blue, Icons.Exit, lake.Leave),
+                new Button("Keep fishing", Face.Orange, Icons.Hook, Resume) { Name = "Resume" },
+            }
+        );
     }
 
     void Resume() => lake.Input.Get<PausedPhase>()!.Unpause();
@@ -29,7 +32,8 @@ public sealed class PauseController : Card
     public void Show()
     {
         var lure = lake.Game.Player.SelectedLure;
-        patternPanel.Shown = lure != null && lake.Input.PreviousPhase is not FightingPhase && lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging);
+        patternPanel.Shown =
+            lure != null && lake.Input.PreviousPhase is not FightingPhase && lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging);
         if (patternPanel.Shown)
         {
             lureName.Value = $"Jig pattern of the {lure!.Name}";

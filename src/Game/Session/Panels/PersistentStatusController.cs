@@ -7,13 +7,28 @@ using Vantor.Util;
 /// and for a moment the name of the place.
 public sealed class PersistentStatusController : Component
 {
-    readonly Panel outing = new(0) { At = Place.TopLeft(46, 38), Radius = 40, Padding = 0, Height = 80 };
+    readonly Panel outing = new(0)
+    {
+        At = Place.TopLeft(46, 38),
+        Radius = 40,
+        Padding = 0,
+        Height = 80,
+    };
     readonly Text bucket = new("0", 44);
     readonly Picture weatherIcon = new(Icons.Sun, 48);
-    readonly RoundButton pauseButton, rewardButton;
-    readonly Button recastButton, cutLineButton, skipButton;
+    readonly RoundButton pauseButton,
+        rewardButton;
+    readonly Button recastButton,
+        cutLineButton,
+        skipButton;
     readonly Picture clock = new(Icons.Clock, 40) { Colour = Palette.Amount };
-    readonly Panel currentFishIndicator = new(0) { At = Place.TopLeft(46, 134), Radius = 32, Padding = (22, 10), Shown = false };
+    readonly Panel currentFishIndicator = new(0)
+    {
+        At = Place.TopLeft(46, 134),
+        Radius = 32,
+        Padding = (22, 10),
+        Shown = false,
+    };
     readonly Text fishName = new("", 34);
     readonly Note fishWeight = new("", 28) { Shown = false };
     readonly Picture fishImage = new() { LikedHeight = 52 };
@@ -31,35 +46,70 @@ public sealed class PersistentStatusController : Component
     {
         Lake = lake;
         timer = new GameTimeDisplayer(lake);
-        pauseButton = new RoundButton(Icons.Pause, Face.Blue, () => lake.Input.Get<PausedPhase>()?.Pause(), radius: 46) { Name = "Pause", At = Place.TopRight(42, 34) };
-        rewardButton = new RoundButton(Icons.Gift, Face.Gold, () => ShowClaimDialog?.Invoke(lake), radius: 46) { Name = "Rewards", At = Place.TopRight(160, 34) };
-        recastButton = new Button("Recast", Face.Blue, pressed: () => lake.Input.ResetPhase()) { At = Place.BottomRight(46, 42), Size = new(230, 78), LabelSize = 38 };
-        skipButton = new Button("Skip", Face.Blue, Icons.Next, AskToSkipTutorial) { At = Place.TopRight(42, 34), Size = new(200, 78), LabelSize = 38 };
-        cutLineButton = new Button("Cut line", Face.Red, pressed: () => lake.Input.ResetPhase()) { At = Place.BottomRight(46, 42), Size = new(230, 78), LabelSize = 38 };
+        pauseButton = new RoundButton(Icons.Pause, Face.Blue, () => lake.Input.Get<PausedPhase>()?.Pause(), radius: 46)
+        {
+            Name = "Pause",
+            At = Place.TopRight(42, 34),
+        };
+        rewardButton = new RoundButton(Icons.Gift, Face.Gold, () => ShowClaimDialog?.Invoke(lake), radius: 46)
+        {
+            Name = "Rewards",
+            At = Place.TopRight(160, 34),
+        };
+        recastButton = new Button("Recast", Face.Blue, pressed: () => lake.Input.ResetPhase())
+        {
+            At = Place.BottomRight(46, 42),
+            Size = new(230, 78),
+            LabelSize = 38,
+        };
+        skipButton = new Button("Skip", Face.Blue, Icons.Next, AskToSkipTutorial)
+        {
+            At = Place.TopRight(42, 34),
+            Size = new(200, 78),
+            LabelSize = 38,
+        };
+        cutLineButton = new Button("Cut line", Face.Red, pressed: () => lake.Input.ResetPhase())
+        {
+            At = Place.BottomRight(46, 42),
+            Size = new(230, 78),
+            LabelSize = 38,
+        };
     }
 
     public static PersistentStatusController Build(LakeController lake, Canvas canvas)
     {
         var status = new PersistentStatusController(lake);
-        status.outing.Children.Add(new Row(16)
-        {
-            Padding = (26, 0),
-            Height = 80,
-            Children = { status.clock, status.timer, new Picture(Icons.Bucket, 40), status.bucket, status.weatherIcon },
-        });
+        status.outing.Children.Add(
+            new Row(16)
+            {
+                Padding = (26, 0),
+                Height = 80,
+                Children = { status.clock, status.timer, new Picture(Icons.Bucket, 40), status.bucket, status.weatherIcon },
+            }
+        );
         status.currentFishIndicator.Children.Add(new Row(14) { status.fishImage, status.fishName, status.fishWeight });
         status.welcome.Children.Add(status.lakeIcon);
         status.welcome.Children.Add(status.lakeName);
         status.welcome.Children.Add(status.weather);
         status.buttons.At = Place.Fill();
         status.buttons.Children.Add([status.rewardButton, status.recastButton, status.pauseButton]);
-        canvas.Children.Add(new Group
-        {
-            Name = "Status",
-            At = Place.Fill(),
-            Components = { status },
-            Children = { status.buttons, status.skipButton, status.cutLineButton, status.outing, status.currentFishIndicator, status.welcome },
-        });
+        canvas.Children.Add(
+            new Group
+            {
+                Name = "Status",
+                At = Place.Fill(),
+                Components = { status },
+                Children =
+                {
+                    status.buttons,
+                    status.skipButton,
+                    status.cutLineButton,
+                    status.outing,
+                    status.currentFishIndicator,
+                    status.welcome,
+                },
+            }
+        );
         status.PauseButtonVisible = status.RewardButtonVisible = status.CutLineVisible = status.recastButton.Shown = false;
         status.skipButton.Shown = lake.Game is TutorialGame && RemoteConfigQueries.AllowTutorialSkip;
         return status;
@@ -68,10 +118,26 @@ public sealed class PersistentStatusController : Component
     /// Opens the rewards that wait for the player. As long as nobody does, there is no button for it.
     public static Action<LakeController>? ShowClaimDialog { get; set; }
 
-    public bool CutLineVisible { get => cutLineButton.Shown; set => cutLineButton.Shown = value; }
-    public bool PauseButtonVisible { get => pauseButton.Shown; set => pauseButton.Shown = value; }
-    public bool RewardButtonVisible { get => rewardButton.Shown; set => rewardButton.Shown = value && ShowClaimDialog != null; }
-    public bool TimerVisible { get => timer.Shown; set => clock.Shown = timer.Shown = value; }
+    public bool CutLineVisible
+    {
+        get => cutLineButton.Shown;
+        set => cutLineButton.Shown = value;
+    }
+    public bool PauseButtonVisible
+    {
+        get => pauseButton.Shown;
+        set => pauseButton.Shown = value;
+    }
+    public bool RewardButtonVisible
+    {
+        get => rewardButton.Shown;
+        set => rewardButton.Shown = value && ShowClaimDialog != null;
+    }
+    public bool TimerVisible
+    {
+        get => timer.Shown;
+        set => clock.Shown = timer.Shown = value;
+    }
 
     /// The fish that is most interested, or on the hook.
     public FishSwimBehavior? CurrentFish
@@ -92,7 +158,10 @@ public sealed class PersistentStatusController : Component
     }
 
     /// Never without a fish.
-    public bool CurrentFishVisible { set => currentFishIndicator.Shown = value && CurrentFish?.ReferenceFish != null; }
+    public bool CurrentFishVisible
+    {
+        set => currentFishIndicator.Shown = value && CurrentFish?.ReferenceFish != null;
+    }
 
     /// The buttons step back during a fight.
     public bool Fighting
@@ -125,15 +194,23 @@ public sealed class PersistentStatusController : Component
 
     public void HideWelcome() => welcome.Object.AddAction(welcome.Object.FadeOut(.4f));
 
-    void AskToSkipTutorial() => MessageQueueManager.Instance.GameMessages.QueueMessage(
-        "Skip the tutorial?\n\nYou can always re-play the tutorial from the settings menu.", "Really skip?", answer =>
-        {
-            if (answer.Result == DialogResult.Yes)
-                Lake.SkipTutorial();
-        }, "Yes", "No");
+    void AskToSkipTutorial() =>
+        MessageQueueManager.Instance.GameMessages.QueueMessage(
+            "Skip the tutorial?\n\nYou can always re-play the tutorial from the settings menu.",
+            "Really skip?",
+            answer =>
+            {
+                if (answer.Result == DialogResult.Yes)
+                    Lake.SkipTutorial();
+            },
+            "Yes",
+            "No"
+        );
 
     public void SetResetButtonToRecast() => SetResetButtonTitle("Recast");
+
     public void SetResetButtonToGear() => SetResetButtonTitle("Gear");
+
     public void SetResetButtonToNothing() => SetResetButtonTitle(null);
 
     public void SetResetButtonTitle(string? title)
@@ -151,10 +228,11 @@ public sealed class PersistentStatusController : Component
         bucket.Value = count.ToString();
     }
 
-    protected override void OnStart() => weatherIcon.Sprite = Lake.Game.Weather switch
-    {
-        WeatherType.Sunny => Icons.Sun,
-        WeatherType.LightRain => Icons.Rain,
-        _ => Icons.HeavyRain,
-    };
+    protected override void OnStart() =>
+        weatherIcon.Sprite = Lake.Game.Weather switch
+        {
+            WeatherType.Sunny => Icons.Sun,
+            WeatherType.LightRain => Icons.Rain,
+            _ => Icons.HeavyRain,
+        };
 }

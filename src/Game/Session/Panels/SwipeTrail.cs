@@ -37,14 +37,15 @@ public sealed class SwipeTrail : Graphic
         Colour = ColourOf(result) ?? Colour;
     }
 
-    static Colour? ColourOf(CastResult? result) => result switch
-    {
-        null => (Colour?)null,
-        { AngleAccuracy: not CastDirection.OnLine } => Palette.Orange,
-        { SpeedAccuracy: CastDistance.Short } => Palette.Gold,
-        { SpeedAccuracy: CastDistance.OnTarget } => (Colour)"#7BE04F",
-        _ => Palette.Red,
-    };
+    static Colour? ColourOf(CastResult? result) =>
+        result switch
+        {
+            null => (Colour?)null,
+            { AngleAccuracy: not CastDirection.OnLine } => Palette.Orange,
+            { SpeedAccuracy: CastDistance.Short } => Palette.Gold,
+            { SpeedAccuracy: CastDistance.OnTarget } => (Colour)"#7BE04F",
+            _ => Palette.Red,
+        };
 
     protected override void OnUpdate()
     {

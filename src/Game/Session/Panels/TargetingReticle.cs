@@ -32,7 +32,9 @@ public sealed class TargetingReticle : Component
     }
 
     protected override void OnEnable() => ViewportPointer.Shown = true;
+
     protected override void OnDisable() => ViewportPointer.Shown = false;
+
     protected override void OnDestroy() => ViewportPointer.Object.Destroy();
 
     protected override void OnLateUpdate()

@@ -33,9 +33,11 @@ public sealed class CastLinePhase : InputPhase
     SceneObject? lurePrefab;
     FishPopulator? populator;
     TargetingReticle? reticle;
-    float pan, startPanAngle;
+    float pan,
+        startPanAngle;
     Vector2 reticleDragOffset;
-    bool draggingReticle, canCast;
+    bool draggingReticle,
+        canCast;
 
     StaticCameraController AimingCamera => (StaticCameraController)CameraController!;
     LakeCastArea CastArea => Lake.LakeCastArea;
@@ -129,8 +131,10 @@ public sealed class CastLinePhase : InputPhase
         return touch + new Vector2(0, ReticleOffsetFromTouch) - new Vector2(seen.X, seen.Y);
     }
 
-    bool CanGrabReticle(Vector2 offset) => reticle!.Object.Active
-        && MathF.Abs(offset.X) < ReticleTouchArea.X && MathF.Abs(offset.Y - ReticleOffsetFromTouch / 2) < ReticleTouchArea.Y;
+    bool CanGrabReticle(Vector2 offset) =>
+        reticle!.Object.Active
+        && MathF.Abs(offset.X) < ReticleTouchArea.X
+        && MathF.Abs(offset.Y - ReticleOffsetFromTouch / 2) < ReticleTouchArea.Y;
 
     protected override void OnEndInput()
     {
@@ -164,7 +168,8 @@ public sealed class CastLinePhase : InputPhase
         if (!CheckFlicked(FlickMinDistance, FlickMaxDistance, out var power))
             return null;
         var angle = GetCurrentAngle();
-        return MathF.Abs(angle) > FlickAreaAngleSpread / 2 ? null
+        return MathF.Abs(angle) > FlickAreaAngleSpread / 2
+            ? null
             : CastArea.GetCastResult(angle / (FlickAreaAngleSpread / 2), power * chosenRod.MaxDistance, chosenRod);
     }
 
@@ -174,11 +179,14 @@ public sealed class CastLinePhase : InputPhase
         Lake.SwipeTrail.Fade(castResult);
         Enabled = false;
         Lake.WaterTransition.Enabled = false;
-        Lake.Fisherman.Cast(CastArea.GetAnglePercent(castResult.Location), () =>
-        {
-            CastLure(castResult);
-            Controller.SwitchToPhase<BeforeJiggingPhase>();
-        });
+        Lake.Fisherman.Cast(
+            CastArea.GetAnglePercent(castResult.Location),
+            () =>
+            {
+                CastLure(castResult);
+                Controller.SwitchToPhase<BeforeJiggingPhase>();
+            }
+        );
     }
 
     void UpdateReticle()
@@ -235,16 +243,21 @@ public sealed class CastLinePhase : InputPhase
         Lake.LureCreated(lure);
         populator!.PopulateLake(CastArea, Lake.Boat.Transform.Position, lure);
 
-        var arc = cast.Hotspot is HotspotType.Normal or HotspotType.SmartZone ? HotspotArc : cast.SpeedAccuracy == CastDistance.Long ? LongArc : ShortArc;
-        thrown.Add(new LureFlight
-        {
-            Start = start,
-            Top = ((start + landing) / 2) with { Y = arc },
-            Landing = landing,
-            Rest = landing with { Y = -chosenLure.BuoyantDepth },
-            FlightTime = Maths.Lerp(.75f, 1.75f, cast.Distance / CastArea.MaxDistance),
-            SinkTime = SinkTime,
-        });
+        var arc =
+            cast.Hotspot is HotspotType.Normal or HotspotType.SmartZone ? HotspotArc
+            : cast.SpeedAccuracy == CastDistance.Long ? LongArc
+            : ShortArc;
+        thrown.Add(
+            new LureFlight
+            {
+                Start = start,
+                Top = ((start + landing) / 2) with { Y = arc },
+                Landing = landing,
+                Rest = landing with { Y = -chosenLure.BuoyantDepth },
+                FlightTime = Maths.Lerp(.75f, 1.75f, cast.Distance / CastArea.MaxDistance),
+                SinkTime = SinkTime,
+            }
+        );
         Lake.Game.StartFishing(cast);
     }
 }
@@ -275,9 +288,10 @@ public sealed class LureFlight : Component
         Transform.LocalScale = size * (1 + (SizeInAir - 1) * inAir);
         if (time >= FlightTime)
             trail?.Active = false;
-        Transform.Position = time < FlightTime
-            ? Maths.Bezier(Start, Top, Landing, time / FlightTime)
-            : Maths.Lerp(Landing, Rest, (time - FlightTime) / SinkTime);
+        Transform.Position =
+            time < FlightTime
+                ? Maths.Bezier(Start, Top, Landing, time / FlightTime)
+                : Maths.Lerp(Landing, Rest, (time - FlightTime) / SinkTime);
         if (time < FlightTime + SinkTime)
             return;
         trail?.Destroy();

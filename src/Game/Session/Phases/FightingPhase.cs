@@ -13,7 +13,8 @@ public sealed class FightingPhase : InputPhase
 
     const float HighTension = .9f;
     const float SlowMotionTime = .1f;
-    const int BigSplash = 100, LittleSplash = 25;
+    const int BigSplash = 100,
+        LittleSplash = 25;
 
     LineFight? fight;
     int splashes;
@@ -31,7 +32,13 @@ public sealed class FightingPhase : InputPhase
         var player = Lake.Game.Player;
         Lure!.Hidden = true;
         splashes = 0;
-        fight = new LineFight(Lake.Game, Lure, Lake.LakeCastArea, player.SelectedReel ?? Reel.DefaultReel, Lake.FishingLine.ReferenceLine ?? FishingLine.DefaultLine);
+        fight = new LineFight(
+            Lake.Game,
+            Lure,
+            Lake.LakeCastArea,
+            player.SelectedReel ?? Reel.DefaultReel,
+            Lake.FishingLine.ReferenceLine ?? FishingLine.DefaultLine
+        );
         fight.DartEnded += DartEnded;
         fight.AboutToFlee += () => Lake.SaveGame.Tutorials.Step(TutorialStep.AboutToFlee);
         Hook(fish);
@@ -194,7 +201,12 @@ public sealed class FightingPhase : InputPhase
     void Splash(FishFightBehavior fish)
     {
         splashes++;
-        Lake.Splash(FishingEffects.JumpSplash, fish.Transform.Position, fish.BigJump ? BigSplash : LittleSplash, .6f + .8f * (fish.Swimming.Body?.Model.Body.Length ?? .5f));
+        Lake.Splash(
+            FishingEffects.JumpSplash,
+            fish.Transform.Position,
+            fish.BigJump ? BigSplash : LittleSplash,
+            .6f + .8f * (fish.Swimming.Body?.Model.Body.Length ?? .5f)
+        );
     }
 
     void SetPanelsVisible(bool visible)
@@ -212,7 +224,9 @@ public sealed class FightingPhase : InputPhase
         StopTime();
         var isFirst = !Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.CutLine);
         MessageQueueManager.Instance.GameMessages.QueueMessage(
-            isFirst ? "Are you sure you want to cut the line and lose your lure?" : "Cut Line?", isFirst ? "Cut Line" : null, answer =>
+            isFirst ? "Are you sure you want to cut the line and lose your lure?" : "Cut Line?",
+            isFirst ? "Cut Line" : null,
+            answer =>
             {
                 ResumeTime();
                 if (answer.Result != DialogResult.Yes)
@@ -221,6 +235,9 @@ public sealed class FightingPhase : InputPhase
                 Findicator.Hide();
                 SoundManager.PlaySound(SoundEffect.PlayerCutLine);
                 Lake.CutLine();
-            }, "Yes", "No");
+            },
+            "Yes",
+            "No"
+        );
     }
 }

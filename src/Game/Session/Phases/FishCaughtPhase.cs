@@ -11,7 +11,8 @@ public sealed class FishCaughtPhase : InputPhase
     const float SpinFromDrag = 300;
 
     /// Degrees in a sixtieth of a second, and how much of that goes in a second.
-    const float FastestSpin = 50, SpinDecay = 100;
+    const float FastestSpin = 50,
+        SpinDecay = 100;
 
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
@@ -20,9 +21,11 @@ public sealed class FishCaughtPhase : InputPhase
     static readonly Vector3 Throw = new(-.35f, 2.4f, 4);
 
     FishFightBehavior? fish;
-    float spin, lastX;
+    float spin,
+        lastX;
     Vector3 flight;
-    bool isHeld, hasNext;
+    bool isHeld,
+        hasNext;
 
     public FishEntry? LastFishCaught { get; private set; }
     public Lure? LastLureWon { get; private set; }
@@ -66,7 +69,8 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Game.UpdateRecord(entry, name);
     }
 
-    string[] NamesOfLegends => [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
+    string[] NamesOfLegends =>
+        [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
 
     /// Back into the lake.
     public void LetGo() => (isHeld, flight) = (false, Throw);
@@ -97,11 +101,15 @@ public sealed class FishCaughtPhase : InputPhase
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        spin = InputActive && isHeld
-            ? Math.Clamp((lastX - CurrentPosition.X) * SpinFromDrag, -FastestSpin, FastestSpin)
-            : Maths.MoveTowards(spin, 0, SpinDecay * Clock.DeltaTime);
+        spin =
+            InputActive && isHeld
+                ? Math.Clamp((lastX - CurrentPosition.X) * SpinFromDrag, -FastestSpin, FastestSpin)
+                : Maths.MoveTowards(spin, 0, SpinDecay * Clock.DeltaTime);
         lastX = CurrentPosition.X;
-        fish.OrNull()?.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, spin * 60 * Clock.DeltaTime * Maths.ToRadians);
+        fish.OrNull()?.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(
+            Vector3.UnitZ,
+            spin * 60 * Clock.DeltaTime * Maths.ToRadians
+        );
     }
 
     protected override void OnLateUpdate()
@@ -121,7 +129,12 @@ public sealed class FishCaughtPhase : InputPhase
         released.Transform.Rotation = Maths.RotateTowards(released.Transform.Rotation, Maths.LookRotation(flight), 300 * Clock.DeltaTime);
         if (released.Transform.Position.Y > 0)
             return;
-        Lake.Splash(FishingEffects.JumpSplash, released.Transform.Position, 25, .6f + .8f * (released.Swimming.Body?.Model.Body.Length ?? .5f));
+        Lake.Splash(
+            FishingEffects.JumpSplash,
+            released.Transform.Position,
+            25,
+            .6f + .8f * (released.Swimming.Body?.Model.Body.Length ?? .5f)
+        );
         released.Object.Destroy();
         flight = default;
     }

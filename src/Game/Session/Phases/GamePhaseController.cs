@@ -22,12 +22,18 @@ public sealed class GamePhaseController : Component
 
     void PauseWhenLeavingGame()
     {
-        if (LakeController.Tutorials.CanPause && LakeController.Status.PauseButtonVisible && CurrentPhase is not PausedPhase && !StaticDialog.ActiveStaticDialog.Exists())
+        if (
+            LakeController.Tutorials.CanPause
+            && LakeController.Status.PauseButtonVisible
+            && CurrentPhase is not PausedPhase
+            && !StaticDialog.ActiveStaticDialog.Exists()
+        )
             Get<PausedPhase>()?.Pause();
     }
 
     /// With `reset` the phase begins anew even when it is the one that is enabled. Null when there is no such phase.
-    public T? SwitchToPhase<T>(bool reset = false) where T : GenericPhase => (T?)SwitchToPhase(typeof(T), reset);
+    public T? SwitchToPhase<T>(bool reset = false)
+        where T : GenericPhase => (T?)SwitchToPhase(typeof(T), reset);
 
     public GenericPhase? SwitchToPhase(Type newPhaseType, bool reset = false)
     {

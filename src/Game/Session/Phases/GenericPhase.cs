@@ -29,7 +29,8 @@ public abstract class GenericPhase : Component
     /// The player wants out of it.
     public virtual void Reset() { }
 
-    protected T? SwitchToPhase<T>() where T : GenericPhase => Controller.SwitchToPhase<T>();
+    protected T? SwitchToPhase<T>()
+        where T : GenericPhase => Controller.SwitchToPhase<T>();
 
     protected override void OnEnable()
     {
@@ -43,7 +44,12 @@ public abstract class GenericPhase : Component
 
     protected override void OnUpdate()
     {
-        if (Countdown && MessageQueueManager.Instance.ActiveQueue == null && !StaticDialog.ActiveStaticDialog.Exists() && !Lake.SaveGame.Tutorials.ActiveTutorial.Exists())
+        if (
+            Countdown
+            && MessageQueueManager.Instance.ActiveQueue == null
+            && !StaticDialog.ActiveStaticDialog.Exists()
+            && !Lake.SaveGame.Tutorials.ActiveTutorial.Exists()
+        )
             Lake.Game.TimeElapsed += Clock.DeltaTime;
     }
 

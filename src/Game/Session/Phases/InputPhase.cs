@@ -31,6 +31,7 @@ public abstract class InputPhase : GenericPhase
     protected virtual bool InputActive => Pointer.IsHeld && !InputDisabled && isOurs;
 
     protected virtual void OnBeginInput() { }
+
     protected virtual void OnEndInput() { }
 
     protected override void OnUpdate()
@@ -93,5 +94,6 @@ public abstract class InputPhase : GenericPhase
     protected bool CheckFlicked(float minDistance) => CheckFlicked(minDistance, float.PositiveInfinity, out _);
 
     /// Degrees from straight up, -180 to 180, positive to the right.
-    protected float GetCurrentAngle() => RecentStroke is var stroke && stroke == default ? 0 : MathF.Atan2(stroke.X, stroke.Y) * Maths.ToDegrees;
+    protected float GetCurrentAngle() =>
+        RecentStroke is var stroke && stroke == default ? 0 : MathF.Atan2(stroke.X, stroke.Y) * Maths.ToDegrees;
 }

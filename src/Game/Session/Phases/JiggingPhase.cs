@@ -8,7 +8,12 @@ using AttractionType = LureBehavior.AttractionType;
 [LateOrder(-20)]
 public sealed class JiggingPhase : InputPhase
 {
-    public enum AttractionPatternDisplayType { None, RingsOnly, Full }
+    public enum AttractionPatternDisplayType
+    {
+        None,
+        RingsOnly,
+        Full,
+    }
 
     public const string JigPatternStepCompletedNotification = "JigPatternStepCompletedNotification";
     public const string JigPatternFinishedNotification = "JigPatternFinishedNotification";
@@ -59,7 +64,9 @@ public sealed class JiggingPhase : InputPhase
         Findicator.ShowLure();
         if (Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging))
         {
-            AttractionPattern = Lake.SaveGame.PreferencesData.JigPatternDisplayDisabled ? AttractionPatternDisplayType.RingsOnly : AttractionPatternDisplayType.Full;
+            AttractionPattern = Lake.SaveGame.PreferencesData.JigPatternDisplayDisabled
+                ? AttractionPatternDisplayType.RingsOnly
+                : AttractionPatternDisplayType.Full;
             if (AttractionPattern == AttractionPatternDisplayType.Full)
                 Lake.JigDisplayer.SetKnown(knownJiggingSteps, Pattern);
         }
@@ -170,7 +177,8 @@ public sealed class JiggingPhase : InputPhase
     void Jig(float angle)
     {
         lastJigTime = Clock.Time;
-        var power = AttractionPattern == AttractionPatternDisplayType.None ? JigSequence.MaxJigPower : Match(sequence.Swipe(angle, Clock.Time));
+        var power =
+            AttractionPattern == AttractionPatternDisplayType.None ? JigSequence.MaxJigPower : Match(sequence.Swipe(angle, Clock.Time));
         ResetStartPosition();
         if (LureMotion.JigAngle(angle) is not { } way)
         {
@@ -200,7 +208,10 @@ public sealed class JiggingPhase : InputPhase
             display?.Show(swipe.Direction);
             Discover(sequence.CorrectSwipeCount, display);
             // The last step always sounds the same, each one before it a tone lower.
-            SoundManager.PlaySound((SoundEffect)Math.Max((int)SoundEffect.CorrectJig1, (int)SoundEffect.CorrectJig6 - Pattern.Length + sequence.CorrectSwipeCount));
+            SoundManager.PlaySound(
+                (SoundEffect)
+                    Math.Max((int)SoundEffect.CorrectJig1, (int)SoundEffect.CorrectJig6 - Pattern.Length + sequence.CorrectSwipeCount)
+            );
             if (swipe.Step == JigStep.Finished)
                 display?.SuccessJig();
             Post(swipe.Step == JigStep.Finished ? JigPatternFinishedNotification : JigPatternStepCompletedNotification);

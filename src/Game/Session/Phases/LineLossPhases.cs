@@ -44,8 +44,10 @@ public abstract class LineLossPhase : GenericPhase
 /// The line broke. For a great fish there are second chances: a video, or pearls.
 public sealed class LineSnappedPhase : LineLossPhase
 {
-    const string AdPoint = "mulliganCatch", Source = "monsterMulligan";
-    const int DefaultChances = 3, MulliganDefaultCost = 5;
+    const string AdPoint = "mulliganCatch",
+        Source = "monsterMulligan";
+    const int DefaultChances = 3,
+        MulliganDefaultCost = 5;
 
     /// Used since the cast.
     public int MulliganCount { get; private set; }
@@ -59,7 +61,9 @@ public sealed class LineSnappedPhase : LineLossPhase
     }
 
     public int MulligansAvailable =>
-        Fish.FishEntry.Size.FishLevel > FishSize.Level.Large ? Math.Max(0, VeveduZoz.Instance.GetIntValue("MulligansAllowed", null, DefaultChances) - MulliganCount) : 0;
+        Fish.FishEntry.Size.FishLevel > FishSize.Level.Large
+            ? Math.Max(0, VeveduZoz.Instance.GetIntValue("MulligansAllowed", null, DefaultChances) - MulliganCount)
+            : 0;
 
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
@@ -73,8 +77,13 @@ public sealed class LineSnappedPhase : LineLossPhase
         }
         fish.PositionLocked = true;
         var size = fish.FishEntry.Size.FishLevel.ToString().ToLowerInvariant();
-        Messages.QueueMessage($"That {size} fish is about to get away! Watch a video for a second chance! (Number of retries left for this fish: {left})", "Line Snapped!",
-            answer => Continue(answer, () => new AppIncentivizedVideoLoader(AdPoint, VideoEnded).LoadVideo()), "Yes", "No");
+        Messages.QueueMessage(
+            $"That {size} fish is about to get away! Watch a video for a second chance! (Number of retries left for this fish: {left})",
+            "Line Snapped!",
+            answer => Continue(answer, () => new AppIncentivizedVideoLoader(AdPoint, VideoEnded).LoadVideo()),
+            "Yes",
+            "No"
+        );
     }
 
     void VideoEnded(IncentivizedAdResult result)
@@ -87,7 +96,11 @@ public sealed class LineSnappedPhase : LineLossPhase
         var cost = Cost;
         Messages.QueueMessage(
             $"We couldn't find an ad, but you can still pay {cost}<icon=pearls> to try again.\n\n You have: {Lake.SaveGame.Currency.Premium.Balance}<icon=pearls>.",
-            "A Golden Opportunity", answer => Continue(answer, () => TrySpendForMulligan(cost)), "Yes", "No");
+            "A Golden Opportunity",
+            answer => Continue(answer, () => TrySpendForMulligan(cost)),
+            "Yes",
+            "No"
+        );
     }
 
     void Continue(MessageQueue.MessageResult answer, Action accepted)

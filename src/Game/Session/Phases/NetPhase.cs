@@ -46,7 +46,11 @@ public sealed class NetPhase : GenericPhase
         if (!fish.Exists())
             return;
         var above = Lake.WaterTransition.CenterAboveWater;
-        fish.Transform.Rotation = Maths.RotateTowards(fish.Transform.Rotation, Hanging * sway!.AppliedRotation, above ? 360 : RotateSpeed * Clock.DeltaTime);
+        fish.Transform.Rotation = Maths.RotateTowards(
+            fish.Transform.Rotation,
+            Hanging * sway!.AppliedRotation,
+            above ? 360 : RotateSpeed * Clock.DeltaTime
+        );
         percentComplete = above ? 1 : percentComplete + RiseSpeed * Clock.DeltaTime;
         if (above)
         {

@@ -7,7 +7,8 @@ public sealed class Fireworks : Component
 {
     const float Pause = .55f;
     static readonly Colour[] Colours = ["#ffc62e", "#ff5f2e", "#2fb4ff", "#ff3f86", "#5fd33a"];
-    static readonly Vector3 Middle = new(-1, 7, 26), Reach = new(9, 3, 3);
+    static readonly Vector3 Middle = new(-1, 7, 26),
+        Reach = new(9, 3, 3);
 
     readonly Random chance = new(GlobalRandom.NewSeed());
     float next;
@@ -21,19 +22,24 @@ public sealed class Fireworks : Component
         next = Pause * (.6f + .8f * chance.NextSingle());
         var colour = Colours[burst++ % Colours.Length];
         var place = Middle + Reach * new Vector3(Side(), Side(), Side());
-        var stars = Object.Add(new SceneObject("Burst", new ParticleSystem(ParticleKind.Star, 110)
-        {
-            Burst = 110,
-            Speed = (3.5f, 7.5f),
-            Drag = 1.6f,
-            Gravity = new Vector3(0, -1.1f, 0),
-            Lifetime = (1, 1.9f),
-            Size = (.12f, .26f),
-            Growth = .4f,
-            FadeIn = .02f,
-            Colour = colour,
-            EndColour = colour,
-        }));
+        var stars = Object.Add(
+            new SceneObject(
+                "Burst",
+                new ParticleSystem(ParticleKind.Star, 110)
+                {
+                    Burst = 110,
+                    Speed = (3.5f, 7.5f),
+                    Drag = 1.6f,
+                    Gravity = new Vector3(0, -1.1f, 0),
+                    Lifetime = (1, 1.9f),
+                    Size = (.12f, .26f),
+                    Growth = .4f,
+                    FadeIn = .02f,
+                    Colour = colour,
+                    EndColour = colour,
+                }
+            )
+        );
         stars.Transform.Position = place;
         stars.Destroy(2);
 

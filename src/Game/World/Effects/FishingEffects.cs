@@ -5,64 +5,113 @@ using Vantor.Engine.Graphics;
 /// What happens in the water around fish and lures, as templates: clone one, put it where it belongs, and forget it.
 public static class FishingEffects
 {
-    static readonly Colour Gold = "#ffd36a", Sky = "#bff3ff";
+    static readonly Colour Gold = "#ffd36a",
+        Sky = "#bff3ff";
 
     /// Something falls in or leaps out. Belongs at height 0.
-    public static SceneObject Splash(float radius, float height) => new("Splash", new Splash { Radius = radius, Height = height })
-    {
-        // Air that it takes down with it, for an eye below.
-        new SceneObject("Bubbles", new ParticleSystem(ParticleKind.Bubble, 90)
+    public static SceneObject Splash(float radius, float height) =>
+        new("Splash", new Splash { Radius = radius, Height = height })
         {
-            Burst = 70, Radius = radius * .6f, Direction = -Vector3.UnitY, Spread = 70, Speed = (.4f, 1.2f + 2 * height), Drag = 3, Gravity = new Vector3(0, 1.3f, 0),
-            Lifetime = (.6f, 1.8f), Size = (.006f, .016f + .03f * radius), Swing = .02f, StaysInWater = true, Colour = Sky, EndColour = Sky, Passes = DrawPass.Below,
-        }) { Transform = { LocalPosition = new Vector3(0, -.1f, 0) } },
-    };
+            // Air that it takes down with it, for an eye below.
+            new SceneObject(
+                "Bubbles",
+                new ParticleSystem(ParticleKind.Bubble, 90)
+                {
+                    Burst = 70,
+                    Radius = radius * .6f,
+                    Direction = -Vector3.UnitY,
+                    Spread = 70,
+                    Speed = (.4f, 1.2f + 2 * height),
+                    Drag = 3,
+                    Gravity = new Vector3(0, 1.3f, 0),
+                    Lifetime = (.6f, 1.8f),
+                    Size = (.006f, .016f + .03f * radius),
+                    Swing = .02f,
+                    StaysInWater = true,
+                    Colour = Sky,
+                    EndColour = Sky,
+                    Passes = DrawPass.Below,
+                }
+            )
+            {
+                Transform = { LocalPosition = new Vector3(0, -.1f, 0) },
+            },
+        };
 
     public static SceneObject LureSplash { get; } = Splash(.16f, .55f);
     public static SceneObject JumpSplash { get; } = Splash(.30f, 1.15f);
 
     /// Bubbles that a lure or a swimming fish leaves behind.
-    public static SceneObject Wake { get; } = new("Wake", new ParticleSystem(ParticleKind.Bubble, 48)
-    {
-        Rate = 12,
-        Radius = .02f,
-        Speed = (0, .08f),
-        Gravity = new Vector3(0, .35f, 0),
-        Drag = .8f,
-        Lifetime = (.7f, 1.8f),
-        Size = (.002f, .007f),
-        Growth = 1.3f,
-        Swing = .006f,
-        StaysInWater = true,
-        Colour = Sky,
-        EndColour = Sky,
-    });
+    public static SceneObject Wake { get; } =
+        new(
+            "Wake",
+            new ParticleSystem(ParticleKind.Bubble, 48)
+            {
+                Rate = 12,
+                Radius = .02f,
+                Speed = (0, .08f),
+                Gravity = new Vector3(0, .35f, 0),
+                Drag = .8f,
+                Lifetime = (.7f, 1.8f),
+                Size = (.002f, .007f),
+                Growth = 1.3f,
+                Swing = .006f,
+                StaysInWater = true,
+                Colour = Sky,
+                EndColour = Sky,
+            }
+        );
 
     /// A fish that carries a prize.
-    public static SceneObject Prize { get; } = new("Prize", new Halo { Radius = .55f, Colour = Gold, Glow = .8f })
-    {
-        new SceneObject("Sparks", new ParticleSystem(ParticleKind.Star, 32)
+    public static SceneObject Prize { get; } =
+        new(
+            "Prize",
+            new Halo
+            {
+                Radius = .55f,
+                Colour = Gold,
+                Glow = .8f,
+            }
+        )
         {
-            Rate = 9, Radius = .30f, Speed = (0, .06f), Gravity = new Vector3(0, .05f, 0), Lifetime = (.7f, 1.4f), Size = (.025f, .07f), Growth = .6f, Follows = true, Shines = true,
-            Colour = "#ffe08a", EndColour = Gold,
-        }),
-    };
+            new SceneObject(
+                "Sparks",
+                new ParticleSystem(ParticleKind.Star, 32)
+                {
+                    Rate = 9,
+                    Radius = .30f,
+                    Speed = (0, .06f),
+                    Gravity = new Vector3(0, .05f, 0),
+                    Lifetime = (.7f, 1.4f),
+                    Size = (.025f, .07f),
+                    Growth = .6f,
+                    Follows = true,
+                    Shines = true,
+                    Colour = "#ffe08a",
+                    EndColour = Gold,
+                }
+            ),
+        };
 
     /// A fish that has just lost a contest.
-    public static SceneObject SadFaces { get; } = new("SadFaces", new ParticleSystem(ParticleKind.SadFace, 8)
-    {
-        Rate = 4,
-        Duration = 1.1f,
-        Radius = .18f,
-        Speed = (.25f, .4f),
-        Spread = 40,
-        Lifetime = (.8f, 1.1f),
-        Size = (.055f, .08f),
-        Growth = 1.3f,
-        Swing = .03f,
-        Colour = "#ffd94f",
-        EndColour = "#ffd94f",
-    });
+    public static SceneObject SadFaces { get; } =
+        new(
+            "SadFaces",
+            new ParticleSystem(ParticleKind.SadFace, 8)
+            {
+                Rate = 4,
+                Duration = 1.1f,
+                Radius = .18f,
+                Speed = (.25f, .4f),
+                Spread = 40,
+                Lifetime = (.8f, 1.1f),
+                Size = (.055f, .08f),
+                Growth = 1.3f,
+                Swing = .03f,
+                Colour = "#ffd94f",
+                EndColour = "#ffd94f",
+            }
+        );
 
     /// A fish has noticed the lure.
     public static SceneObject Interest { get; } = Sonar(Sky, .75f, 1.1f);
@@ -84,15 +133,16 @@ public static class FishingEffects
     public static SceneObject Fireworks { get; } = new("Fireworks", new Fireworks());
 
     /// Everything that a fish shows.
-    public static FishDecorations ForFish() => new()
-    {
-        FishAttractionSonar = Interest,
-        FishAngrySonar = Warning,
-        DartTrail = Dart,
-        SnappedLineTrail = LooseLine,
-        Glow = Prize,
-        SadFaces = SadFaces,
-    };
+    public static FishDecorations ForFish() =>
+        new()
+        {
+            FishAttractionSonar = Interest,
+            FishAngrySonar = Warning,
+            DartTrail = Dart,
+            SnappedLineTrail = LooseLine,
+            Glow = Prize,
+            SadFaces = SadFaces,
+        };
 
     public static LureDecorations ForLure() => new() { WakeParticle = Wake, LureGlow = LureRings };
 
@@ -104,7 +154,13 @@ public static class FishingEffects
 
     static SceneObject MakeTrail(string name, float time, float startWidth, float endWidth, Colour start, Colour end)
     {
-        var line = new LineRenderer(49) { StartWidth = startWidth, EndWidth = endWidth, StartColour = start, EndColour = end };
+        var line = new LineRenderer(49)
+        {
+            StartWidth = startWidth,
+            EndWidth = endWidth,
+            StartColour = start,
+            EndColour = end,
+        };
         return new SceneObject(name, line, new TrailRenderer(line) { Time = time });
     }
 
@@ -112,19 +168,21 @@ public static class FishingEffects
     {
         var dart = MakeTrail("Dart", .45f, .16f, .02f, "#d8fbff90", "#d8fbff00");
         dart.Add(new DartTrail(dart.Get<TrailRenderer>()!));
-        dart.Add(new ParticleSystem(ParticleKind.Bubble, 40)
-        {
-            Rate = 45,
-            Duration = .7f,
-            Radius = .07f,
-            Speed = (0, .2f),
-            Gravity = new Vector3(0, .4f, 0),
-            Lifetime = (.5f, 1.1f),
-            Size = (.006f, .022f),
-            StaysInWater = true,
-            Colour = Sky,
-            EndColour = Sky,
-        });
+        dart.Add(
+            new ParticleSystem(ParticleKind.Bubble, 40)
+            {
+                Rate = 45,
+                Duration = .7f,
+                Radius = .07f,
+                Speed = (0, .2f),
+                Gravity = new Vector3(0, .4f, 0),
+                Lifetime = (.5f, 1.1f),
+                Size = (.006f, .022f),
+                StaysInWater = true,
+                Colour = Sky,
+                EndColour = Sky,
+            }
+        );
         return dart;
     }
 

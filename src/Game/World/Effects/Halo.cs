@@ -6,13 +6,14 @@ using Vantor.Engine.Graphics;
 public sealed class Halo : Renderer
 {
     static readonly ShaderProgram Shader = new("halo");
-    static readonly Uniform<Vector4> Right = Shader.Uniform<Vector4>("right"), Up = Shader.Uniform<Vector4>("up");
-    static readonly Uniform<Vector4> Paint = Shader.Uniform<Vector4>("colour"), Light = Shader.Uniform<Vector4>("rings");
+    static readonly Uniform<Vector4> Right = Shader.Uniform<Vector4>("right"),
+        Up = Shader.Uniform<Vector4>("up");
+    static readonly Uniform<Vector4> Paint = Shader.Uniform<Vector4>("colour"),
+        Light = Shader.Uniform<Vector4>("rings");
 
     static readonly RenderState State = new(Blend.Premultiplied, Cull.None, DepthWrite: false);
 
-    static readonly GpuMesh Square = new(new MeshData(
-        [Corner(-1, -1), Corner(1, -1), Corner(-1, 1), Corner(1, 1)], [0, 2, 1, 1, 2, 3]));
+    static readonly GpuMesh Square = new(new MeshData([Corner(-1, -1), Corner(1, -1), Corner(-1, 1), Corner(1, 1)], [0, 2, 1, 1, 2, 3]));
 
     static Vertex Corner(float x, float y) => new(default, default, new Vector2(x, y), default, Rgba.White);
 

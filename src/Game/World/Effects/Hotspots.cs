@@ -6,24 +6,26 @@ public static class Hotspots
 {
     /// Only seen with a fish finder.
     public static SceneObject Glow { get; } = new("Glow", new WaterMark(WaterMark.Sign.Hotspot) { Radius = 2.2f }, Sparks("#ffe9a8"));
-    public static SceneObject SecretGlow { get; } = new("SecretGlow", new WaterMark(WaterMark.Sign.Secret) { Radius = 2 }, Sparks("#e2c8ff"));
+    public static SceneObject SecretGlow { get; } =
+        new("SecretGlow", new WaterMark(WaterMark.Sign.Secret) { Radius = 2 }, Sparks("#e2c8ff"));
 
     /// A fish that leaps there now and then; `fish` is a template of a species.
     public static SceneObject JumpingFish(SceneObject fish) => new("JumpingFish", new LeapingFish { Fish = fish });
 
     /// Rise from the water, so that the place is seen from the boat, where the mark itself is a thin line.
-    static ParticleSystem Sparks(Colour colour) => new(ParticleKind.Star, 48)
-    {
-        Rate = 12,
-        Radius = 1.5f,
-        Spread = 30,
-        Speed = (.15f, .45f),
-        Lifetime = (1.2f, 2.2f),
-        Size = (.06f, .16f),
-        Growth = .5f,
-        Shines = true,
-        Colour = colour,
-        EndColour = colour,
-        Passes = DrawPass.Picture,
-    };
+    static ParticleSystem Sparks(Colour colour) =>
+        new(ParticleKind.Star, 48)
+        {
+            Rate = 12,
+            Radius = 1.5f,
+            Spread = 30,
+            Speed = (.15f, .45f),
+            Lifetime = (1.2f, 2.2f),
+            Size = (.06f, .16f),
+            Growth = .5f,
+            Shines = true,
+            Colour = colour,
+            EndColour = colour,
+            Passes = DrawPass.Picture,
+        };
 }

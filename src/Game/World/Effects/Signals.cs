@@ -17,7 +17,8 @@ public sealed class SonarWave(Halo halo, float duration) : Component
 /// Rings around a lure, one for every step of its pattern that the player got right.
 public sealed class LureRings(Halo halo) : Component
 {
-    static readonly Colour Calm = "#7fe6ff", Perfect = "#ffc93a";
+    static readonly Colour Calm = "#7fe6ff",
+        Perfect = "#ffc93a";
 
     protected override void OnUpdate()
     {

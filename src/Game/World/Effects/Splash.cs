@@ -5,22 +5,28 @@ using Vantor.Engine.Graphics;
 /// Water that something threw up by breaking the surface. Put it there at height 0; it is gone by itself.
 public sealed class Splash : Renderer
 {
-    const int Jets = 19, JetParts = 26, Drops = 190, FoamCells = 8;
+    const int Jets = 19,
+        JetParts = 26,
+        Drops = 190,
+        FoamCells = 8;
     const float Duration = 2;
 
     /// Kinds of pieces, as the shader knows them.
-    const float Jet = 0, Drop = 2, Foam = 3;
+    const float Jet = 0,
+        Drop = 2,
+        Foam = 3;
 
     static readonly ShaderProgram Shader = new("splash");
     static readonly Uniform<Vector4> Thrown = Shader.Uniform<Vector4>("thrown");
     static GpuMesh? mesh;
     float time;
 
-    static Splash() => FreshStart.Add(static () =>
-    {
-        mesh?.Dispose();
-        mesh = null;
-    });
+    static Splash() =>
+        FreshStart.Add(static () =>
+        {
+            mesh?.Dispose();
+            mesh = null;
+        });
 
     /// Metres across where it begins, and how high it goes.
     public float Radius { get; init; } = .4f;
@@ -57,13 +63,13 @@ public sealed class Splash : Renderer
         var (corners, indices, random) = (new List<Vertex>(), new List<int>(), new Random(5));
         // The foam follows the waves.
         for (var i = 0; i <= FoamCells; i++)
-            for (var k = 0; k <= FoamCells; k++)
-            {
-                corners.Add(new Vertex(default, default, new Vector2(k, i) / FoamCells * 2 - Vector2.One, new Vector2(1, Foam), Rgba.White));
-                var at = i * (FoamCells + 1) + k;
-                if (i < FoamCells && k < FoamCells)
-                    indices.AddRange([at, at + FoamCells + 1, at + 1, at + 1, at + FoamCells + 1, at + FoamCells + 2]);
-            }
+        for (var k = 0; k <= FoamCells; k++)
+        {
+            corners.Add(new Vertex(default, default, new Vector2(k, i) / FoamCells * 2 - Vector2.One, new Vector2(1, Foam), Rgba.White));
+            var at = i * (FoamCells + 1) + k;
+            if (i < FoamCells && k < FoamCells)
+                indices.AddRange([at, at + FoamCells + 1, at + 1, at + 1, at + FoamCells + 1, at + FoamCells + 2]);
+        }
         var jets = new (float Around, float Up, float Aside)[Jets];
         for (var i = 0; i < Jets; i++)
         {
@@ -74,7 +80,9 @@ public sealed class Splash : Renderer
             var first = corners.Count;
             for (var part = 0; part <= JetParts; part++)
                 foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-                    corners.Add(new Vertex(throwing, new Vector3((float)part / JetParts, side, phase), default, new Vector2(width, Jet), Rgba.White));
+                    corners.Add(
+                        new Vertex(throwing, new Vector3((float)part / JetParts, side, phase), default, new Vector2(width, Jet), Rgba.White)
+                    );
             for (var part = 0; part < JetParts; part++)
                 Quad(first + part * 2);
         }
@@ -83,11 +91,22 @@ public sealed class Splash : Renderer
             // Most come off the ends of the jets.
             var (around, up, aside) = jets[i % Jets];
             var faster = .92f + .38f * Next();
-            var throwing = i % 4 == 0 ? Throw(Next(), .2f + .9f * Next(), .15f + .55f * Next()) : Throw(around + .03f * (Next() - .5f), up * faster, aside * faster + .05f * Next());
+            var throwing =
+                i % 4 == 0
+                    ? Throw(Next(), .2f + .9f * Next(), .15f + .55f * Next())
+                    : Throw(around + .03f * (Next() - .5f), up * faster, aside * faster + .05f * Next());
             var (size, late) = (.3f + 1.2f * Next() * Next(), Next());
             var first = corners.Count;
             for (var k = 0; k < 4; k++)
-                corners.Add(new Vertex(throwing, new Vector3(0, 0, late), new Vector2(k % 2 * 2 - 1, k / 2 * 2 - 1), new Vector2(size, Drop), Rgba.White));
+                corners.Add(
+                    new Vertex(
+                        throwing,
+                        new Vector3(0, 0, late),
+                        new Vector2(k % 2 * 2 - 1, k / 2 * 2 - 1),
+                        new Vector2(size, Drop),
+                        Rgba.White
+                    )
+                );
             Quad(first);
         }
         return new GpuMesh(new MeshData([.. corners], [.. indices]));

@@ -5,7 +5,12 @@ using Vantor.Engine.Graphics;
 /// Light that lies on the water and moves with it: where to cast, and where fish are.
 public sealed class WaterMark : Renderer
 {
-    public enum Sign { Target, Hotspot, Secret }
+    public enum Sign
+    {
+        Target,
+        Hotspot,
+        Secret,
+    }
 
     const int Cells = 18;
     static readonly ShaderProgram[] Shaders = [new("watermark", "TARGET"), new("watermark", "HOTSPOT"), new("watermark", "SECRET")];
@@ -36,10 +41,16 @@ public sealed class WaterMark : Renderer
         var corners = new Vertex[(Cells + 1) * (Cells + 1)];
         var indices = new List<int>();
         for (var i = 0; i < corners.Length; i++)
-            corners[i] = new Vertex(default, Vector3.UnitY, new Vector2(i % (Cells + 1), i / (Cells + 1)) * 2 / Cells - Vector2.One, default, Rgba.White);
+            corners[i] = new Vertex(
+                default,
+                Vector3.UnitY,
+                new Vector2(i % (Cells + 1), i / (Cells + 1)) * 2 / Cells - Vector2.One,
+                default,
+                Rgba.White
+            );
         for (var row = 0; row < Cells; row++)
-            for (var i = row * (Cells + 1); i < row * (Cells + 1) + Cells; i++)
-                indices.AddRange([i, i + Cells + 1, i + 1, i + 1, i + Cells + 1, i + Cells + 2]);
+        for (var i = row * (Cells + 1); i < row * (Cells + 1) + Cells; i++)
+            indices.AddRange([i, i + Cells + 1, i + 1, i + 1, i + Cells + 1, i + Cells + 2]);
         return new GpuMesh(new MeshData(corners, [.. indices]));
     }
 

@@ -27,11 +27,15 @@ public sealed class LakeGround
             var (sin, cos) = MathF.SinCos(bearing * MathF.PI / 180);
             outline[i] = new Vector2(sin, cos) * ShoreAt(bearing);
         }
-        Parallel.For(0, Cells, j =>
-        {
-            for (var i = 0; i < Cells; i++)
-                toShore[j * Cells + i] = Measure(Centre + new Vector2(i * Cell - Half, j * Cell - Half));
-        });
+        Parallel.For(
+            0,
+            Cells,
+            j =>
+            {
+                for (var i = 0; i < Cells; i++)
+                    toShore[j * Cells + i] = Measure(Centre + new Vector2(i * Cell - Half, j * Cell - Half));
+            }
+        );
     }
 
     /// Metres from the boat to the shore in a direction.
@@ -58,17 +62,31 @@ public sealed class LakeGround
         var (i, j) = (Math.Clamp((int)u, 0, Cells - 2), Math.Clamp((int)v, 0, Cells - 2));
         (u, v) = (Math.Clamp(u - i, 0, 1), Math.Clamp(v - j, 0, 1));
         var at = j * Cells + i;
-        var distance = float.Lerp(float.Lerp(toShore[at], toShore[at + 1], u), float.Lerp(toShore[at + Cells], toShore[at + Cells + 1], u), v);
-        distance += (Noise.Fractal(x * .09f + 9 + place.Seed, z * .09f, 4, 3) - .45f) * 3.6f * place.Rough * Noise.Step(4, 12, MathF.Sqrt(x * x + z * z));
+        var distance = float.Lerp(
+            float.Lerp(toShore[at], toShore[at + 1], u),
+            float.Lerp(toShore[at + Cells], toShore[at + Cells + 1], u),
+            v
+        );
+        distance +=
+            (Noise.Fractal(x * .09f + 9 + place.Seed, z * .09f, 4, 3) - .45f)
+            * 3.6f
+            * place.Rough
+            * Noise.Step(4, 12, MathF.Sqrt(x * x + z * z));
         for (var k = 0; k + 2 < place.Islands.Length; k += 3)
         {
             var (dx, dz, radius) = (x - place.Islands[k], z - place.Islands[k + 1], place.Islands[k + 2]);
-            var island = radius - MathF.Sqrt(dx * dx + dz * dz) * (1 + .12f * MathF.Sin(x * 1.3f + z)) + (Noise.Fractal(x * .5f, z * .5f, 12, 2) - .4f) * 1.6f;
+            var island =
+                radius
+                - MathF.Sqrt(dx * dx + dz * dz) * (1 + .12f * MathF.Sin(x * 1.3f + z))
+                + (Noise.Fractal(x * .5f, z * .5f, 12, 2) - .4f) * 1.6f;
             distance = SoftMax(distance, island, 1.2f);
         }
         // Wherever a cast may fall there is water, and where it should fall the water is deep.
         var fan = place.Cast;
-        var open = MathF.Min(FromFan(x, z, fan.Spread / 2, fan.MaxDistance * .84f) - 9.5f, FromFan(x, z, fan.MaxSpread / 2, fan.MaxDistance + 1) - 2.5f);
+        var open = MathF.Min(
+            FromFan(x, z, fan.Spread / 2, fan.MaxDistance * .84f) - 9.5f,
+            FromFan(x, z, fan.MaxSpread / 2, fan.MaxDistance + 1) - 2.5f
+        );
         return -SoftMax(-distance, -open, 3);
     }
 
@@ -79,7 +97,9 @@ public sealed class LakeGround
         if (aside <= 0)
             return MathF.Max(far - reach, far * MathF.Sin(MathF.Max(aside, -MathF.PI / 2)));
         var along = far * MathF.Cos(aside);
-        return along < 0 ? far : along > reach ? MathF.Sqrt(far * far + reach * reach - 2 * along * reach) : far * MathF.Sin(aside);
+        return along < 0 ? far
+            : along > reach ? MathF.Sqrt(far * far + reach * reach - 2 * along * reach)
+            : far * MathF.Sin(aside);
     }
 
     /// Height above the water level; below 0 it is the lake's floor.

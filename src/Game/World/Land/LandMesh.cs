@@ -13,18 +13,25 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
     public (List<MeshData> Land, List<MeshData> Bed) Build()
     {
         var (land, bed) = (new ConcurrentDictionary<int, MeshData>(), new ConcurrentDictionary<int, MeshData>());
-        Parallel.For(0, Chunks * Chunks, at =>
-        {
-            var (above, below) = (new Patch(this), new Patch(this));
-            for (var i = 0; i < ChunkCells; i++)
+        Parallel.For(
+            0,
+            Chunks * Chunks,
+            at =>
+            {
+                var (above, below) = (new Patch(this), new Patch(this));
+                for (var i = 0; i < ChunkCells; i++)
                 for (var j = 0; j < ChunkCells; j++)
                     AddCell(at % Chunks * ChunkCells + i, at / Chunks * ChunkCells + j, above, below);
-            if (above.Finish() is { } upper)
-                land[at] = upper;
-            if (below.Finish() is { } lower)
-                bed[at] = lower;
-        });
-        return ([.. land.OrderBy(pair => pair.Key).Select(pair => pair.Value)], [.. bed.OrderBy(pair => pair.Key).Select(pair => pair.Value)]);
+                if (above.Finish() is { } upper)
+                    land[at] = upper;
+                if (below.Finish() is { } lower)
+                    bed[at] = lower;
+            }
+        );
+        return (
+            [.. land.OrderBy(pair => pair.Key).Select(pair => pair.Value)],
+            [.. bed.OrderBy(pair => pair.Key).Select(pair => pair.Value)]
+        );
     }
 
     void AddCell(int i, int j, Patch above, Patch below)
@@ -59,7 +66,9 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
         low = low * Cell + LakeGround.Centre - new Vector2(LakeGround.Half);
         var flat = float.Lerp(
             float.Lerp(ground.HeightAt(low.X, low.Y), ground.HeightAt(low.X + Cell, low.Y), u),
-            float.Lerp(ground.HeightAt(low.X, low.Y + Cell), ground.HeightAt(low.X + Cell, low.Y + Cell), u), v);
+            float.Lerp(ground.HeightAt(low.X, low.Y + Cell), ground.HeightAt(low.X + Cell, low.Y + Cell), u),
+            v
+        );
         return float.Lerp(flat, exact, fine);
     }
 
@@ -73,7 +82,15 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
         colour = Vector3.Lerp(soil[0], colour, Noise.Step(beach * .25f, beach * .85f, toShore + spots * 1.2f - .4f));
         colour = Vector3.Lerp(soil[1], colour, Noise.Step(-.5f, .25f, toShore));
         if (soil.Length > 5)
-            colour = Vector3.Lerp(colour, soil[5], Noise.Step(.645f, .665f, Noise.Fractal(at.X * .09f + 8, at.Y * .09f, 33, 3) + .016f * MathF.Max(0, height - 9) - .004f * MathF.Max(0, 9 - height)) * Noise.Step(2.5f, 4, toShore));
+            colour = Vector3.Lerp(
+                colour,
+                soil[5],
+                Noise.Step(
+                    .645f,
+                    .665f,
+                    Noise.Fractal(at.X * .09f + 8, at.Y * .09f, 33, 3) + .016f * MathF.Max(0, height - 9) - .004f * MathF.Max(0, 9 - height)
+                ) * Noise.Step(2.5f, 4, toShore)
+            );
         if (toShore < -.5f)
         {
             var sand = Vector3.Lerp(soil[1] * .9f, soil[0], Noise.Step(.25f, .7f, Noise.Fractal(at.X * .8f, at.Y * .8f, 31, 4)));
@@ -106,12 +123,17 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
         {
             var step = Cell / parts;
             for (var i = 0; i < parts; i++)
-                for (var j = 0; j < parts; j++)
-                {
-                    var at = corner + new Vector2(i, j) * step;
-                    var (a, b, c, d) = (Corner(at), Corner(at + new Vector2(step, 0)), Corner(at + new Vector2(step)), Corner(at + new Vector2(0, step)));
-                    indices.AddRange([a, c, b, a, d, c]);
-                }
+            for (var j = 0; j < parts; j++)
+            {
+                var at = corner + new Vector2(i, j) * step;
+                var (a, b, c, d) = (
+                    Corner(at),
+                    Corner(at + new Vector2(step, 0)),
+                    Corner(at + new Vector2(step)),
+                    Corner(at + new Vector2(0, step))
+                );
+                indices.AddRange([a, c, b, a, d, c]);
+            }
         }
 
         public MeshData? Finish() => indices.Count == 0 ? null : new MeshData([.. vertices], [.. indices]);
@@ -125,10 +147,16 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
             var ground = land.ground;
             var toShore = ground.ToShore(at.X, at.Y);
             var height = land.HeightAt(at, toShore);
-            var normal = Vector3.Normalize(new Vector3(
-                ground.HeightAt(at.X - e, at.Y) - ground.HeightAt(at.X + e, at.Y), 2 * e,
-                ground.HeightAt(at.X, at.Y - e) - ground.HeightAt(at.X, at.Y + e)));
-            vertices.Add(new Vertex(new Vector3(at.X, height, at.Y), normal, default, default, Rgba.From(land.ColourAt(at, height, toShore))));
+            var normal = Vector3.Normalize(
+                new Vector3(
+                    ground.HeightAt(at.X - e, at.Y) - ground.HeightAt(at.X + e, at.Y),
+                    2 * e,
+                    ground.HeightAt(at.X, at.Y - e) - ground.HeightAt(at.X, at.Y + e)
+                )
+            );
+            vertices.Add(
+                new Vertex(new Vector3(at.X, height, at.Y), normal, default, default, Rgba.From(land.ColourAt(at, height, toShore)))
+            );
             return known[key] = vertices.Count - 1;
         }
     }

@@ -38,9 +38,26 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
         ["rig"] = Of(Buildings.Rig),
         ["wreck"] = Of(FarBoats.Wreck),
         ["glacier"] = Of(Ice.Glacier),
-        ["karst"] = new((mesh, thing, place) => Skylines.Tower(mesh, new Random((int)(thing.X * 7 + thing.Z)), default, 10, 3.4f, place.Rock[1], place.Rock[2], 36)) { Least = -2, Footing = 3.5f },
-        ["butte"] = new((mesh, thing, place) => Stones.Butte(mesh, place.Cliffs!.Colours)) { Least = -2, Footing = 12, IsRock = true },
-        ["arch"] = new((mesh, thing, place) => Stones.Arch(mesh, place.Cliffs!.Colours)) { Least = 0, Sunk = 1, IsRock = true },
+        ["karst"] = new(
+            (mesh, thing, place) =>
+                Skylines.Tower(mesh, new Random((int)(thing.X * 7 + thing.Z)), default, 10, 3.4f, place.Rock[1], place.Rock[2], 36)
+        )
+        {
+            Least = -2,
+            Footing = 3.5f,
+        },
+        ["butte"] = new((mesh, thing, place) => Stones.Butte(mesh, place.Cliffs!.Colours))
+        {
+            Least = -2,
+            Footing = 12,
+            IsRock = true,
+        },
+        ["arch"] = new((mesh, thing, place) => Stones.Arch(mesh, place.Cliffs!.Colours))
+        {
+            Least = 0,
+            Sunk = 1,
+            IsRock = true,
+        },
         ["heron"] = new((mesh, _, _) => Birds.Heron(mesh, white: false)) { Least = -.35f, Footing = .6f },
         ["egret"] = new((mesh, _, _) => Birds.Heron(mesh, white: true)) { Least = -.35f, Footing = .6f },
         ["bear"] = Of(Animals.Bear) with { Least = -.3f, Footing = 1.5f },
@@ -61,7 +78,9 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
     public const string RockGroup = "rocks";
 
     public static float FootingOf(PlacedThing thing) =>
-        thing.Kind == RockGroup ? 1.5f * thing.Size : All.TryGetValue(thing.Kind, out var known) ? known.Footing * thing.Size : 0;
+        thing.Kind == RockGroup ? 1.5f * thing.Size
+        : All.TryGetValue(thing.Kind, out var known) ? known.Footing * thing.Size
+        : 0;
 
     static Landmark Of(Action<MeshBuilder> build) => new((mesh, _, _) => build(mesh));
 }

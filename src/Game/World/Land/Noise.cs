@@ -31,7 +31,11 @@ public static class Noise
         var (xi, yi) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         var (fx, fy) = (Step(0, 1, x - xi), Step(0, 1, y - yi));
         var (x0, x1, y0, y1) = (Wrap(xi, columns), Wrap(xi + 1, columns), Wrap(yi, rows), Wrap(yi + 1, rows));
-        return float.Lerp(float.Lerp(Hash(x0, y0, seed), Hash(x1, y0, seed), fx), float.Lerp(Hash(x0, y1, seed), Hash(x1, y1, seed), fx), fy);
+        return float.Lerp(
+            float.Lerp(Hash(x0, y0, seed), Hash(x1, y0, seed), fx),
+            float.Lerp(Hash(x0, y1, seed), Hash(x1, y1, seed), fx),
+            fy
+        );
 
         static int Wrap(int at, int period) => (at % period + period) % period;
     }
@@ -39,7 +43,8 @@ public static class Noise
     /// Hills upon hills; about 0.45 in the middle.
     public static float Fractal(float x, float y, int seed = 0, int octaves = 4)
     {
-        float sum = 0, part = .5f;
+        float sum = 0,
+            part = .5f;
         for (var i = 0; i < octaves; i++)
         {
             sum += part * Smooth(x, y, seed + i);

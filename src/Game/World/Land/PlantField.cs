@@ -5,25 +5,35 @@ using Vantor.Engine.Graphics;
 /// All plants of one kind and shape at a place, drawn in two calls: near ones finely, far ones plainly.
 sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] plants) : Renderer
 {
-    static readonly ShaderProgram Standing = new("scenery", "INSTANCED"), Floating = new("scenery", "INSTANCED", "AFLOAT"), Mirrored = new("scenery", "INSTANCED", "MIRRORED"),
+    static readonly ShaderProgram Standing = new("scenery", "INSTANCED"),
+        Floating = new("scenery", "INSTANCED", "AFLOAT"),
+        Mirrored = new("scenery", "INSTANCED", "MIRRORED"),
         OnFloor = new("scenery", "INSTANCED", "CAUSTICS");
 
-    static readonly Dictionary<ShaderProgram, Uniform<float>> Sights = new[] { Standing, Floating, OnFloor }.ToDictionary(shader => shader, shader => shader.Uniform<float>("sight"));
+    static readonly Dictionary<ShaderProgram, Uniform<float>> Sights = new[] { Standing, Floating, OnFloor }.ToDictionary(
+        shader => shader,
+        shader => shader.Uniform<float>("sight")
+    );
 
     readonly Vector4[] balls = Array.ConvertAll(plants, plant => BallOf(plant, kind));
     readonly byte[] shown = new byte[plants.Length];
-    readonly Instance[] nearOnes = new Instance[plants.Length], farOnes = new Instance[plants.Length], mirroredOnes = kind.Mirrored ? new Instance[plants.Length] : [];
+    readonly Instance[] nearOnes = new Instance[plants.Length],
+        farOnes = new Instance[plants.Length],
+        mirroredOnes = kind.Mirrored ? new Instance[plants.Length] : [];
     readonly float[] distances = new float[plants.Length];
     readonly int[] order = new int[plants.Length];
     readonly Vector4[] ballsBefore = new Vector4[plants.Length];
     readonly byte[] shownBefore = new byte[plants.Length];
-    readonly InstanceBuffer nearBuffer = new(), farBuffer = new(), mirroredBuffer = new();
+    readonly InstanceBuffer nearBuffer = new(),
+        farBuffer = new(),
+        mirroredBuffer = new();
     readonly Sphere bounds = Around(plants, kind);
 
     /// Metres that the eye may go before the order changes.
     const float Slack = 4;
     Vector3 sortedFrom = new(float.MaxValue);
-    int lastNear, lastFar;
+    int lastNear,
+        lastFar;
     long lastSet;
 
     /// Smaller shows fine models only closer to the eye.
@@ -63,7 +73,12 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         Sort(view.Position);
         // A plant changes its shape only when its distance is well past the border, so that it does not flicker.
         var border = kind.Near * Detail;
-        var (finer, middle, plainer, sight) = (border * border * .56f, border * border, border * border * 1.69f, (kind.Sight + Slack) * (kind.Sight + Slack));
+        var (finer, middle, plainer, sight) = (
+            border * border * .56f,
+            border * border,
+            border * border * 1.69f,
+            (kind.Sight + Slack) * (kind.Sight + Slack)
+        );
         var (nearCount, farCount, set) = (0, 0, 17L);
         for (var i = 0; i < balls.Length; i++)
         {
@@ -97,7 +112,10 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
             farBuffer.Rewrite(farOnes.AsSpan(0, farCount));
         }
         Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
-        var shader = kind.Floats ? Floating : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor : Standing;
+        var shader =
+            kind.Floats ? Floating
+            : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor
+            : Standing;
         Sights[shader].Value = kind.Sight;
         Gpu.Draw(near, shader, nearBuffer);
         Gpu.Draw(far, shader, farBuffer);

@@ -5,7 +5,12 @@ using static Shape;
 /// What a plant of the records is made of and where it can stand.
 sealed record PlantKind
 {
-    public enum Home { Land, Water, Floor }
+    public enum Home
+    {
+        Land,
+        Water,
+        Floor,
+    }
 
     /// Variant number, the place that it grows at, and whether it is seen from near.
     public required Func<int, LakePlace, bool, MeshBuilder> Model { get; init; }
@@ -48,27 +53,130 @@ sealed record PlantKind
         ["willow"] = Leafy((v, near) => LeafTrees.Oak(v + 7, Hex("#5A7A3A"), Hex("#C4CE74"), near)) with { Width = 1.25f },
         ["jungle"] = Leafy((v, near) => LeafTrees.Oak(v + 10, Hex("#1C4A2C"), Hex("#5E9C44"), near)) with { Width = 1.2f, Apart = 1.4f },
         ["mangrove"] = Leafy((v, near) => WarmTrees.Mangrove(v + 1, near)) with { Width = 1.5f, Apart = 1.6f, Sunk = 0 },
-        ["vines"] = new() { Model = (v, _, near) => SmallPlants.Vine(v + 1, near), Near = 16, Sight = 130, Mirrored = false, Height = 1.6f, Upright = true },
+        ["vines"] = new()
+        {
+            Model = (v, _, near) => SmallPlants.Vine(v + 1, near),
+            Near = 16,
+            Sight = 130,
+            Mirrored = false,
+            Height = 1.6f,
+            Upright = true,
+        },
         ["acacia"] = Leafy((v, near) => LeafTrees.Juniper(v + 5, near)) with { Width = 1.6f, Apart = 2.6f },
         ["juniper"] = Leafy((v, near) => LeafTrees.Juniper(v + 1, near)) with { Near = 15, Width = 1.15f },
         ["palm"] = Leafy((v, near) => WarmTrees.Palm(v + 1, near)) with { Variants = 3, Near = 42, BothSides = true },
-        ["cypress"] = Leafy((v, near) => WarmTrees.Cypress(v + 1, near)) with { Variants = 3, Near = 21, Apart = 3, BothSides = true, Where = Home.Water },
-        ["knees"] = new() { Model = (v, _, near) => WarmTrees.Knees(v + 1, near), Near = 20, Sight = 60, BothSides = false, Sunk = 0, Height = .6f, Where = Home.Water },
-        ["grass"] = new() { Model = (v, p, _) => SmallPlants.Grass(v + 1, Mix(Hex("#5E7F3A"), p.Soil[2] * .8f, .5f), Mix(Hex("#9DB552"), p.Soil[3], .5f)), Small = true, Sight = 45, Mirrored = false, Height = .6f },
+        ["cypress"] = Leafy((v, near) => WarmTrees.Cypress(v + 1, near)) with
+        {
+            Variants = 3,
+            Near = 21,
+            Apart = 3,
+            BothSides = true,
+            Where = Home.Water,
+        },
+        ["knees"] = new()
+        {
+            Model = (v, _, near) => WarmTrees.Knees(v + 1, near),
+            Near = 20,
+            Sight = 60,
+            BothSides = false,
+            Sunk = 0,
+            Height = .6f,
+            Where = Home.Water,
+        },
+        ["grass"] = new()
+        {
+            Model = (v, p, _) => SmallPlants.Grass(v + 1, Mix(Hex("#5E7F3A"), p.Soil[2] * .8f, .5f), Mix(Hex("#9DB552"), p.Soil[3], .5f)),
+            Small = true,
+            Sight = 45,
+            Mirrored = false,
+            Height = .6f,
+        },
         ["sage"] = Flower((v, near) => SmallPlants.Sage(v + 1, near)) with { Near = 9, Sight = 60 },
         ["lupins"] = Flower((v, near) => SmallPlants.Lupins(v + 1, Hex("#7A5CC8"), Hex("#C49AE8"), near)),
         ["fireweed"] = Flower((v, near) => SmallPlants.Lupins(v + 4, Hex("#B03A7A"), Hex("#F08AB8"), near)),
         ["daisies"] = Flower((v, near) => SmallPlants.Daisies(v + 4, Vector3.One, Hex("#FFF1C8"), near)),
         ["arnica"] = Flower((v, near) => SmallPlants.Daisies(v + 7, Hex("#F7B32E"), Hex("#FFE27A"), near)),
         ["pinks"] = Flower((v, near) => SmallPlants.Daisies(v + 10, Hex("#E4577C"), Hex("#FFB0B8"), near)),
-        ["rock"] = new() { Model = (v, p, near) => Rocks.Build(v + 1, p.Rock, near), Variants = 3, Near = 16, Sight = 130, BothSides = false, Sunk = .12f, Height = .7f },
-        ["reeds"] = new() { Model = (v, _, near) => WaterPlants.Reeds(v + 1, near ? 26 - v * 6 : 10 - v, near), Near = 13, Sight = 95, Height = 1.8f, Where = Home.Water },
-        ["pads"] = new() { Model = (v, _, near) => WaterPlants.Pads(v + 1, near), Near = 14, Sight = 75, BothSides = false, Mirrored = false, Floats = true, Height = .3f, Where = Home.Water },
-        ["weed"] = new() { Model = (v, _, near) => WaterPlants.Weed(v + 1, ribbons: v % 2 == 0, Hex("#2E5B3A"), Hex("#7FB04E"), near), Variants = 3, Near = 7, Sight = 32, Sunk = 0, Height = 3, Where = Home.Floor },
-        ["kelp"] = new() { Model = (v, _, near) => WaterPlants.Weed(v + 5, ribbons: true, Hex("#5A5A2A"), Hex("#B8A24A"), near), Near = 7, Sight = 32, Sunk = 0, Height = 3, Where = Home.Floor },
-        ["coral"] = new() { Model = (v, _, near) => Corals.Build(v + 1, near), Variants = 4, Near = 8, Sight = 32, Sunk = .05f, Height = 1, Where = Home.Floor },
-        ["boulder"] = new() { Model = (v, p, near) => Rocks.Build(v + 1, p.Rock, near), Variants = 3, Near = 9, Sight = 40, BothSides = false, Sunk = .15f, Height = .7f, Where = Home.Floor },
-        ["sunkenlog"] = new() { Model = (v, _, _) => SunkenLog(v), Near = 9, Sight = 40, BothSides = false, Sunk = 0, Height = 1, Width = 1, Where = Home.Floor },
+        ["rock"] = new()
+        {
+            Model = (v, p, near) => Rocks.Build(v + 1, p.Rock, near),
+            Variants = 3,
+            Near = 16,
+            Sight = 130,
+            BothSides = false,
+            Sunk = .12f,
+            Height = .7f,
+        },
+        ["reeds"] = new()
+        {
+            Model = (v, _, near) => WaterPlants.Reeds(v + 1, near ? 26 - v * 6 : 10 - v, near),
+            Near = 13,
+            Sight = 95,
+            Height = 1.8f,
+            Where = Home.Water,
+        },
+        ["pads"] = new()
+        {
+            Model = (v, _, near) => WaterPlants.Pads(v + 1, near),
+            Near = 14,
+            Sight = 75,
+            BothSides = false,
+            Mirrored = false,
+            Floats = true,
+            Height = .3f,
+            Where = Home.Water,
+        },
+        ["weed"] = new()
+        {
+            Model = (v, _, near) => WaterPlants.Weed(v + 1, ribbons: v % 2 == 0, Hex("#2E5B3A"), Hex("#7FB04E"), near),
+            Variants = 3,
+            Near = 7,
+            Sight = 32,
+            Sunk = 0,
+            Height = 3,
+            Where = Home.Floor,
+        },
+        ["kelp"] = new()
+        {
+            Model = (v, _, near) => WaterPlants.Weed(v + 5, ribbons: true, Hex("#5A5A2A"), Hex("#B8A24A"), near),
+            Near = 7,
+            Sight = 32,
+            Sunk = 0,
+            Height = 3,
+            Where = Home.Floor,
+        },
+        ["coral"] = new()
+        {
+            Model = (v, _, near) => Corals.Build(v + 1, near),
+            Variants = 4,
+            Near = 8,
+            Sight = 32,
+            Sunk = .05f,
+            Height = 1,
+            Where = Home.Floor,
+        },
+        ["boulder"] = new()
+        {
+            Model = (v, p, near) => Rocks.Build(v + 1, p.Rock, near),
+            Variants = 3,
+            Near = 9,
+            Sight = 40,
+            BothSides = false,
+            Sunk = .15f,
+            Height = .7f,
+            Where = Home.Floor,
+        },
+        ["sunkenlog"] = new()
+        {
+            Model = (v, _, _) => SunkenLog(v),
+            Near = 9,
+            Sight = 40,
+            BothSides = false,
+            Sunk = 0,
+            Height = 1,
+            Width = 1,
+            Where = Home.Floor,
+        },
     };
 
     static PlantKind Conifer(string dark, string bright, string tips)
@@ -77,9 +185,10 @@ sealed record PlantKind
         (int Skirts, int Points, float Width)[] shapes = [(12, 9, .175f), (11, 10, .205f), (13, 8, .135f)];
         return new()
         {
-            Model = (v, _, near) => near
-                ? Conifers.Build(v + 1, shapes[v].Skirts, shapes[v].Points, shapes[v].Width, colours, near: true)
-                : Conifers.Build(v + 1, 6, 5, shapes[v].Width + .013f, colours, near: false),
+            Model = (v, _, near) =>
+                near
+                    ? Conifers.Build(v + 1, shapes[v].Skirts, shapes[v].Points, shapes[v].Width, colours, near: true)
+                    : Conifers.Build(v + 1, 6, 5, shapes[v].Width + .013f, colours, near: false),
             Variants = 3,
             Near = 26,
             Apart = 1.5f,
@@ -89,10 +198,24 @@ sealed record PlantKind
     }
 
     static PlantKind Leafy(Func<int, bool, MeshBuilder> model) =>
-        new() { Model = (v, _, near) => model(v, near), Near = 30, Apart = 1.5f, BothSides = false };
+        new()
+        {
+            Model = (v, _, near) => model(v, near),
+            Near = 30,
+            Apart = 1.5f,
+            BothSides = false,
+        };
 
     static PlantKind Flower(Func<int, bool, MeshBuilder> model) =>
-        new() { Model = (v, _, near) => model(v, near), Small = true, Near = 7.5f, Sight = 42, Mirrored = false, Height = .6f };
+        new()
+        {
+            Model = (v, _, near) => model(v, near),
+            Small = true,
+            Near = 7.5f,
+            Sight = 42,
+            Mirrored = false,
+            Height = .6f,
+        };
 
     static MeshBuilder SunkenLog(int variant)
     {

@@ -3,5 +3,6 @@ using Vantor.Engine.Graphics;
 /// Builds the models of plants on request.
 static class PlantModels
 {
-    public static GpuMesh Get(string name, int variant, LakePlace place, bool near) => PlantKind.All[name].Model(variant, place, near).ToGpu();
+    public static GpuMesh Get(string name, int variant, LakePlace place, bool near) =>
+        PlantKind.All[name].Model(variant, place, near).ToGpu();
 }

@@ -24,7 +24,14 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
     void Scatter(string name, float[] numbers)
     {
         var kind = PlantKind.All[name];
-        var (count, from, to, smallest, largest, empty) = ((int)numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers.Length > 5 ? numbers[5] : .3f);
+        var (count, from, to, smallest, largest, empty) = (
+            (int)numbers[0],
+            numbers[1],
+            numbers[2],
+            numbers[3],
+            numbers[4],
+            numbers.Length > 5 ? numbers[5] : .3f
+        );
         var random = new Random(place.Seed * 977 + name.Length * 131 + name[0]);
         var taken = new HashSet<(float, float)>();
         for (int planted = 0, tries = 0; planted < count && tries < count * 160; tries++)
@@ -55,7 +62,19 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
     {
         var kind = PlantKind.All[name];
         var random = new Random((int)(x * 71 + z * 131));
-        Add(name, x, kind.Where == PlantKind.Home.Water ? name == "cypress" ? MathF.Max(ground.HeightAt(x, z), -1.2f) : WaterLine(kind) : ground.HeightAt(x, z) + up, z, size, random, bearing);
+        Add(
+            name,
+            x,
+            kind.Where == PlantKind.Home.Water
+                ? name == "cypress"
+                    ? MathF.Max(ground.HeightAt(x, z), -1.2f)
+                    : WaterLine(kind)
+                : ground.HeightAt(x, z) + up,
+            z,
+            size,
+            random,
+            bearing
+        );
     }
 
     void Add(string name, float x, float height, float z, float size, Random random, float? bearing = null)
@@ -68,8 +87,11 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         var upright = size * (isTree ? 1 : random.Between(.85f, 1.15f));
         var turn = bearing * MathF.PI / 180 ?? (kind.Upright ? 0 : random.Between(0, MathF.Tau));
         var at = new Vector3(x, height - kind.Sunk * size * (isTree ? .2f : 1), z);
-        var toWorld = Matrix4x4.CreateScale(size * kind.Width, upright, size * kind.Width)
-            * Matrix4x4.CreateRotationX(isTree ? random.Between(-.03f, .03f) : 0) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(at);
+        var toWorld =
+            Matrix4x4.CreateScale(size * kind.Width, upright, size * kind.Width)
+            * Matrix4x4.CreateRotationX(isTree ? random.Between(-.03f, .03f) : 0)
+            * Matrix4x4.CreateRotationY(turn)
+            * Matrix4x4.CreateTranslation(at);
         var own = random.NextSingle();
         group.Add(new Instance(toWorld, new Vector4(own, random.Between(.88f, 1.12f), x * .35f + z * .27f + own * 3, 0)));
         if (isTree)

@@ -13,19 +13,33 @@ static class Skylines
         var line = place.Skyline;
         switch (line.Kind)
         {
-            case SkylineKind.Peaks: Peaks(mesh, line, place.Seed); break;
-            case SkylineKind.Mesas: Mesas(mesh, line, place.Seed); break;
-            case SkylineKind.Coast: Coast(mesh, line, place.Seed); break;
-            case SkylineKind.Trees: Trees(mesh, line, place.Seed); break;
-            case SkylineKind.Towers: Towers(mesh, line, place.Seed); break;
-            case SkylineKind.Open: break;
-            default: Ridges(mesh, line, place.Seed); break;
+            case SkylineKind.Peaks:
+                Peaks(mesh, line, place.Seed);
+                break;
+            case SkylineKind.Mesas:
+                Mesas(mesh, line, place.Seed);
+                break;
+            case SkylineKind.Coast:
+                Coast(mesh, line, place.Seed);
+                break;
+            case SkylineKind.Trees:
+                Trees(mesh, line, place.Seed);
+                break;
+            case SkylineKind.Towers:
+                Towers(mesh, line, place.Seed);
+                break;
+            case SkylineKind.Open:
+                break;
+            default:
+                Ridges(mesh, line, place.Seed);
+                break;
         }
         return mesh;
     }
 
     /// A point at a bearing in radians.
-    static Vector3 At(float bearing, float far, float height) => Middle + new Vector3(MathF.Sin(bearing) * far, height, MathF.Cos(bearing) * far);
+    static Vector3 At(float bearing, float far, float height) =>
+        Middle + new Vector3(MathF.Sin(bearing) * far, height, MathF.Cos(bearing) * far);
 
     /// Noise that closes on itself all the way round.
     static float Round(float bearing, float hills, int seed, int octaves = 4) =>
@@ -40,7 +54,13 @@ static class Skylines
 
     sealed record Row(float Far, float Base, float Height, int Trees, int Seed, float Hills);
 
-    static readonly Row[] Rows = [new(430, 40, 92, 0, 3, 2.6f), new(320, 24, 58, 0, 14, 3.1f), new(225, 14, 30, 4, 17, 3.4f), new(150, 5, 19, 5, 29, 3.8f)];
+    static readonly Row[] Rows =
+    [
+        new(430, 40, 92, 0, 3, 2.6f),
+        new(320, 24, 58, 0, 14, 3.1f),
+        new(225, 14, 30, 4, 17, 3.4f),
+        new(150, 5, 19, 5, 29, 3.8f),
+    ];
 
     /// Wooded hills in four rows, paler with distance.
     static void Ridges(MeshBuilder mesh, Skyline line, int seed)
@@ -52,12 +72,21 @@ static class Skylines
             var steps = row.Trees > 0 ? 180 : 260;
             var from = mesh.Mark;
             for (var i = 0; i < steps; i++)
-                for (var k = 0; k < levels; k++)
-                {
-                    var (a, b) = (MathF.Tau * i / steps, MathF.Tau * (i + 1) / steps);
-                    var (low, high) = (k / (float)levels, (k + 1) / (float)levels);
-                    mesh.Quad(Point(b, low), Point(a, low), Point(a, high), Point(b, high), Colour(b, low), Colour(a, low), Colour(a, high), Colour(b, high));
-                }
+            for (var k = 0; k < levels; k++)
+            {
+                var (a, b) = (MathF.Tau * i / steps, MathF.Tau * (i + 1) / steps);
+                var (low, high) = (k / (float)levels, (k + 1) / (float)levels);
+                mesh.Quad(
+                    Point(b, low),
+                    Point(a, low),
+                    Point(a, high),
+                    Point(b, high),
+                    Colour(b, low),
+                    Colour(a, low),
+                    Colour(a, high),
+                    Colour(b, high)
+                );
+            }
             mesh.Smooth(from);
             mesh.Change(from, v => v.With(v.Normal + Up(.25f)));
 
@@ -68,7 +97,15 @@ static class Skylines
                 for (var i = 0; i < count; i++)
                 {
                     var bearing = MathF.Tau * (i + random.Between(-.6f, .6f)) / count;
-                    Tree(mesh, line.Trees, random, Point(bearing, 1 - .17f * k - random.Between(0, .10f)), bearing, random.Between(3.2f, 6.6f) * (row.Far > 200 ? 1.25f : 1), colour);
+                    Tree(
+                        mesh,
+                        line.Trees,
+                        random,
+                        Point(bearing, 1 - .17f * k - random.Between(0, .10f)),
+                        bearing,
+                        random.Between(3.2f, 6.6f) * (row.Far > 200 ? 1.25f : 1),
+                        colour
+                    );
                 }
             }
 
@@ -80,11 +117,21 @@ static class Skylines
             }
 
             Vector3 Point(float bearing, float up) =>
-                At(bearing, row.Far * (.80f + .20f * up) + (Round(bearing + .14f * up, 16, row.Seed + 5, 3) - .45f) * row.Far * .16f * MathF.Sin(up * 3.14f), -3 + (Height(bearing) + 3) * MathF.Pow(up, .9f));
+                At(
+                    bearing,
+                    row.Far * (.80f + .20f * up)
+                        + (Round(bearing + .14f * up, 16, row.Seed + 5, 3) - .45f) * row.Far * .16f * MathF.Sin(up * 3.14f),
+                    -3 + (Height(bearing) + 3) * MathF.Pow(up, .9f)
+                );
 
-            Vector3 Colour(float bearing, float up) => row.Trees > 0
-                ? Mix(colour, Hex("#8FA65E"), .30f * Noise.Fractal(bearing * 30, up * 6, row.Seed, 2))
-                : Mix(colour, Hex("#C9CFC0"), .35f * Noise.Step(.50f, .95f, up * (Height(bearing) / (row.Base + row.Height)) + .14f * Round(bearing, 9, 3, 2)));
+            Vector3 Colour(float bearing, float up) =>
+                row.Trees > 0
+                    ? Mix(colour, Hex("#8FA65E"), .30f * Noise.Fractal(bearing * 30, up * 6, row.Seed, 2))
+                    : Mix(
+                        colour,
+                        Hex("#C9CFC0"),
+                        .35f * Noise.Step(.50f, .95f, up * (Height(bearing) / (row.Base + row.Height)) + .14f * Round(bearing, 9, 3, 2))
+                    );
         }
     }
 
@@ -102,7 +149,11 @@ static class Skylines
     static void Crown(MeshBuilder mesh, Random random, Vector3 foot, float bearing, float height, Vector3 colour)
     {
         var side = new Vector3(MathF.Cos(bearing), 0, -MathF.Sin(bearing)) * (height * random.Between(.30f, .62f));
-        var green = Mix(colour * new Vector3(random.Between(.78f, 1.16f), random.Between(.80f, 1.12f), random.Between(.70f, 1.10f)), Hex("#A2AE5C"), random.Between(0, .22f));
+        var green = Mix(
+            colour * new Vector3(random.Between(.78f, 1.16f), random.Between(.80f, 1.12f), random.Between(.70f, 1.10f)),
+            Hex("#A2AE5C"),
+            random.Between(0, .22f)
+        );
         var (left, right) = (foot - side + Up(height * .42f), foot + side + Up(height * .42f));
         var (upperLeft, upperRight) = (foot - side * .62f + Up(height * .86f), foot + side * .50f + Up(height * .92f));
         var from = mesh.Mark;
@@ -129,15 +180,28 @@ static class Skylines
     {
         (float Up, float Wide, string Colour)[] profile =
         [
-            (0, 1.75f, "#D9A07C"), (.30f, 1.28f, "#D9A07C"), (.34f, 1.08f, "#B8583A"), (.56f, 1.03f, "#D98A62"), (.58f, .95f, "#E8B894"),
-            (.64f, .90f, "#C46A48"), (.66f, .80f, "#B8583A"), (.93f, .76f, "#E0A078"), (1, .74f, "#EBC4A0"), (1, .02f, "#E8B894"),
+            (0, 1.75f, "#D9A07C"),
+            (.30f, 1.28f, "#D9A07C"),
+            (.34f, 1.08f, "#B8583A"),
+            (.56f, 1.03f, "#D98A62"),
+            (.58f, .95f, "#E8B894"),
+            (.64f, .90f, "#C46A48"),
+            (.66f, .80f, "#B8583A"),
+            (.93f, .76f, "#E0A078"),
+            (1, .74f, "#EBC4A0"),
+            (1, .02f, "#E8B894"),
         ];
         const int sides = 26;
         var random = new Random(21 + seed);
         for (var i = 0; i < 34; i++)
         {
             var row = i % 3;
-            var (nearest, farthest, low, high, wide) = row switch { 0 => (330, 420, 64, 110, 52), 1 => (230, 290, 44, 70, 34), _ => (165, 195, 26, 40, 20) };
+            var (nearest, farthest, low, high, wide) = row switch
+            {
+                0 => (330, 420, 64, 110, 52),
+                1 => (230, 290, 44, 70, 34),
+                _ => (165, 195, 26, 40, 20),
+            };
             var centre = At(MathF.Tau * i / 34 + random.Between(-.05f, .05f), random.Between(nearest, farthest), 0);
             var (height, radius) = (random.Between(low, high) * line.Height, random.Between(.7f, 1.5f) * wide);
             if (i % 5 == 1)
@@ -145,7 +209,13 @@ static class Skylines
             var rings = new Vector3[profile.Length][];
             for (var k = 0; k < rings.Length; k++)
             {
-                rings[k] = MeshBuilder.Ring(Up(profile[k].Up * height - 2), radius * profile[k].Wide, radius * profile[k].Wide * .8f, sides, 3);
+                rings[k] = MeshBuilder.Ring(
+                    Up(profile[k].Up * height - 2),
+                    radius * profile[k].Wide,
+                    radius * profile[k].Wide * .8f,
+                    sides,
+                    3
+                );
                 for (var j = 0; j < sides; j++)
                 {
                     var way = Around(j * MathF.Tau / sides);
@@ -153,7 +223,12 @@ static class Skylines
                     rings[k][j] = centre + rings[k][j] * new Vector3(bulge, 1, bulge);
                 }
             }
-            mesh.Loft(rings, (k, j) => Mix(line.Colours[row], Hex(profile[k].Colour), .6f) * (.94f + .12f * Noise.Hash(j, k, i)), caps: false, smooth: false);
+            mesh.Loft(
+                rings,
+                (k, j) => Mix(line.Colours[row], Hex(profile[k].Colour), .6f) * (.94f + .12f * Noise.Hash(j, k, i)),
+                caps: false,
+                smooth: false
+            );
         }
     }
 
@@ -164,21 +239,57 @@ static class Skylines
         for (var i = 0; i < 46; i++)
         {
             var row = i % 3;
-            var (near, far, low, high) = row switch { 0 => (300, 420, 60f, 120f), 1 => (200, 270, 40f, 85f), _ => (138, 185, 24f, 58f) };
+            var (near, far, low, high) = row switch
+            {
+                0 => (300, 420, 60f, 120f),
+                1 => (200, 270, 40f, 85f),
+                _ => (138, 185, 24f, 58f),
+            };
             var bearing = MathF.Tau * (i + random.Between(-.4f, .4f)) / 46;
             var open = 1 - .55f * Gap(bearing, line.Gap, .16f);
             var height = random.Between(low, high) * line.Height * open;
-            Tower(mesh, random, At(bearing, random.Between(near, far), -1), height, height * random.Between(.26f, .42f), line.Colours[row], line.Colours[3], 13);
+            Tower(
+                mesh,
+                random,
+                At(bearing, random.Between(near, far), -1),
+                height,
+                height * random.Between(.26f, .42f),
+                line.Colours[row],
+                line.Colours[3],
+                13
+            );
         }
     }
 
-    public static void Tower(MeshBuilder mesh, Random random, Vector3 foot, float height, float radius, Vector3 rock, Vector3 woods, int sides)
+    public static void Tower(
+        MeshBuilder mesh,
+        Random random,
+        Vector3 foot,
+        float height,
+        float radius,
+        Vector3 rock,
+        Vector3 woods,
+        int sides
+    )
     {
         // Rock falls straight down; woods hold on to the ledges and the head.
         (float Up, float Wide, float Green)[] profile =
         [
-            (0, .90f, 0), (.03f, .80f, 0), (.05f, 1, 0), (.17f, 1.02f, .1f), (.22f, .92f, .8f), (.26f, .93f, 0), (.44f, .90f, 0), (.48f, .80f, .8f), (.52f, .80f, .1f),
-            (.68f, .74f, 0), (.72f, .62f, .9f), (.80f, .54f, .9f), (.90f, .38f, 1), (.97f, .20f, 1), (1, .03f, 1),
+            (0, .90f, 0),
+            (.03f, .80f, 0),
+            (.05f, 1, 0),
+            (.17f, 1.02f, .1f),
+            (.22f, .92f, .8f),
+            (.26f, .93f, 0),
+            (.44f, .90f, 0),
+            (.48f, .80f, .8f),
+            (.52f, .80f, .1f),
+            (.68f, .74f, 0),
+            (.72f, .62f, .9f),
+            (.80f, .54f, .9f),
+            (.90f, .38f, 1),
+            (.97f, .20f, 1),
+            (1, .03f, 1),
         ];
         var (own, lean) = (random.Next(1000), new Vector3(random.Between(-.12f, .12f), 0, random.Between(-.12f, .12f)) * height);
         var rings = new Vector3[profile.Length][];
@@ -189,16 +300,28 @@ static class Skylines
             {
                 var way = Around(j * MathF.Tau / sides);
                 // Deep flutes from top to bottom, and ledges that do not run level.
-                var fluted = .66f + .42f * Noise.Smooth(way.X * 2.2f + own, way.Z * 2.2f, own) + .26f * Noise.Smooth(way.X * 6 + own, way.Z * 6 + profile[k].Up * 1.5f, own + 1);
+                var fluted =
+                    .66f
+                    + .42f * Noise.Smooth(way.X * 2.2f + own, way.Z * 2.2f, own)
+                    + .26f * Noise.Smooth(way.X * 6 + own, way.Z * 6 + profile[k].Up * 1.5f, own + 1);
                 var ledge = (Noise.Smooth(way.X * 3 + own, way.Z * 3, own + 2) - .5f) * .17f * height * (k is > 2 and < 13 ? 1 : 0);
                 rings[k][j] = foot + lean * profile[k].Up + rings[k][j] * fluted + Up(profile[k].Up * height + ledge);
             }
         }
-        mesh.Loft(rings, (k, j) =>
-        {
-            var streak = Noise.Hash(j, 0, own) * .6f + Noise.Hash(j, k, own) * .4f;
-            return Mix(rock * (.66f + .52f * streak), woods * (.72f + .56f * Noise.Hash(j, k, own + 1)), Math.Clamp(profile[k].Green + (streak - .5f) * .8f, 0, 1));
-        }, caps: false, smooth: false);
+        mesh.Loft(
+            rings,
+            (k, j) =>
+            {
+                var streak = Noise.Hash(j, 0, own) * .6f + Noise.Hash(j, k, own) * .4f;
+                return Mix(
+                    rock * (.66f + .52f * streak),
+                    woods * (.72f + .56f * Noise.Hash(j, k, own + 1)),
+                    Math.Clamp(profile[k].Green + (streak - .5f) * .8f, 0, 1)
+                );
+            },
+            caps: false,
+            smooth: false
+        );
     }
 
     /// Low shores with palms beyond the sea, open where nothing is.
@@ -221,13 +344,25 @@ static class Skylines
             }
             mesh.Smooth(from);
 
-            float Height(float bearing) => (r == 0 ? 9 : 3.2f) * MathF.Max(0, .3f + 1.5f * Round(bearing, r == 0 ? 7 : 10, r + 3 + seed, 3) - .35f) * Noise.Step(1.55f, 1.1f, MathF.Abs(bearing + .05f)) * line.Height;
+            float Height(float bearing) =>
+                (r == 0 ? 9 : 3.2f)
+                * MathF.Max(0, .3f + 1.5f * Round(bearing, r == 0 ? 7 : 10, r + 3 + seed, 3) - .35f)
+                * Noise.Step(1.55f, 1.1f, MathF.Abs(bearing + .05f))
+                * line.Height;
 
             for (var i = 0; row == 1 && i < 260; i++)
             {
                 var bearing = random.Between(-1.2f, 1.1f);
                 if (Height(bearing) > .4f)
-                    Tree(mesh, line.Trees, random, At(bearing, far - random.Between(2, 10), Height(bearing) * .6f + .5f), bearing, random.Between(5, 9), green);
+                    Tree(
+                        mesh,
+                        line.Trees,
+                        random,
+                        At(bearing, far - random.Between(2, 10), Height(bearing) * .6f + .5f),
+                        bearing,
+                        random.Between(5, 9),
+                        green
+                    );
             }
         }
     }
@@ -255,11 +390,19 @@ static class Skylines
         var random = new Random(9 + seed);
         float[] distances = [150, 118, 92, 72];
         for (var row = 0; row < 4; row++)
-            for (int i = 0, count = (int)(distances[row] * 1.25f); i < count; i++)
-            {
-                var bearing = MathF.Tau * (i + random.Between(-.5f, .5f)) / count;
-                CutOut(mesh, random, At(bearing, distances[row] + random.Between(-6, 6), -.3f), bearing, line.Colours[row] * random.Between(.90f, 1.08f), random.Between(13, 23) * line.Height, near: row > 1);
-            }
+        for (int i = 0, count = (int)(distances[row] * 1.25f); i < count; i++)
+        {
+            var bearing = MathF.Tau * (i + random.Between(-.5f, .5f)) / count;
+            CutOut(
+                mesh,
+                random,
+                At(bearing, distances[row] + random.Between(-6, 6), -.3f),
+                bearing,
+                line.Colours[row] * random.Between(.90f, 1.08f),
+                random.Between(13, 23) * line.Height,
+                near: row > 1
+            );
+        }
     }
 
     static void CutOut(MeshBuilder mesh, Random random, Vector3 foot, float bearing, Vector3 colour, float height, bool near)
@@ -279,13 +422,35 @@ static class Skylines
             var middle = (t % 2 == 0 ? 1 : -1) * random.Between(.15f, .75f) * reach;
             for (var k = 0; k < (near ? 5 : 3); k++)
             {
-                var (x, half, y) = (middle + random.Between(-.8f, .8f) * reach, reach * random.Between(.25f, .55f), up + random.Between(-.6f, .6f) * thick);
-                Flat(x - half, y - thick * random.Between(.1f, .7f), x + half, y - thick * random.Between(.1f, .7f), x + random.Between(-.3f, .3f) * half, y + thick * random.Between(.5f, 1.1f), colour * .88f, colour * random.Between(1.05f, 1.22f));
+                var (x, half, y) = (
+                    middle + random.Between(-.8f, .8f) * reach,
+                    reach * random.Between(.25f, .55f),
+                    up + random.Between(-.6f, .6f) * thick
+                );
+                Flat(
+                    x - half,
+                    y - thick * random.Between(.1f, .7f),
+                    x + half,
+                    y - thick * random.Between(.1f, .7f),
+                    x + random.Between(-.3f, .3f) * half,
+                    y + thick * random.Between(.5f, 1.1f),
+                    colour * .88f,
+                    colour * random.Between(1.05f, 1.22f)
+                );
             }
             for (var k = 0; near && k < 2; k++)
             {
                 var (x, hang) = (middle + random.Between(-.9f, .9f) * reach, random.Between(.05f, .12f) * height);
-                Flat(x + .22f, up - thick * .2f, x - .16f, up - thick * .2f, x + .05f, up - thick * .2f - hang, colour * .92f, colour * .92f);
+                Flat(
+                    x + .22f,
+                    up - thick * .2f,
+                    x - .16f,
+                    up - thick * .2f,
+                    x + .05f,
+                    up - thick * .2f - hang,
+                    colour * .92f,
+                    colour * .92f
+                );
             }
         }
         mesh.Change(from, v => v.With(new Vector3(0, .7f, -.4f)));
@@ -302,30 +467,42 @@ static class Skylines
     /// Sharp mountains with snow where it can lie. Colours: dark rock, bright rock, snow, meadow.
     static void Peaks(MeshBuilder mesh, Skyline line, int seed)
     {
-        const int around = 300, rows = 28;
+        const int around = 300,
+            rows = 28;
         var points = new Vector3[around + 1, rows + 1];
-        Parallel.For(0, around + 1, i =>
-        {
-            for (var j = 0; j <= rows; j++)
-                points[i, j] = Point(MathF.Tau * i / around, Far(j));
-        });
-        for (var i = 0; i < around; i++)
-            for (var j = 0; j < rows; j++)
+        Parallel.For(
+            0,
+            around + 1,
+            i =>
             {
-                var (a, b, c, d) = (points[i, j], points[i + 1, j], points[i + 1, j + 1], points[i, j + 1]);
-                if ((i + j) % 2 == 0)
-                {
-                    Face(a, c, b);
-                    Face(a, d, c);
-                }
-                else
-                {
-                    Face(a, d, b);
-                    Face(b, d, c);
-                }
+                for (var j = 0; j <= rows; j++)
+                    points[i, j] = Point(MathF.Tau * i / around, Far(j));
             }
+        );
+        for (var i = 0; i < around; i++)
+        for (var j = 0; j < rows; j++)
+        {
+            var (a, b, c, d) = (points[i, j], points[i + 1, j], points[i + 1, j + 1], points[i, j + 1]);
+            if ((i + j) % 2 == 0)
+            {
+                Face(a, c, b);
+                Face(a, d, c);
+            }
+            else
+            {
+                Face(a, d, b);
+                Face(b, d, c);
+            }
+        }
         var facets = new List<Vector3>();
-        mesh.Change(0, v => { facets.Add(v.Normal); return v; });
+        mesh.Change(
+            0,
+            v =>
+            {
+                facets.Add(v.Normal);
+                return v;
+            }
+        );
         mesh.Smooth(0);
         var at = 0;
         mesh.Change(0, v => v.With(v.Normal * .35f + facets[at++] * .75f));
@@ -345,7 +522,10 @@ static class Skylines
         Vector3 Point(float bearing, float far)
         {
             var (x, z) = (MathF.Sin(bearing) * far + seed * 71, MathF.Cos(bearing) * far);
-            float sum = 0, part = 1, scale = .0068f, weight = 1;
+            float sum = 0,
+                part = 1,
+                scale = .0068f,
+                weight = 1;
             for (var octave = 0; octave < 5; octave++)
             {
                 var ridge = 1 - MathF.Abs(2 * Noise.Smooth(x * scale + 50, z * scale + 50, 70 + octave) - 1);
@@ -353,8 +533,18 @@ static class Skylines
                 sum += ridge * part * weight;
                 (weight, part, scale) = (Math.Clamp(ridge * 1.6f, 0, 1), part * .5f, scale * 2.1f);
             }
-            var rise = Noise.Step(120, 330, far) * (1 - .35f * Noise.Step(430, 540, far)) * (1 - .50f * Gap(bearing, line.Gap, .22f)) * (1 - .42f * Gap(bearing, line.Gap - 52, .26f));
-            return At(bearing, far, -4 + rise * (18 + 128 * MathF.Pow(sum / 1.55f, 1.25f)) * line.Height + Noise.Step(115, 200, far) * 9 * Noise.Fractal(x * .03f + 9, z * .03f + 9, 5, 3));
+            var rise =
+                Noise.Step(120, 330, far)
+                * (1 - .35f * Noise.Step(430, 540, far))
+                * (1 - .50f * Gap(bearing, line.Gap, .22f))
+                * (1 - .42f * Gap(bearing, line.Gap - 52, .26f));
+            return At(
+                bearing,
+                far,
+                -4
+                    + rise * (18 + 128 * MathF.Pow(sum / 1.55f, 1.25f)) * line.Height
+                    + Noise.Step(115, 200, far) * 9 * Noise.Fractal(x * .03f + 9, z * .03f + 9, 5, 3)
+            );
         }
 
         void Face(Vector3 a, Vector3 b, Vector3 c)
@@ -363,9 +553,21 @@ static class Skylines
             var at = (a + b + c) / 3;
             var spots = Noise.Fractal(at.X * .05f + 30, at.Z * .05f + 30, 4, 3);
             var rock = Mix(line.Colours[0], line.Colours[1], normal.Y * .9f + spots * .5f - .3f);
-            var snow = Noise.Step(.56f, .62f, normal.Y + .0030f * (at.Y - 60) + .30f * (spots - .45f) + .42f * (Noise.Fractal(at.X * .13f + 7, at.Z * .13f + 3, 8, 2) - .38f))
-                * Noise.Step(34, 46, at.Y + 26 * (spots - .5f));
-            mesh.Triangle(a, b, c, Mix(line.Colours[3] * (.8f + .5f * spots), Mix(rock, line.Colours[2], snow), Noise.Step(16, 34, at.Y + 22 * (spots - .5f))));
+            var snow =
+                Noise.Step(
+                    .56f,
+                    .62f,
+                    normal.Y
+                        + .0030f * (at.Y - 60)
+                        + .30f * (spots - .45f)
+                        + .42f * (Noise.Fractal(at.X * .13f + 7, at.Z * .13f + 3, 8, 2) - .38f)
+                ) * Noise.Step(34, 46, at.Y + 26 * (spots - .5f));
+            mesh.Triangle(
+                a,
+                b,
+                c,
+                Mix(line.Colours[3] * (.8f + .5f * spots), Mix(rock, line.Colours[2], snow), Noise.Step(16, 34, at.Y + 22 * (spots - .5f)))
+            );
         }
     }
 }

@@ -19,7 +19,13 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
         var (kind, x, z, bearing, size) = thing;
         if (kind == Landmark.RockGroup)
             for (var i = 0; i < 4; i++)
-                planting.Put("rock", x + MathF.Cos(i * 2f) * i * .45f * size, z + MathF.Sin(i * 2f) * i * .4f * size, i * 75, (1.1f - .24f * i) * size);
+                planting.Put(
+                    "rock",
+                    x + MathF.Cos(i * 2f) * i * .45f * size,
+                    z + MathF.Sin(i * 2f) * i * .4f * size,
+                    i * 75,
+                    (1.1f - .24f * i) * size
+                );
         else if (Wildlife.Knows(kind))
         {
             Living.Add(thing);
@@ -43,7 +49,14 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
     {
         ReadOnlySpan<(float Aside, float Behind, float Size, float Up)> rocks =
         [
-            (-3.6f, -3.4f, 4.4f, 0), (3.8f, -3.6f, 4.8f, 0), (0, -6.2f, 7, 3), (-4.8f, -6.4f, 6, 2.2f), (5, -6.8f, 6.4f, 1.9f), (-4.4f, .4f, 2.4f, 0), (4.6f, .2f, 2.6f, 0), (1, -9.4f, 7.6f, 3.4f),
+            (-3.6f, -3.4f, 4.4f, 0),
+            (3.8f, -3.6f, 4.8f, 0),
+            (0, -6.2f, 7, 3),
+            (-4.8f, -6.4f, 6, 2.2f),
+            (5, -6.8f, 6.4f, 1.9f),
+            (-4.4f, .4f, 2.4f, 0),
+            (4.6f, .2f, 2.6f, 0),
+            (1, -9.4f, 7.6f, 3.4f),
         ];
         var turn = Maths.Yaw(falls.Bearing);
         foreach (var (aside, behind, size, up) in rocks)
@@ -59,7 +72,11 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
         var from = mesh.Mark;
         landmark.Build(mesh, thing, place);
         var height = landmark.HasLength ? 0 : MathF.Max(landmark.Least, ground.HeightAt(thing.X, thing.Z)) - landmark.Sunk;
-        mesh.Transform(from, Matrix4x4.CreateScale(landmark.HasLength ? 1 : thing.Size)
-            * Matrix4x4.CreateRotationY(thing.Bearing * Maths.ToRadians) * Matrix4x4.CreateTranslation(thing.X, height, thing.Z));
+        mesh.Transform(
+            from,
+            Matrix4x4.CreateScale(landmark.HasLength ? 1 : thing.Size)
+                * Matrix4x4.CreateRotationY(thing.Bearing * Maths.ToRadians)
+                * Matrix4x4.CreateTranslation(thing.X, height, thing.Z)
+        );
     }
 }

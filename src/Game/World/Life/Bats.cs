@@ -47,7 +47,8 @@ public sealed class BatSense : Component
     public float newXturn { get; private set; }
     public float newYturn { get; private set; }
 
-    float straightDuration, timer;
+    float straightDuration,
+        timer;
     bool wasVisible = true;
 
     protected override void OnStart() => straightDuration = GlobalRandom.Range(1f, 3f);

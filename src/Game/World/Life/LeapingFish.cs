@@ -4,11 +4,14 @@ using Vantor.Engine;
 /// Lets a fish leap out of the water around its object now and then.
 public sealed class LeapingFish : Component
 {
-    const float Seconds = 1.05f, Gravity = 6.5f;
+    const float Seconds = 1.05f,
+        Gravity = 6.5f;
 
     SceneObject? leaping;
-    Vector3 from, way;
-    float time, rest = 1.2f;
+    Vector3 from,
+        way;
+    float time,
+        rest = 1.2f;
 
     /// A template; each leap shows the same copy of it.
     public required SceneObject Fish { get; init; }

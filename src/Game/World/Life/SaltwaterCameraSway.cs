@@ -28,9 +28,12 @@ public sealed class SaltwaterCameraSway : Component
     protected override void OnLateUpdate()
     {
         phase += Clock.DeltaTime * speed;
-        Transform.Rotation = baseRotation * Maths.Euler(xTilt.Evaluate(phase) * amplitude, yTilt.Evaluate(phase) * amplitude, zTilt.Evaluate(phase) * amplitude);
+        Transform.Rotation =
+            baseRotation
+            * Maths.Euler(xTilt.Evaluate(phase) * amplitude, yTilt.Evaluate(phase) * amplitude, zTilt.Evaluate(phase) * amplitude);
     }
 
     public void UpdateBaseRotation() => baseRotation = Transform.Rotation;
+
     public void ResetToBaseRotation() => Transform.Rotation = baseRotation;
 }

@@ -53,5 +53,6 @@ public sealed class @waterfall : Component
     public float waterSpeed { get; init; } = .5f;
 
     protected override void OnCreate() => rend = Get<MeshRenderer>();
+
     protected override void OnUpdate() => rend!.Material.Set("pictureOffset", new Vector2(0, Clock.Time * waterSpeed));
 }

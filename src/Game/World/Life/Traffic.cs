@@ -28,6 +28,7 @@ public sealed class boatMover : Component
     }
 
     public void RockChange() => (timer, rockRight) = (0, !rockRight);
+
     public void KillBoat() => Object.Destroy();
 }
 

@@ -6,7 +6,9 @@ using static Shape;
 /// What moves about a place on its own: birds, bats, ships, flags, falling water.
 static class Wildlife
 {
-    static readonly ShaderProgram Wings = new("scenery", "WINGS"), Cloth = new("scenery", "SWAYS"), White = new("falls");
+    static readonly ShaderProgram Wings = new("scenery", "WINGS"),
+        Cloth = new("scenery", "SWAYS"),
+        White = new("falls");
 
     static readonly Dictionary<string, Func<PlacedThing, SceneObject>> Kinds = new()
     {
@@ -16,8 +18,15 @@ static class Wildlife
         ["macaws"] = thing => Flock(thing, 9, Hex("#E23A2C"), Hex("#2A6EC8"), .60f),
         ["geese"] = thing => Flock(thing, 8, Hex("#8C7A66"), Hex("#3E342C"), .95f),
         ["bats"] = thing => new SceneObject("Bats", new BatLauncher { batPrefab = Bat() }),
-        ["passingboat"] = thing => new SceneObject("Passing boat", new boatMover { sailSpeed = .35f }, Scenery.Of(Mesh(mesh => Buildings.Sailboat(mesh, (int)MathF.Abs(thing.X))))),
-        ["alligator"] = _ => new SceneObject("Alligator", new GatorSwim { speed = .22f, delay = 60 }) { new SceneObject("Body", Scenery.Of(Mesh(Animals.Alligator)), new RidesWaves { Reach = new Vector2(1, .3f) }) },
+        ["passingboat"] = thing => new SceneObject(
+            "Passing boat",
+            new boatMover { sailSpeed = .35f },
+            Scenery.Of(Mesh(mesh => Buildings.Sailboat(mesh, (int)MathF.Abs(thing.X))))
+        ),
+        ["alligator"] = _ => new SceneObject("Alligator", new GatorSwim { speed = .22f, delay = 60 })
+        {
+            new SceneObject("Body", Scenery.Of(Mesh(Animals.Alligator)), new RidesWaves { Reach = new Vector2(1, .3f) }),
+        },
         ["flag"] = Flag,
         ["falls"] = Falls,
     };
@@ -58,7 +67,13 @@ static class Wildlife
             var young = i > 0;
             var duck = new SceneObject("Duck", new duckSwim { swimSpeed = .07f });
             duck.Transform.LocalPosition = new Vector3(young ? .18f * MathF.Sin(i * 2.4f) : 0, 0, -.55f * i - (young ? .25f : 0));
-            var body = duck.Add(new SceneObject("Body", Scenery.Of(Mesh(mesh => Birds.Duck(mesh, young))), new RidesWaves { Reach = new Vector2(.2f, .12f) }));
+            var body = duck.Add(
+                new SceneObject(
+                    "Body",
+                    Scenery.Of(Mesh(mesh => Birds.Duck(mesh, young))),
+                    new RidesWaves { Reach = new Vector2(.2f, .12f) }
+                )
+            );
             body.Transform.LocalScale = new Vector3(thing.Size * (young ? .5f : 1.15f));
             family.Add(duck);
         }
@@ -71,7 +86,9 @@ static class Wildlife
         var bird = new SceneObject("Eagle", new eagle { speed = .11f, straightTime = 6.5f });
         bird.Transform.LocalPosition = new Vector3(0, 17, 0);
         bird.Transform.LocalRotation = Maths.Euler(90, 0, 0);
-        var model = bird.Add(new SceneObject("Model", Flying(Birds.Flying(body, tips, span, longLegs: false).ToGpu(), 1.1f, .10f, thing.X)));
+        var model = bird.Add(
+            new SceneObject("Model", Flying(Birds.Flying(body, tips, span, longLegs: false).ToGpu(), 1.1f, .10f, thing.X))
+        );
         model.Transform.LocalRotation = Maths.Euler(-90, 0, 0);
         return bird;
     }
@@ -87,7 +104,12 @@ static class Wildlife
             var way = new SceneObject("Way", new RotateOverTime { Rotation = new Vector3(0, turn, 0) });
             way.Transform.LocalPosition = new Vector3(random.Between(-4, 4), random.Between(5, 10), random.Between(-4, 4));
             way.Transform.LocalRotation = Maths.Yaw(random.Between(0, 360));
-            var bird = way.Add(new SceneObject("Bird", Flying(Birds.Flying(body, tips, span, longLegs: false).ToGpu(), random.Between(6, 8), .55f, random.Between(0, 6))));
+            var bird = way.Add(
+                new SceneObject(
+                    "Bird",
+                    Flying(Birds.Flying(body, tips, span, longLegs: false).ToGpu(), random.Between(6, 8), .55f, random.Between(0, 6))
+                )
+            );
             bird.Transform.LocalPosition = new Vector3(random.Between(7, 15), 0, 0);
             bird.Transform.LocalRotation = Maths.Euler(0, turn > 0 ? 180 : 0, turn > 0 ? -14 : 14);
             flock.Add(way);
@@ -97,7 +119,15 @@ static class Wildlife
 
     static SceneObject Bat()
     {
-        var bat = new SceneObject("Bat", new BatSense { flightSpeed = 3.2f, orientRange = 70, minHeight = 2.5f });
+        var bat = new SceneObject(
+            "Bat",
+            new BatSense
+            {
+                flightSpeed = 3.2f,
+                orientRange = 70,
+                minHeight = 2.5f,
+            }
+        );
         // It flies backwards, so its model looks back.
         var model = bat.Add(new SceneObject("Model", new MeshRenderer(BatMesh.Value, WingsOf(21, .8f, 0)) { Passes = DrawPass.Picture }));
         model.Transform.LocalRotation = Maths.Yaw(180);
@@ -116,7 +146,17 @@ static class Wildlife
         }
         cloth.Change(0, v => v.With(Vector3.UnitZ + Up(.6f), bend: v.Position.X * .16f, thin: .8f));
         var flag = new SceneObject("Flag", Scenery.Of(Mesh(mesh => mesh.Tube([Up(-.5f), Up(5)], [.05f, .035f], 6, _ => Hex("#F1E4C6")))));
-        flag.Add(new SceneObject("Cloth", new OwnMeshRenderer(cloth.ToGpu(), new Material(Cloth, RenderState.SolidBothSides)) { Passes = DrawPass.Picture, StaysKnown = true }, new WindAnimationOffset { AnimationOffset = thing.X + 1 }));
+        flag.Add(
+            new SceneObject(
+                "Cloth",
+                new OwnMeshRenderer(cloth.ToGpu(), new Material(Cloth, RenderState.SolidBothSides))
+                {
+                    Passes = DrawPass.Picture,
+                    StaysKnown = true,
+                },
+                new WindAnimationOffset { AnimationOffset = thing.X + 1 }
+            )
+        );
         return flag;
 
         static Vector3 At(float along, float up) => new(along * 1.5f, 4.55f + up * (1 - .35f * along), 0);
@@ -125,17 +165,27 @@ static class Wildlife
     /// White water over rocks, 6 m wide and 7 high, looking along +z.
     static SceneObject Falls(PlacedThing thing)
     {
-        const int across = 10, down = 16;
+        const int across = 10,
+            down = 16;
         var mesh = new MeshBuilder();
         for (var i = 0; i < across; i++)
-            for (var k = 0; k < down; k++)
-            {
-                var (a, b, c, d) = (Corner(i, k), Corner(i + 1, k), Corner(i + 1, k + 1), Corner(i, k + 1));
-                mesh.Add(a, c, b);
-                mesh.Add(a, d, c);
-            }
+        for (var k = 0; k < down; k++)
+        {
+            var (a, b, c, d) = (Corner(i, k), Corner(i + 1, k), Corner(i + 1, k + 1), Corner(i, k + 1));
+            mesh.Add(a, c, b);
+            mesh.Add(a, d, c);
+        }
         var water = new Material(White, RenderState.Glass).Set("picture", LakeTextures.WhiteWater).Set("pictureOffset", Vector2.Zero);
-        return new SceneObject("Falls", new OwnMeshRenderer(mesh.ToGpu(), water) { Queue = DrawQueue.Transparent, Passes = DrawPass.Picture | DrawPass.Reflection, StaysKnown = true }, new waterfall { waterSpeed = .42f });
+        return new SceneObject(
+            "Falls",
+            new OwnMeshRenderer(mesh.ToGpu(), water)
+            {
+                Queue = DrawQueue.Transparent,
+                Passes = DrawPass.Picture | DrawPass.Reflection,
+                StaysKnown = true,
+            },
+            new waterfall { waterSpeed = .42f }
+        );
 
         static Vertex Corner(int i, int k)
         {
@@ -144,9 +194,19 @@ static class Wildlife
             var steps = t * 3;
             var (whole, part) = (MathF.Floor(steps), steps - MathF.Floor(steps));
             var height = 7 * (1 - (whole + Noise.Step(.25f, .8f, part)) / 3);
-            var place = new Vector3(x * (2.2f + 1.6f * t) + .4f * MathF.Sin(t * 9), MathF.Max(.04f, height), -4 + 7.5f * t + .5f * Noise.Smooth(i * .7f, k * .6f, 3));
+            var place = new Vector3(
+                x * (2.2f + 1.6f * t) + .4f * MathF.Sin(t * 9),
+                MathF.Max(.04f, height),
+                -4 + 7.5f * t + .5f * Noise.Smooth(i * .7f, k * .6f, 3)
+            );
             var edge = 1 - MathF.Pow(MathF.Abs(x), 6);
-            return new Vertex(place, Vector3.Normalize(new Vector3(0, .7f, .7f)), new Vector2(x * .9f, t * 1.7f), default, Rgba.From(Vector3.One, edge * Noise.Step(1, .82f, t) * Noise.Step(0, .05f, t)));
+            return new Vertex(
+                place,
+                Vector3.Normalize(new Vector3(0, .7f, .7f)),
+                new Vector2(x * .9f, t * 1.7f),
+                default,
+                Rgba.From(Vector3.One, edge * Noise.Step(1, .82f, t) * Noise.Step(0, .05f, t))
+            );
         }
     }
 }

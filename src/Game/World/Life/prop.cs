@@ -16,7 +16,8 @@ public sealed class @prop : Component
 
     protected override void OnUpdate()
     {
-        CurrentSpeed = animation!.DecayingSpeed < 1 ? Maths.MoveTowards(CurrentSpeed, animation.DecayingSpeed, DecaySpeed * Clock.DeltaTime) : 1;
+        CurrentSpeed =
+            animation!.DecayingSpeed < 1 ? Maths.MoveTowards(CurrentSpeed, animation.DecayingSpeed, DecaySpeed * Clock.DeltaTime) : 1;
         propeller.Transform.LocalRotation *= Maths.Yaw(CurrentSpeed * animation.VelocityMultiplier * SpeedMultiplier * Clock.DeltaTime);
     }
 }

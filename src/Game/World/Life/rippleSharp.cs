@@ -16,11 +16,15 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     const float WholeStep = .999f;
 
     readonly Vertex[] vertices = [.. grid.Vertices];
-    readonly int[] buffer1 = new int[grid.Vertices.Length], buffer2 = new int[grid.Vertices.Length], vertexIndices = Index(grid);
+    readonly int[] buffer1 = new int[grid.Vertices.Length],
+        buffer2 = new int[grid.Vertices.Length],
+        vertexIndices = Index(grid);
     bool swapMe = true;
     float stepsDue;
 
-    const int cols = 128, rows = 128, Wide = cols + 1;
+    const int cols = 128,
+        rows = 128,
+        Wide = cols + 1;
 
     /// Share of a wave that lives on from step to step.
     public float dampner { get; init; } = .999f;
@@ -40,10 +44,16 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
         var corners = new Vertex[Wide * (rows + 1)];
         var indices = new List<int>(cols * rows * 6);
         for (var i = 0; i < corners.Length; i++)
-            corners[i] = new Vertex(new Vector3(i % Wide / (float)cols - .5f, 0, i / Wide / (float)rows - .5f) * size, Vector3.UnitY, default, Vector2.One, Rgba.White);
+            corners[i] = new Vertex(
+                new Vector3(i % Wide / (float)cols - .5f, 0, i / Wide / (float)rows - .5f) * size,
+                Vector3.UnitY,
+                default,
+                Vector2.One,
+                Rgba.White
+            );
         for (var row = 0; row < rows; row++)
-            for (var i = row * Wide; i < row * Wide + cols; i++)
-                indices.AddRange([i, i + Wide, i + 1, i + 1, i + Wide, i + Wide + 1]);
+        for (var i = row * Wide; i < row * Wide + cols; i++)
+            indices.AddRange([i, i + Wide, i + 1, i + 1, i + Wide, i + Wide + 1]);
         return new MeshData(corners, [.. indices]);
     }
 
@@ -61,7 +71,9 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
             var at = grid.Vertices[i].Position - low;
             indices[(int)(MathF.Round(at.X / width) + MathF.Round(at.Z / depth) * Wide)] = i;
         }
-        return Array.IndexOf(indices, -1) < 0 ? indices : throw new ArgumentException($"The mesh must be a full grid of {Wide} × {rows + 1} vertices.");
+        return Array.IndexOf(indices, -1) < 0
+            ? indices
+            : throw new ArgumentException($"The mesh must be a full grid of {Wide} × {rows + 1} vertices.");
     }
 
     /// 100 is a big fish, 25 a small one.
@@ -108,8 +120,8 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     public void processRipples(int[] source, int[] dest)
     {
         for (var r = 1; r < rows - 1; r++)
-            for (var k = r * Wide + 1; k < r * Wide + cols; k++)
-                dest[k] = (int)(dampner * (((source[k - 1] + source[k + 1] + source[k - Wide] + source[k + Wide]) >> 1) - dest[k]));
+        for (var k = r * Wide + 1; k < r * Wide + cols; k++)
+            dest[k] = (int)(dampner * (((source[k - 1] + source[k + 1] + source[k - Wide] + source[k + Wide]) >> 1) - dest[k]));
     }
 
     void Show(int[] heights)
@@ -120,8 +132,14 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
         {
             var i = vertexIndices[k];
             var inside = k % Wide is > 0 and < cols && k / Wide is > 0 and < rows;
-            var slope = inside ? new Vector3(heights[k - 1] - heights[k + 1], 0, heights[k - Wide] - heights[k + Wide]) * metres / spacing : default;
-            vertices[i] = vertices[i] with { Position = grid.Vertices[i].Position + new Vector3(0, heights[k] * metres, 0), Normal = Vector3.Normalize(slope + Vector3.UnitY) };
+            var slope = inside
+                ? new Vector3(heights[k - 1] - heights[k + 1], 0, heights[k - Wide] - heights[k + Wide]) * metres / spacing
+                : default;
+            vertices[i] = vertices[i] with
+            {
+                Position = grid.Vertices[i].Position + new Vector3(0, heights[k] * metres, 0),
+                Normal = Vector3.Normalize(slope + Vector3.UnitY),
+            };
         }
         surface.Mesh.Rewrite(vertices);
     }

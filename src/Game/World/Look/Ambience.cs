@@ -5,12 +5,18 @@ using Vantor.Engine.Graphics;
 /// Rain in the air, or specks, bubbles and beams of light in the water: always around the eye. See ambience.glsl.
 sealed class Ambience : MeshRenderer
 {
-    static readonly ShaderProgram Streaks = new("ambience", "STREAKS"), Specks = new("ambience"), Bubbles = new("ambience", "BUBBLES"), Beams = new("ambience", "BEAMS");
+    static readonly ShaderProgram Streaks = new("ambience", "STREAKS"),
+        Specks = new("ambience"),
+        Bubbles = new("ambience", "BUBBLES"),
+        Beams = new("ambience", "BEAMS");
 
     public static Ambience Rain(int drops) => new(drops, Streaks, DrawPass.Picture);
-    public static IEnumerable<Ambience> InWater() => [new(46, Beams, DrawPass.Below), new(150, Specks, DrawPass.Below), new(26, Bubbles, DrawPass.Below)];
 
-    Ambience(int count, ShaderProgram shader, DrawPass passes) : base(Build(count), new Material(shader, RenderState.Glass))
+    public static IEnumerable<Ambience> InWater() =>
+        [new(46, Beams, DrawPass.Below), new(150, Specks, DrawPass.Below), new(26, Bubbles, DrawPass.Below)];
+
+    Ambience(int count, ShaderProgram shader, DrawPass passes)
+        : base(Build(count), new Material(shader, RenderState.Glass))
     {
         Queue = DrawQueue.Transparent;
         Order = 10;

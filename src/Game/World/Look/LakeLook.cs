@@ -7,9 +7,24 @@ using Vantor.Engine.Graphics;
 [StructLayout(LayoutKind.Sequential)]
 public struct LakeBlock
 {
-    public Vector4 Wave0, Wave1, Wave2, Wave3, WaveShape;
-    public Vector4 WaterDepths, WaterShallows, WaterFoam, Glitter, LakeMap;
-    public Vector4 SkyTop, SkyMiddle, SkyHorizon, Streaks, StreakShape, CloudLit, CloudShade, Splash;
+    public Vector4 Wave0,
+        Wave1,
+        Wave2,
+        Wave3,
+        WaveShape;
+    public Vector4 WaterDepths,
+        WaterShallows,
+        WaterFoam,
+        Glitter,
+        LakeMap;
+    public Vector4 SkyTop,
+        SkyMiddle,
+        SkyHorizon,
+        Streaks,
+        StreakShape,
+        CloudLit,
+        CloudShade,
+        Splash;
     public Matrix4x4 WorldToMirror;
 }
 
@@ -28,16 +43,29 @@ public static class LakeLook
         SetWater(place.Water, sky, rain, condition == WaterConditionType.Murky, ref lake);
     }
 
-    static float RainIn(WeatherType weather) => weather switch { WeatherType.Sunny => 0, WeatherType.LightRain => .62f, _ => 1 };
+    static float RainIn(WeatherType weather) =>
+        weather switch
+        {
+            WeatherType.Sunny => 0,
+            WeatherType.LightRain => .62f,
+            _ => 1,
+        };
 
     /// Writes the light and the air of an hour and a weather into a scene's settings.
     public static void SetAir(RenderSettingsData air, LakePlace place, Hour hour, WeatherType weather)
     {
         var (sky, rain) = (place.SkyAt(hour), RainIn(weather));
-        var (above, below) = (Mix(sky.Ambient[0], new Vector3(.66f, .74f, .82f), rain * .85f), Mix(sky.Ambient[1], new Vector3(.34f, .38f, .40f), rain * .85f));
+        var (above, below) = (
+            Mix(sky.Ambient[0], new Vector3(.66f, .74f, .82f), rain * .85f),
+            Mix(sky.Ambient[1], new Vector3(.34f, .38f, .40f), rain * .85f)
+        );
         air.UpdateAmbientSettings = air.UpdateFogSettings = air.Fog = true;
         air.AmbientMode = AmbientMode.ThreeColours;
-        (air.AmbientSkyColor, air.AmbientEquatorColor, air.AmbientGroundColor) = (new Vector4(above, 1), new Vector4((above + below) / 2, 1), new Vector4(below, 1));
+        (air.AmbientSkyColor, air.AmbientEquatorColor, air.AmbientGroundColor) = (
+            new Vector4(above, 1),
+            new Vector4((above + below) / 2, 1),
+            new Vector4(below, 1)
+        );
         air.FogColor = new Vector4(Mix(sky.Air[0], Rgba.Hex("#93A9B3"), rain * .9f), 1);
         air.FogDensity = float.Lerp(sky.Haze, MathF.Max(sky.Haze, .0100f), rain);
         air.FogStartDistance = 12;
@@ -63,7 +91,12 @@ public static class LakeLook
         lake.SkyMiddle = new Vector4(Mix(sky.Colours[1], Rgba.Hex("#8299A6"), rain * .92f), 0);
         lake.SkyHorizon = new Vector4(Mix(sky.Colours[2], Rgba.Hex("#A9BCC2"), rain * .95f), 0);
         lake.Streaks = new Vector4(Mix(sky.Colours[3], Rgba.Hex("#586E7E"), rain), float.Lerp(sky.Streaks[2], .75f, rain));
-        lake.StreakShape = new Vector4(float.Lerp(sky.Streaks[0], .36f, rain), float.Lerp(sky.Streaks[1], .22f, rain), sky.Glow * (1 - rain), rain > 0 ? 0 : 1);
+        lake.StreakShape = new Vector4(
+            float.Lerp(sky.Streaks[0], .36f, rain),
+            float.Lerp(sky.Streaks[1], .22f, rain),
+            sky.Glow * (1 - rain),
+            rain > 0 ? 0 : 1
+        );
         lake.CloudLit = new Vector4(Mix(sky.Clouds[0], Rgba.Hex("#9FB0BA"), rain), 0);
         lake.CloudShade = new Vector4(Mix(sky.Clouds[1], Rgba.Hex("#5F7482"), rain), 0);
     }
@@ -73,8 +106,14 @@ public static class LakeLook
         var (deep, shallow) = (water.Deep, water.Shallow);
         if (murky)
             (deep, shallow) = (Mix(deep, new Vector3(.16f, .19f, .10f), .62f), Mix(shallow, new Vector3(.42f, .42f, .24f), .62f));
-        lake.WaterDepths = new Vector4(Mix(deep, Rgba.Hex("#285766"), rain * .55f), float.Lerp(water.Ripples.X, MathF.Max(water.Ripples.X, .26f), rain));
-        lake.WaterShallows = new Vector4(Mix(shallow, Rgba.Hex("#5E9494"), rain * .55f), float.Lerp(water.Ripples.Y, MathF.Max(water.Ripples.Y, .20f), rain));
+        lake.WaterDepths = new Vector4(
+            Mix(deep, Rgba.Hex("#285766"), rain * .55f),
+            float.Lerp(water.Ripples.X, MathF.Max(water.Ripples.X, .26f), rain)
+        );
+        lake.WaterShallows = new Vector4(
+            Mix(shallow, Rgba.Hex("#5E9494"), rain * .55f),
+            float.Lerp(water.Ripples.Y, MathF.Max(water.Ripples.Y, .20f), rain)
+        );
         lake.WaterFoam = new Vector4(Mix(water.Foam, Rgba.Hex("#DCE8EA"), rain), water.Mirror);
         lake.Glitter = new Vector4(water.Glitter * (1 - rain * .85f), rain, 0, 0);
         var (waves, shape) = LakeWaves.Of(water.Waves, rain);
@@ -86,11 +125,13 @@ public static class LakeLook
         var mud = murky ? .55f : 0;
         SceneLight.WaterDeep = Mix(water.Under[0], new Vector3(.17f, .22f, .10f), mud) * dim;
         SceneLight.WaterMiddle = Mix(water.Under[1], new Vector3(.50f, .58f, .28f), mud) * dim;
-        SceneLight.WaterLit = Mix(water.Under[2], new Vector3(.80f, .82f, .50f), mud) * (1 - .25f * rain) * Vector3.Lerp(Vector3.One, sky.SunColour, .25f);
+        SceneLight.WaterLit =
+            Mix(water.Under[2], new Vector3(.80f, .82f, .50f), mud) * (1 - .25f * rain) * Vector3.Lerp(Vector3.One, sky.SunColour, .25f);
         SceneLight.WaterDensity = 1 / (water.Sight * (murky ? .60f : 1));
         SceneLight.Caustics = (1 - rain * .9f) * (murky ? .5f : 1);
     }
 
     static Vector3 Mix(Vector3 from, Vector3 to, float t) => Vector3.Lerp(from, to, t);
+
     static Vector3 Grey(Vector3 colour) => new(MathF.Max(.8f, Vector3.Dot(colour, new Vector3(.3f, .59f, .11f))));
 }

@@ -5,10 +5,34 @@ using Vantor.Engine;
 public static class LakeWaves
 {
     /// Direction x and z, waves per 6.28 m, height.
-    static readonly Vector4[] Still = [Wave(.3f, -1, 1.1f, .010f), Wave(-.7f, -.8f, 1.9f, .006f), Wave(.9f, -.35f, 3.1f, .004f), Wave(-.2f, 1, 4.7f, .002f)];
-    static readonly Vector4[] Calm = [Wave(.3f, -1, 1.1f, .030f), Wave(-.7f, -.8f, 1.9f, .016f), Wave(.9f, -.35f, 3.1f, .009f), Wave(-.2f, 1, 4.7f, .005f)];
-    static readonly Vector4[] Swell = [Wave(.35f, -1, .26f, .34f), Wave(-.8f, -.7f, .55f, .15f), Wave(.9f, -.5f, 1.25f, .060f), Wave(-.2f, -1, 2.7f, .022f)];
-    static readonly Vector4[] Windy = [Wave(.3f, -1, .9f, .095f), Wave(-.7f, -.8f, 1.6f, .050f), Wave(.9f, -.35f, 2.7f, .024f), Wave(-.2f, 1, 4.1f, .009f)];
+    static readonly Vector4[] Still =
+    [
+        Wave(.3f, -1, 1.1f, .010f),
+        Wave(-.7f, -.8f, 1.9f, .006f),
+        Wave(.9f, -.35f, 3.1f, .004f),
+        Wave(-.2f, 1, 4.7f, .002f),
+    ];
+    static readonly Vector4[] Calm =
+    [
+        Wave(.3f, -1, 1.1f, .030f),
+        Wave(-.7f, -.8f, 1.9f, .016f),
+        Wave(.9f, -.35f, 3.1f, .009f),
+        Wave(-.2f, 1, 4.7f, .005f),
+    ];
+    static readonly Vector4[] Swell =
+    [
+        Wave(.35f, -1, .26f, .34f),
+        Wave(-.8f, -.7f, .55f, .15f),
+        Wave(.9f, -.5f, 1.25f, .060f),
+        Wave(-.2f, -1, 2.7f, .022f),
+    ];
+    static readonly Vector4[] Windy =
+    [
+        Wave(.3f, -1, .9f, .095f),
+        Wave(-.7f, -.8f, 1.6f, .050f),
+        Wave(.9f, -.35f, 2.7f, .024f),
+        Wave(-.2f, 1, 4.1f, .009f),
+    ];
 
     static Vector4[] current = Calm;
     static float flattening = .0009f;
@@ -17,13 +41,32 @@ public static class LakeWaves
     /// The four waves, and how fast they flatten with the distance and where their foam begins.
     public static (Vector4[] Waves, Vector4 Shape) Of(Waves kind, float rain)
     {
-        var calm = kind switch { Waves.Still => Still, Waves.Swell => Swell, _ => Calm };
+        var calm = kind switch
+        {
+            Waves.Still => Still,
+            Waves.Swell => Swell,
+            _ => Calm,
+        };
         var waves = new Vector4[4];
         for (var i = 0; i < 4; i++)
-            waves[i] = kind == Waves.Swell
-                ? calm[i] with { W = calm[i].W * (1 + .35f * rain) }
-                : new Vector4(calm[i].X, calm[i].Y, float.Lerp(calm[i].Z, Windy[i].Z, rain), float.Lerp(calm[i].W, Windy[i].W * (kind == Waves.Still ? .6f : 1), rain));
-        return (waves, kind == Waves.Swell ? new Vector4(.00010f, .44f * (1 + .33f * rain), .58f * (1 + .33f * rain), 0) : new Vector4(.0009f, float.Lerp(9, .16f, rain), float.Lerp(10, .30f, rain), 0));
+            waves[i] =
+                kind == Waves.Swell
+                    ? calm[i] with
+                    {
+                        W = calm[i].W * (1 + .35f * rain),
+                    }
+                    : new Vector4(
+                        calm[i].X,
+                        calm[i].Y,
+                        float.Lerp(calm[i].Z, Windy[i].Z, rain),
+                        float.Lerp(calm[i].W, Windy[i].W * (kind == Waves.Still ? .6f : 1), rain)
+                    );
+        return (
+            waves,
+            kind == Waves.Swell
+                ? new Vector4(.00010f, .44f * (1 + .33f * rain), .58f * (1 + .33f * rain), 0)
+                : new Vector4(.0009f, float.Lerp(9, .16f, rain), float.Lerp(10, .30f, rain), 0)
+        );
     }
 
     internal static void Set(in LakeBlock lake, Vector3 seenFrom)

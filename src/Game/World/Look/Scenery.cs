@@ -4,7 +4,11 @@ using Vantor.Engine.Graphics;
 /// Materials for land and things of the landscape.
 static class Scenery
 {
-    static readonly ShaderProgram Things = new("scenery"), Ground = new("scenery", "GROUND"), Rock = new("scenery", "WALL"), Bed = new("scenery", "CAUSTICS", "BED"), ThingsMirrored = new("scenery", "MIRRORED");
+    static readonly ShaderProgram Things = new("scenery"),
+        Ground = new("scenery", "GROUND"),
+        Rock = new("scenery", "WALL"),
+        Bed = new("scenery", "CAUSTICS", "BED"),
+        ThingsMirrored = new("scenery", "MIRRORED");
 
     /// Anything coloured at its corners.
     public static SceneryRenderer Of(MeshData mesh) => new(new GpuMesh(mesh), Things, ThingsMirrored);
@@ -24,7 +28,8 @@ sealed class SceneryRenderer : Renderer
 {
     readonly GpuMesh mesh;
     readonly ShaderProgram shader;
-    readonly ShaderProgram? mirrored, plain;
+    readonly ShaderProgram? mirrored,
+        plain;
     readonly Sampler? sampler;
 
     public SceneryRenderer(GpuMesh mesh, ShaderProgram shader, ShaderProgram? mirrored, ShaderProgram? plain = null)
@@ -53,7 +58,13 @@ sealed class SceneryRenderer : Renderer
         if (sampler != null && Picture != null)
             sampler.Texture = Picture;
         var isFar = plain != null && Vector3.Distance(Bounds.Centre, view.Position) - Bounds.Radius > PlainFrom;
-        Gpu.Draw(mesh, pass == DrawPass.Reflection && mirrored != null ? mirrored : isFar ? plain! : shader, Transform.ToWorld);
+        Gpu.Draw(
+            mesh,
+            pass == DrawPass.Reflection && mirrored != null ? mirrored
+                : isFar ? plain!
+                : shader,
+            Transform.ToWorld
+        );
     }
 
     protected override void OnDestroy() => mesh.Dispose();

@@ -44,20 +44,30 @@ sealed class Clouds : OwnMeshRenderer
         var mesh = new MeshBuilder();
         var random = new Random(6 + seed);
         for (var row = 0; row < 2; row++)
-            for (var i = 0; i < (int)heaps.X; i++)
-            {
-                var bearing = MathF.Tau * (i + random.Between(-.28f, .28f) + row * .5f) / heaps.X;
-                var size = (row == 0 ? random.Between(60, 90) : random.Between(110, 165)) * heaps.Y;
-                var up = row == 0 ? random.Between(.07f, .11f) : random.Between(.22f, .36f);
-                var far = row == 0 ? 760 : 640;
-                var centre = new Vector3(MathF.Sin(bearing) * far, up * far + size * .25f, MathF.Cos(bearing) * far);
-                var picture = random.Next(3);
-                Sprite(mesh, centre, size * 1.35f, size * .45f, picture / 3f + .002f, (picture + 1) / 3f - .002f, row == 0 ? .75f : .95f, row == 0 ? .92f : .97f);
-            }
+        for (var i = 0; i < (int)heaps.X; i++)
+        {
+            var bearing = MathF.Tau * (i + random.Between(-.28f, .28f) + row * .5f) / heaps.X;
+            var size = (row == 0 ? random.Between(60, 90) : random.Between(110, 165)) * heaps.Y;
+            var up = row == 0 ? random.Between(.07f, .11f) : random.Between(.22f, .36f);
+            var far = row == 0 ? 760 : 640;
+            var centre = new Vector3(MathF.Sin(bearing) * far, up * far + size * .25f, MathF.Cos(bearing) * far);
+            var picture = random.Next(3);
+            Sprite(
+                mesh,
+                centre,
+                size * 1.35f,
+                size * .45f,
+                picture / 3f + .002f,
+                (picture + 1) / 3f - .002f,
+                row == 0 ? .75f : .95f,
+                row == 0 ? .92f : .97f
+            );
+        }
         return new Clouds(mesh.ToGpu());
     }
 
-    Clouds(GpuMesh mesh) : base(mesh, new Material(Shader, RenderState.Glass).Set("picture", LakeTextures.Clouds))
+    Clouds(GpuMesh mesh)
+        : base(mesh, new Material(Shader, RenderState.Glass).Set("picture", LakeTextures.Clouds))
     {
         Queue = DrawQueue.Sky;
         Order = 1;
@@ -76,13 +86,19 @@ sealed class Clouds : OwnMeshRenderer
         mesh.Add(a, b, c);
         mesh.Add(a, c, d);
 
-        Vertex Corner(float x, float y, float u, float v) => new(centre + right * x + up * y, Vector3.UnitY, new Vector2(u, v), default, colour);
+        Vertex Corner(float x, float y, float u, float v) =>
+            new(centre + right * x + up * y, Vector3.UnitY, new Vector2(u, v), default, colour);
     }
 
     protected override void Draw(View view, DrawPass pass)
     {
         Material.Apply();
         // The clouds go round with the wind, a turn in two hours.
-        Gpu.Draw(Mesh, Shader, Matrix4x4.CreateRotationY((float)(Clock.TimePrecise * .00085)) * Matrix4x4.CreateTranslation(view.Position.X, 0, view.Position.Z));
+        Gpu.Draw(
+            Mesh,
+            Shader,
+            Matrix4x4.CreateRotationY((float)(Clock.TimePrecise * .00085))
+                * Matrix4x4.CreateTranslation(view.Position.X, 0, view.Position.Z)
+        );
     }
 }

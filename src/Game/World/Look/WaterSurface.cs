@@ -5,16 +5,20 @@ using Vantor.Engine.Graphics;
 /// The water: a net of triangles that travels with the eye, fine near it and wide far out.
 public sealed class WaterSurface : MeshRenderer
 {
-    const int Rings = 60, Sectors = 16, PerSector = 9;
+    const int Rings = 60,
+        Sectors = 16,
+        PerSector = 9;
 
     static readonly ShaderProgram Shader = new("water");
 
     readonly GpuMesh[] sectors;
     readonly float[] bearings = new float[Sectors];
 
-    public WaterSurface() : this([.. Enumerable.Range(0, Sectors).Select(BuildSector)]) { }
+    public WaterSurface()
+        : this([.. Enumerable.Range(0, Sectors).Select(BuildSector)]) { }
 
-    WaterSurface(GpuMesh[] sectors) : base(sectors[0], new Material(Shader, new RenderState(Blend.Alpha)))
+    WaterSurface(GpuMesh[] sectors)
+        : base(sectors[0], new Material(Shader, new RenderState(Blend.Alpha)))
     {
         this.sectors = sectors;
         Queue = DrawQueue.Water;
@@ -33,7 +37,10 @@ public sealed class WaterSurface : MeshRenderer
         var mesh = new MeshBuilder();
         for (var j = 0; j < PerSector; j++)
         {
-            var (a, b) = ((sector + j / (float)PerSector) * MathF.Tau / Sectors, (sector + (j + 1) / (float)PerSector) * MathF.Tau / Sectors);
+            var (a, b) = (
+                (sector + j / (float)PerSector) * MathF.Tau / Sectors,
+                (sector + (j + 1) / (float)PerSector) * MathF.Tau / Sectors
+            );
             mesh.Triangle(Point(a, 0), Point(a, 1), Point(b, 1), Vector3.One);
             for (var i = 1; i < Rings; i++)
                 mesh.Quad(Point(a, i), Point(a, i + 1), Point(b, i + 1), Point(b, i), Vector3.One);
@@ -88,13 +95,22 @@ sealed class WaterPatch(GpuMesh mesh, Material water) : OwnMeshRenderer(mesh, wa
 }
 
 /// Keeps the lake out of a boat: it fills the hull's opening with distance but no colour.
-sealed class HullLid(GpuMesh lid) : OwnMeshRenderer(lid, new Material(Vantor.Engine.Graphics.Material.Plain().Shader, new RenderState(Blend.None, Cull.None, ColourWrite: false)))
+sealed class HullLid(GpuMesh lid)
+    : OwnMeshRenderer(
+        lid,
+        new Material(Vantor.Engine.Graphics.Material.Plain().Shader, new RenderState(Blend.None, Cull.None, ColourWrite: false))
+    )
 {
     public static HullLid Over(Vector3[] rim)
     {
         var mesh = new MeshBuilder();
         for (var i = 0; i + 1 < rim.Length; i++)
             mesh.Quad(rim[i], rim[i] with { X = -rim[i].X }, rim[i + 1] with { X = -rim[i + 1].X }, rim[i + 1], Vector3.One);
-        return new HullLid(mesh.ToGpu()) { Queue = DrawQueue.Water, Order = -1, Passes = DrawPass.Picture };
+        return new HullLid(mesh.ToGpu())
+        {
+            Queue = DrawQueue.Water,
+            Order = -1,
+            Passes = DrawPass.Picture,
+        };
     }
 }

@@ -10,24 +10,85 @@ static class Birds
     /// Blue heron or white egret, standing in the shallows.
     public static void Heron(MeshBuilder mesh, bool white)
     {
-        Vector3 body = Hex(white ? "#FBF7EC" : "#8FA7BD"), dark = Hex(white ? "#E9E4D6" : "#4A627E"), legs = Hex("#C9A24E") * .8f;
+        Vector3 body = Hex(white ? "#FBF7EC" : "#8FA7BD"),
+            dark = Hex(white ? "#E9E4D6" : "#4A627E"),
+            legs = Hex("#C9A24E") * .8f;
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            mesh.Tube([new Vector3(.04f * side, -.2f, -.02f), new Vector3(.04f * side, .28f, -.05f * side), new Vector3(.035f * side, .58f, -.02f)], [.009f, .013f, .014f], 4, _ => legs, caps: false);
-            mesh.Tube([new Vector3(.05f * side, .52f, -.32f), new Vector3(.09f * side, .64f, -.12f), new Vector3(.08f * side, .74f, .05f)], [.01f, .062f, .03f], 7, i => i == 0 ? dark : Mix(body, dark, .45f));
+            mesh.Tube(
+                [
+                    new Vector3(.04f * side, -.2f, -.02f),
+                    new Vector3(.04f * side, .28f, -.05f * side),
+                    new Vector3(.035f * side, .58f, -.02f),
+                ],
+                [.009f, .013f, .014f],
+                4,
+                _ => legs,
+                caps: false
+            );
+            mesh.Tube(
+                [new Vector3(.05f * side, .52f, -.32f), new Vector3(.09f * side, .64f, -.12f), new Vector3(.08f * side, .74f, .05f)],
+                [.01f, .062f, .03f],
+                7,
+                i => i == 0 ? dark : Mix(body, dark, .45f)
+            );
         }
-        mesh.Tube([new Vector3(0, .50f, -.34f), new Vector3(0, .60f, -.18f), new Vector3(0, .70f, 0), new Vector3(0, .78f, .12f), new Vector3(0, .84f, .17f)], [.012f, .085f, .115f, .080f, .03f], 9, i => i < 2 ? dark : body);
-        mesh.Tube([new Vector3(0, .80f, .13f), new Vector3(0, .92f, .22f), new Vector3(0, 1.05f, .18f), new Vector3(0, 1.16f, .12f), new Vector3(0, 1.26f, .15f), new Vector3(0, 1.29f, .20f)],
-            [.048f, .032f, .026f, .025f, .034f, .026f], 7, _ => body * 1.1f);
+        mesh.Tube(
+            [
+                new Vector3(0, .50f, -.34f),
+                new Vector3(0, .60f, -.18f),
+                new Vector3(0, .70f, 0),
+                new Vector3(0, .78f, .12f),
+                new Vector3(0, .84f, .17f),
+            ],
+            [.012f, .085f, .115f, .080f, .03f],
+            9,
+            i => i < 2 ? dark : body
+        );
+        mesh.Tube(
+            [
+                new Vector3(0, .80f, .13f),
+                new Vector3(0, .92f, .22f),
+                new Vector3(0, 1.05f, .18f),
+                new Vector3(0, 1.16f, .12f),
+                new Vector3(0, 1.26f, .15f),
+                new Vector3(0, 1.29f, .20f),
+            ],
+            [.048f, .032f, .026f, .025f, .034f, .026f],
+            7,
+            _ => body * 1.1f
+        );
         mesh.Tube([new Vector3(0, 1.285f, .20f), new Vector3(0, 1.25f, .42f)], [.018f, .002f], 5, _ => Horn);
-        mesh.Tube([new Vector3(0, 1.30f, .17f), new Vector3(0, 1.28f, .06f), new Vector3(0, 1.22f, -.04f)], [.014f, .010f, .001f], 4, _ => white ? body : Hex("#26364A"));
+        mesh.Tube(
+            [new Vector3(0, 1.30f, .17f), new Vector3(0, 1.28f, .06f), new Vector3(0, 1.22f, -.04f)],
+            [.014f, .010f, .001f],
+            4,
+            _ => white ? body : Hex("#26364A")
+        );
     }
 
     /// Afloat at height 0.
     public static void Duck(MeshBuilder mesh, bool young)
     {
-        Vector3 body = Hex(young ? "#F2D05A" : "#A8845C"), breast = Hex(young ? "#F8E088" : "#7A4A30"), head = Hex(young ? "#F2D05A" : "#1F7A52"), tail = Hex(young ? "#D8B048" : "#F4EEE0");
-        mesh.Tube([new Vector3(0, .16f, -.34f), new Vector3(0, .09f, -.22f), new Vector3(0, .06f, -.02f), new Vector3(0, .08f, .16f), new Vector3(0, .12f, .24f)], [.02f, .11f, .15f, .12f, .05f], 9, i => i == 0 ? tail : i > 2 ? breast : body);
+        Vector3 body = Hex(young ? "#F2D05A" : "#A8845C"),
+            breast = Hex(young ? "#F8E088" : "#7A4A30"),
+            head = Hex(young ? "#F2D05A" : "#1F7A52"),
+            tail = Hex(young ? "#D8B048" : "#F4EEE0");
+        mesh.Tube(
+            [
+                new Vector3(0, .16f, -.34f),
+                new Vector3(0, .09f, -.22f),
+                new Vector3(0, .06f, -.02f),
+                new Vector3(0, .08f, .16f),
+                new Vector3(0, .12f, .24f),
+            ],
+            [.02f, .11f, .15f, .12f, .05f],
+            9,
+            i =>
+                i == 0 ? tail
+                : i > 2 ? breast
+                : body
+        );
         mesh.Tube([new Vector3(0, .13f, .18f), new Vector3(0, .26f, .21f)], [.055f, .05f], 7, i => i == 0 ? breast : tail);
         mesh.Ball(new Vector3(0, .32f, .23f), new Vector3(.070f, .075f, .085f), 8, 6, _ => head);
         mesh.Tube([new Vector3(0, .305f, .29f), new Vector3(0, .29f, .41f)], [.030f, .022f], 6, _ => Horn);
@@ -42,7 +103,18 @@ static class Birds
     public static MeshBuilder Flying(Vector3 body, Vector3 tips, float span, bool longLegs)
     {
         var mesh = new MeshBuilder();
-        mesh.Tube([new Vector3(0, 0, -.34f), new Vector3(0, .01f, -.15f), new Vector3(0, .01f, .08f), new Vector3(0, .035f, .20f), new Vector3(0, .03f, .27f)], [.012f, .06f, .078f, .048f, .03f], 7, _ => body);
+        mesh.Tube(
+            [
+                new Vector3(0, 0, -.34f),
+                new Vector3(0, .01f, -.15f),
+                new Vector3(0, .01f, .08f),
+                new Vector3(0, .035f, .20f),
+                new Vector3(0, .03f, .27f),
+            ],
+            [.012f, .06f, .078f, .048f, .03f],
+            7,
+            _ => body
+        );
         mesh.Tube([new Vector3(0, .025f, .26f), new Vector3(0, .01f, longLegs ? .52f : .36f)], [.014f, .003f], 4, _ => Horn);
         if (longLegs)
             mesh.Tube([new Vector3(0, 0, -.3f), new Vector3(0, -.02f, -.75f)], [.014f, .01f], 4, _ => Hex("#C9A24E") * .7f);

@@ -27,7 +27,8 @@ static class Conifers
             {
                 var outer = j % 2 == 0;
                 var reach = radius * (outer ? random.Between(1.02f, 1.28f) : random.Between(.60f, .70f));
-                ring[j] = Around(turn - j * MathF.Tau / corners + random.Between(-.08f, .08f)) * reach
+                ring[j] =
+                    Around(turn - j * MathF.Tau / corners + random.Between(-.08f, .08f)) * reach
                     + Up(bottom - (outer ? random.Between(.022f, .045f) : -.012f) * (1 - up * .6f));
                 ringColours[j] = outer
                     ? Mix(Mix(dark, bright, .35f + .5f * up + random.Between(-.12f, .12f)), tips, random.Between(.35f, .75f))
@@ -38,14 +39,21 @@ static class Conifers
             var apexColour = skirt == skirts - 1 ? tips : Mix(dark, bright, .10f + .35f * up);
             for (var j = 0; j < corners; j++)
                 mesh.Triangle(ring[j], ring[(j + 1) % corners], apex, ringColours[j], ringColours[(j + 1) % corners], apexColour);
-            mesh.Change(from, v =>
-            {
-                var out_ = new Vector3(v.Position.X - apex.X, 0, v.Position.Z - apex.Z);
-                var far = out_.Length();
-                var outwards = far > 1e-4f ? out_ / far : Vector3.Zero;
-                return v.With((near ? v.Normal * .45f : Vector3.Zero) + outwards * .62f + Up(.42f), .03f * v.Position.Y * v.Position.Y,
-                    .35f + .75f * Math.Clamp(far / radius - .2f, 0, 1), open: Math.Clamp(.45f + .55f * far / radius, 0, 1));
-            });
+            mesh.Change(
+                from,
+                v =>
+                {
+                    var out_ = new Vector3(v.Position.X - apex.X, 0, v.Position.Z - apex.Z);
+                    var far = out_.Length();
+                    var outwards = far > 1e-4f ? out_ / far : Vector3.Zero;
+                    return v.With(
+                        (near ? v.Normal * .45f : Vector3.Zero) + outwards * .62f + Up(.42f),
+                        .03f * v.Position.Y * v.Position.Y,
+                        .35f + .75f * Math.Clamp(far / radius - .2f, 0, 1),
+                        open: Math.Clamp(.45f + .55f * far / radius, 0, 1)
+                    );
+                }
+            );
 
             if (!near)
                 continue;

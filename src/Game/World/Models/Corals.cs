@@ -11,10 +11,18 @@ static class Corals
         var random = new Random(kind * 13);
         switch (kind % 4)
         {
-            case 0: Fan(mesh, random, near); break;
-            case 1: Brain(mesh, near); break;
-            case 2: Fingers(mesh, random, near); break;
-            default: Tubes(mesh, random, near); break;
+            case 0:
+                Fan(mesh, random, near);
+                break;
+            case 1:
+                Brain(mesh, near);
+                break;
+            case 2:
+                Fingers(mesh, random, near);
+                break;
+            default:
+                Tubes(mesh, random, near);
+                break;
         }
         // They seem to shine by themselves.
         mesh.Change(0, v => v.With(thin: 1));
@@ -23,7 +31,8 @@ static class Corals
 
     static void Fan(MeshBuilder mesh, Random random, bool near)
     {
-        Vector3 root = Hex("#8E3A7A"), edge = Hex("#F08AC0");
+        Vector3 root = Hex("#8E3A7A"),
+            edge = Hex("#F08AC0");
         for (var fan = 0; fan < 3; fan++)
         {
             var side = Around(fan * 1.1f + .4f);
@@ -49,30 +58,54 @@ static class Corals
 
     static void Brain(MeshBuilder mesh, bool near)
     {
-        Vector3 dark = Hex("#B5763A"), bright = Hex("#F2CE7A");
+        Vector3 dark = Hex("#B5763A"),
+            bright = Hex("#F2CE7A");
         mesh.Ball(Up(.2f), new Vector3(.7f, .5f, .65f), near ? 14 : 8, near ? 8 : 5, _ => Vector3.One);
-        mesh.Change(0, v => v.With(colour: Mix(dark, bright, MathF.Abs(MathF.Sin(v.Position.X * 16 + MathF.Sin(v.Position.Z * 9) * 2)) * .5f + v.Position.Y)));
+        mesh.Change(
+            0,
+            v =>
+                v.With(
+                    colour: Mix(
+                        dark,
+                        bright,
+                        MathF.Abs(MathF.Sin(v.Position.X * 16 + MathF.Sin(v.Position.Z * 9) * 2)) * .5f + v.Position.Y
+                    )
+                )
+        );
     }
 
     static void Fingers(MeshBuilder mesh, Random random, bool near)
     {
-        Vector3 dark = Hex("#C4562E"), bright = Hex("#FFB25E");
+        Vector3 dark = Hex("#C4562E"),
+            bright = Hex("#FFB25E");
         for (var i = 0; i < (near ? 16 : 8); i++)
         {
             var way = Around(i * 2.4f) * random.Between(.1f, .5f);
             var height = random.Between(.4f, .95f);
-            mesh.Tube([way * .3f, way * .8f + Up(height * .55f), way + Up(height)], [.07f, .06f, .045f], near ? 6 : 4, k => Mix(dark, bright, k * .5f));
+            mesh.Tube(
+                [way * .3f, way * .8f + Up(height * .55f), way + Up(height)],
+                [.07f, .06f, .045f],
+                near ? 6 : 4,
+                k => Mix(dark, bright, k * .5f)
+            );
         }
     }
 
     static void Tubes(MeshBuilder mesh, Random random, bool near)
     {
-        Vector3 dark = Hex("#3A5EA8"), bright = Hex("#8FC4F0");
+        Vector3 dark = Hex("#3A5EA8"),
+            bright = Hex("#8FC4F0");
         for (var i = 0; i < (near ? 9 : 5); i++)
         {
             var foot = Around(i * 2.4f) * random.Between(.05f, .42f);
             var (height, radius) = (random.Between(.5f, 1.25f), random.Between(.07f, .12f));
-            mesh.Tube([foot, foot + Up(height), foot + Up(height * 1.02f), foot + Up(height * .8f)], [radius * .7f, radius, radius * .7f, radius * .6f], near ? 8 : 5, k => k >= 2 ? dark * .5f : Mix(dark, bright, k), caps: false);
+            mesh.Tube(
+                [foot, foot + Up(height), foot + Up(height * 1.02f), foot + Up(height * .8f)],
+                [radius * .7f, radius, radius * .7f, radius * .6f],
+                near ? 8 : 5,
+                k => k >= 2 ? dark * .5f : Mix(dark, bright, k),
+                caps: false
+            );
         }
     }
 }

@@ -11,7 +11,13 @@ static class FarBoats
         for (var k = 0; k < rings.Length; k++)
         {
             var up = k / 3f;
-            rings[k] = MeshBuilder.Ring(Up(-.3f * height + 1.3f * height * up), width * (.36f + .14f * up), length * (.44f + .06f * up), 16, 2.1f);
+            rings[k] = MeshBuilder.Ring(
+                Up(-.3f * height + 1.3f * height * up),
+                width * (.36f + .14f * up),
+                length * (.44f + .06f * up),
+                16,
+                2.1f
+            );
             for (var j = 0; j < 16; j++)
                 if (rings[k][j].Z > 0)
                     rings[k][j].Y += height * .35f * MathF.Pow(rings[k][j].Z / length * 2, 3) * up;
@@ -42,7 +48,8 @@ static class FarBoats
 
     public static void Ferry(MeshBuilder mesh)
     {
-        Vector3 white = Hex("#FBF6EA"), blue = Hex("#1F6E96");
+        Vector3 white = Hex("#FBF6EA"),
+            blue = Hex("#1F6E96");
         Hull(mesh, 19, 5.4f, 1.6f, blue, white);
         mesh.Box(Up(2.7f), new Vector3(4.6f, 2, 13), white, null, .1f);
         mesh.Box(Up(4.4f), new Vector3(4, 1.5f, 8), white, null, .1f);
@@ -60,15 +67,22 @@ static class FarBoats
         mesh.Box(new Vector3(0, 12, -22), new Vector3(10, 12, 7), Hex("#F4EEE0"), null, .2f);
         string[] colours = ["#D9583C", "#2F7F8E", "#E8B23A", "#7A8A50", "#8C5A70"];
         for (var row = 0; row < 7; row++)
-            for (var level = 0; level < 2 + (row * 7 + 3) % 3; level++)
-                mesh.Box(new Vector3(0, 8.2f + level * 2.6f, -13 + row * 6.2f), new Vector3(10.5f, 2.5f, 6), Hex(colours[(row * 3 + level * 2) % 5]), null, .08f);
+        for (var level = 0; level < 2 + (row * 7 + 3) % 3; level++)
+            mesh.Box(
+                new Vector3(0, 8.2f + level * 2.6f, -13 + row * 6.2f),
+                new Vector3(10.5f, 2.5f, 6),
+                Hex(colours[(row * 3 + level * 2) % 5]),
+                null,
+                .08f
+            );
         mesh.Tube([new Vector3(0, 17, -24), new Vector3(0, 22, -24)], [1.4f, 1.2f], 8, _ => Hex("#E8743B"));
     }
 
     /// The masts and the bow of a steamer that did not make it.
     public static void Wreck(MeshBuilder mesh)
     {
-        Vector3 rust = Hex("#8A4E34"), pale = Hex("#B8805A");
+        Vector3 rust = Hex("#8A4E34"),
+            pale = Hex("#B8805A");
         var from = mesh.Mark;
         Hull(mesh, 26, 7, 4, rust, pale);
         mesh.Box(new Vector3(0, 5.6f, -3), new Vector3(4, 3, 6), pale * .9f, null, .1f);
@@ -83,7 +97,8 @@ static class FarBoats
 
     public static void Buoy(MeshBuilder mesh)
     {
-        Vector3 red = Hex("#E8482C"), white = Hex("#FFF8EA");
+        Vector3 red = Hex("#E8482C"),
+            white = Hex("#FFF8EA");
         mesh.Loft([Ring(-.5f, .35f), Ring(-.1f, .72f), Ring(.25f, .72f), Ring(.42f, .5f)], (i, _) => i > 1 ? white : red);
         foreach (var angle in (ReadOnlySpan<float>)[.5f, 2.6f, 4.7f])
             mesh.Tube([Around(angle) * .42f + Up(.35f), Around(angle) * .12f + Up(1.9f)], [.04f, .03f], 5, _ => red);
@@ -98,16 +113,27 @@ static class FarBoats
     /// A house on barrels with a porch all round.
     public static void RaftHouse(MeshBuilder mesh)
     {
-        Vector3 bamboo = Hex("#D9B878"), thatch = Hex("#B08A4E");
+        Vector3 bamboo = Hex("#D9B878"),
+            thatch = Hex("#B08A4E");
         for (var i = 0; i < 4; i++)
-            mesh.Tube([new Vector3(-2.1f + i * 1.4f, .02f, -2.6f), new Vector3(-2.1f + i * 1.4f, .02f, 2.9f)], [.28f, .28f], 8, _ => Hex("#2F6F96"));
+            mesh.Tube(
+                [new Vector3(-2.1f + i * 1.4f, .02f, -2.6f), new Vector3(-2.1f + i * 1.4f, .02f, 2.9f)],
+                [.28f, .28f],
+                8,
+                _ => Hex("#2F6F96")
+            );
         mesh.Box(Up(.36f), new Vector3(5.2f, .12f, 6.2f), bamboo * .9f);
         mesh.Box(new Vector3(0, 1.6f, -.5f), new Vector3(3.8f, 2.3f, 3.6f), bamboo, null, .04f);
         mesh.Box(new Vector3(0, 1.35f, 1.32f), new Vector3(.9f, 1.8f, .06f), Hex("#5E4630"));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             mesh.Box(new Vector3(side * 1.3f, 1.8f, 1.32f), new Vector3(.7f, .7f, .06f), Hex("#FFD27A"));
-            mesh.Box(new Vector3(side * 1.25f, 3.25f, -.2f), new Vector3(3, .16f, 5.6f), thatch * (side > 0 ? 1.1f : .95f), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -side * .62f));
+            mesh.Box(
+                new Vector3(side * 1.25f, 3.25f, -.2f),
+                new Vector3(3, .16f, 5.6f),
+                thatch * (side > 0 ? 1.1f : .95f),
+                Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -side * .62f)
+            );
             mesh.Tube([new Vector3(side * 2.3f, .4f, 2.6f), new Vector3(side * 2.1f, 2.7f, 2.4f)], [.06f, .05f], 6, _ => bamboo * .8f);
         }
         mesh.Triangle(new Vector3(-1.9f, 2.75f, 1.3f), new Vector3(1.9f, 2.75f, 1.3f), new Vector3(0, 4, 1.3f), bamboo * .85f);

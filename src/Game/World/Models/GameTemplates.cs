@@ -12,14 +12,19 @@ public static class GameTemplates
     static readonly Dictionary<string, SceneObject> Made = [];
 
     /// Names that stand for others.
-    static readonly Dictionary<string, string> OtherNames = new() { ["TestLure2"] = "LureSuperReedMinnow", ["TestRod1"] = "RodReedmasterI" };
+    static readonly Dictionary<string, string> OtherNames = new()
+    {
+        ["TestLure2"] = "LureSuperReedMinnow",
+        ["TestRod1"] = "RodReedmasterI",
+    };
 
     static GameTemplates() => FreshStart.Add(Made.Clear);
 
     public static bool Exists(string name) => Made.ContainsKey(name) || Find(name) != null;
 
     /// Built in this call when it is not there yet; null when nothing has that name.
-    public static SceneObject? Get(string name) => Made.GetValueOrDefault(name) ?? (Find(name) is { } modelling ? Keep(name, modelling()) : null);
+    public static SceneObject? Get(string name) =>
+        Made.GetValueOrDefault(name) ?? (Find(name) is { } modelling ? Keep(name, modelling()) : null);
 
     /// Builds it beside the game's frames.
     public static void Load(string name, Action<SceneObject?> callback)
@@ -30,12 +35,17 @@ public static class GameTemplates
             callback(Get(name));
             return;
         }
-        Task.Run(() => modelling()).ContinueWith(made => ThreadingUtil.Instance.RunOnEngineMainThread(() =>
-        {
-            if (made.Exception is { } failure)
-                World.Report(failure.GetBaseException(), $"The model \"{name}\" could not be built");
-            callback(made.IsCompletedSuccessfully ? Keep(name, made.Result) : null);
-        }), TaskScheduler.Default);
+        Task.Run(() => modelling())
+            .ContinueWith(
+                made =>
+                    ThreadingUtil.Instance.RunOnEngineMainThread(() =>
+                    {
+                        if (made.Exception is { } failure)
+                            World.Report(failure.GetBaseException(), $"The model \"{name}\" could not be built");
+                        callback(made.IsCompletedSuccessfully ? Keep(name, made.Result) : null);
+                    }),
+                TaskScheduler.Default
+            );
     }
 
     static SceneObject Keep(string name, Func<SceneObject> assemble) =>

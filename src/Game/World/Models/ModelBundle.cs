@@ -6,7 +6,8 @@ sealed class ModelBundle() : AssetBundle("models")
 {
     public override bool Contains(string assetName) => GameTemplates.Exists(assetName);
 
-    public override object? Load(string assetName, Type type) => type.IsAssignableFrom(typeof(SceneObject)) ? GameTemplates.Get(assetName) : null;
+    public override object? Load(string assetName, Type type) =>
+        type.IsAssignableFrom(typeof(SceneObject)) ? GameTemplates.Get(assetName) : null;
 
     public override AssetRequest LoadAsync(string assetName, Type type)
     {

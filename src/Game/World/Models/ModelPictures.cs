@@ -63,7 +63,10 @@ public sealed class ModelPictures : Component
     /// A short one, so that handle and reel can be told apart.
     public static Func<Picture> OfRod(RodBody rod, int width = 512, int height = 512)
     {
-        var (model, reel) = (new RodModel(rod with { Family = rod.Family with { Length = .62f } }), new ReelModel(GearRecords.ReelFor(rod)));
+        var (model, reel) = (
+            new RodModel(rod with { Family = rod.Family with { Length = .62f } }),
+            new ReelModel(GearRecords.ReelFor(rod))
+        );
         return () =>
         {
             using (reel)
@@ -103,9 +106,27 @@ public sealed class ModelPictures : Component
         {
             using (model)
             {
-                var fish = new SceneObject(body.Name, new FishRenderer(model) { Pose = new FishPose { Beat = .45f, Phase = 1.1f, Stiff = body.Swim.Stiff } });
+                var fish = new SceneObject(
+                    body.Name,
+                    new FishRenderer(model)
+                    {
+                        Pose = new FishPose
+                        {
+                            Beat = .45f,
+                            Phase = 1.1f,
+                            Stiff = body.Swim.Stiff,
+                        },
+                    }
+                );
                 // Looking to the right, a little towards the viewer; heads with wings are seen from above.
-                return Portrait.Take(fish, width, height, body.Flat ? Maths.Euler(0, 90, -90) : body.Eye.Aside > 0 ? Maths.Euler(-16, 0, 0) * Maths.Yaw(78) : Maths.Yaw(94));
+                return Portrait.Take(
+                    fish,
+                    width,
+                    height,
+                    body.Flat ? Maths.Euler(0, 90, -90)
+                        : body.Eye.Aside > 0 ? Maths.Euler(-16, 0, 0) * Maths.Yaw(78)
+                        : Maths.Yaw(94)
+                );
             }
         };
     }

@@ -17,7 +17,14 @@ public static class ModelRecords
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
         IncludeFields = false,
-        Converters = { new ColourText(), new RangeText(), new NumbersText(), new OutlineText(), new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
+        Converters =
+        {
+            new ColourText(),
+            new RangeText(),
+            new NumbersText(),
+            new OutlineText(),
+            new JsonStringEnumConverter(JsonNamingPolicy.CamelCase),
+        },
     };
 
     /// All records of a folder by id, in alphabetical order. A file may also hold several records by their ids.
@@ -101,7 +108,9 @@ public static class ModelRecords
     sealed class ColourText : JsonConverter<Vector3>
     {
         public override Vector3 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Rgba.Hex(reader.GetString()!);
-        public override void Write(Utf8JsonWriter writer, Vector3 value, JsonSerializerOptions options) => throw new NotSupportedException();
+
+        public override void Write(Utf8JsonWriter writer, Vector3 value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
     }
 
     /// "from to", or a place "along height"
@@ -109,19 +118,26 @@ public static class ModelRecords
     {
         public override Vector2 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
             Numbers(reader.GetString()!) is [var x, var y] ? new Vector2(x, y) : throw new JsonException("Two numbers are expected.");
-        public override void Write(Utf8JsonWriter writer, Vector2 value, JsonSerializerOptions options) => throw new NotSupportedException();
+
+        public override void Write(Utf8JsonWriter writer, Vector2 value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
     }
 
     /// "4.5 7.8 8"
     sealed class NumbersText : JsonConverter<float[]>
     {
         public override float[] Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Numbers(reader.GetString()!);
-        public override void Write(Utf8JsonWriter writer, float[] value, JsonSerializerOptions options) => throw new NotSupportedException();
+
+        public override void Write(Utf8JsonWriter writer, float[] value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
     }
 
     sealed class OutlineText : JsonConverter<Outline>
     {
-        public override Outline Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => new(Numbers(reader.GetString()!));
-        public override void Write(Utf8JsonWriter writer, Outline value, JsonSerializerOptions options) => throw new NotSupportedException();
+        public override Outline Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            new(Numbers(reader.GetString()!));
+
+        public override void Write(Utf8JsonWriter writer, Outline value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
     }
 }

@@ -26,25 +26,36 @@ static class Rocks
 
         // Half facets, half soft: stone that was worn by water.
         var facets = new List<Vector3>();
-        mesh.Change(0, v => { facets.Add(v.Normal); return v; });
+        mesh.Change(
+            0,
+            v =>
+            {
+                facets.Add(v.Normal);
+                return v;
+            }
+        );
         mesh.Smooth(0);
         var at = 0;
-        mesh.Change(0, v =>
-        {
-            var facet = facets[at++];
-            var colour = v.Colour.Rgb;
-            if (facet.Y > .72f && v.Position.Y > .25f)
-                colour = Mix(colour, colours[2], .65f);
-            colour *= 1 - .45f * Noise.Step(.16f, .02f, v.Position.Y);
-            return v.With(v.Normal * .45f + facet * .65f, colour: colour, open: .7f + .3f * Noise.Step(-.1f, .4f, v.Position.Y));
-        });
+        mesh.Change(
+            0,
+            v =>
+            {
+                var facet = facets[at++];
+                var colour = v.Colour.Rgb;
+                if (facet.Y > .72f && v.Position.Y > .25f)
+                    colour = Mix(colour, colours[2], .65f);
+                colour *= 1 - .45f * Noise.Step(.16f, .02f, v.Position.Y);
+                return v.With(v.Normal * .45f + facet * .65f, colour: colour, open: .7f + .3f * Noise.Step(-.1f, .4f, v.Position.Y));
+            }
+        );
         return mesh;
     }
 
     /// A fallen trunk from a to b, mossy on top, with a few stubs of branches.
     public static void Log(MeshBuilder mesh, Vector3 a, Vector3 b, float radius)
     {
-        const int rings = 14, sides = 14;
+        const int rings = 14,
+            sides = 14;
         var from = mesh.Mark;
         var turn = MeshBuilder.FromTo(Vector3.UnitY, Vector3.Normalize(b - a));
         var loft = new Vector3[rings][];
@@ -57,12 +68,32 @@ static class Rocks
             for (var j = 0; j < sides; j++)
                 loft[i][j] = centre + (loft[i][j] - centre) * (1 + (j % 2 == 0 ? .09f : -.07f) + .08f * (Noise.Hash(i, j, 4) - .5f));
         }
-        mesh.Loft(loft, (i, j) => i == rings - 1 ? Hex("#C9A66E") : Hex(j % 2 == 0 ? "#8E7258" : "#54443A") * (.88f + .24f * Noise.Hash(i, j, 2)));
+        mesh.Loft(
+            loft,
+            (i, j) => i == rings - 1 ? Hex("#C9A66E") : Hex(j % 2 == 0 ? "#8E7258" : "#54443A") * (.88f + .24f * Noise.Hash(i, j, 2))
+        );
         foreach (var (t, lean) in (ReadOnlySpan<(float, float)>)[(.35f, .5f), (.7f, -.4f)])
         {
             var foot = Vector3.Lerp(a, b, t);
-            mesh.Tube([foot, foot + new Vector3(lean * .5f, radius * 1.3f, .2f), foot + new Vector3(lean * 1.5f, radius * 2.1f, .3f)], [radius * .30f, radius * .20f, radius * .06f], 6, _ => Hex("#7A5E3C"));
+            mesh.Tube(
+                [foot, foot + new Vector3(lean * .5f, radius * 1.3f, .2f), foot + new Vector3(lean * 1.5f, radius * 2.1f, .3f)],
+                [radius * .30f, radius * .20f, radius * .06f],
+                6,
+                _ => Hex("#7A5E3C")
+            );
         }
-        mesh.Change(from, v => v.Normal.Y > .5f ? v.With(colour: Mix(v.Colour.Rgb, Hex("#84A050"), .62f * Noise.Step(.38f, .62f, Noise.Smooth(v.Position.X * 1.7f, v.Position.Z * 1.7f, 3)))) : v);
+        mesh.Change(
+            from,
+            v =>
+                v.Normal.Y > .5f
+                    ? v.With(
+                        colour: Mix(
+                            v.Colour.Rgb,
+                            Hex("#84A050"),
+                            .62f * Noise.Step(.38f, .62f, Noise.Smooth(v.Position.X * 1.7f, v.Position.Z * 1.7f, 3))
+                        )
+                    )
+                    : v
+        );
     }
 }

@@ -5,15 +5,25 @@ using Vantor.Engine.Graphics;
 static class Shape
 {
     public static Vector3 Hex(string colour) => Rgba.Hex(colour);
+
     public static Vector3 Mix(Vector3 a, Vector3 b, float t) => Vector3.Lerp(a, b, Math.Clamp(t, 0, 1));
+
     public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
 
     /// A level direction.
     public static Vector3 Around(float angle) => new(MathF.Cos(angle), 0, MathF.Sin(angle));
+
     public static Vector3 Up(float height) => new(0, height, 0);
 
     /// How a corner takes light and wind: see scenery.glsl.
-    public static Vertex With(this Vertex corner, Vector3? normal = null, float? bend = null, float? thin = null, Vector3? colour = null, float? open = null)
+    public static Vertex With(
+        this Vertex corner,
+        Vector3? normal = null,
+        float? bend = null,
+        float? thin = null,
+        Vector3? colour = null,
+        float? open = null
+    )
     {
         var was = corner.Colour;
         return corner with

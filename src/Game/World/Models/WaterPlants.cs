@@ -16,13 +16,23 @@ static class WaterPlants
             var height = random.Between(.9f, 1.75f);
             var lean = Around(angle) * new Vector3(random.Between(.05f, .38f), 0, random.Between(.05f, .38f)) * (height * .6f);
             var side = Around(random.Between(0, 3.14f)) * random.Between(.016f, .028f);
-            Vector3 low = Hex("#3F5F35"), high = Mix(Hex("#86A348"), Hex("#C7B75A"), random.Between(0, 1));
+            Vector3 low = Hex("#3F5F35"),
+                high = Mix(Hex("#86A348"), Hex("#C7B75A"), random.Between(0, 1));
             var from = mesh.Mark;
             for (var k = 0; k < 2; k++)
             {
                 var (t0, t1) = (k / 2f, (k + 1) / 2f);
                 var (wide, thin) = (side * (1 - t0 * .6f), side * (k == 1 ? .05f : 1 - t1 * .6f));
-                mesh.Quad(At(t0) - wide, At(t0) + wide, At(t1) + thin, At(t1) - thin, Mix(low, high, t0), Mix(low, high, t0), Mix(low, high, t1), Mix(low, high, t1));
+                mesh.Quad(
+                    At(t0) - wide,
+                    At(t0) + wide,
+                    At(t1) + thin,
+                    At(t1) - thin,
+                    Mix(low, high, t0),
+                    Mix(low, high, t0),
+                    Mix(low, high, t1),
+                    Mix(low, high, t1)
+                );
             }
             mesh.Change(from, v => v.With(new Vector3(v.Normal.X * .3f, .8f, v.Normal.Z * .3f), Bend(v), .9f, open: .45f + .55f * Up01(v)));
 
@@ -84,21 +94,22 @@ static class WaterPlants
 
     static void Lily(MeshBuilder mesh, Vector3 foot, bool near)
     {
-        Vector3 pink = Hex("#F6D9DC"), white = Hex("#FFF6EA");
+        Vector3 pink = Hex("#F6D9DC"),
+            white = Hex("#FFF6EA");
         var from = mesh.Mark;
         for (var ring = 0; ring < (near ? 2 : 1); ring++)
-            for (var j = 0; j < (near ? 7 : 5); j++)
-            {
-                var way = Around(j * MathF.Tau / 7 + ring * .45f);
-                var side = new Vector3(-way.Z, 0, way.X) * .032f;
-                var length = .13f - .05f * ring;
-                var tip = foot + way * length + Up(.07f + .05f * ring);
-                var middle = foot + way * (length * .55f) + Up(.02f + .03f * ring);
-                mesh.Triangle(foot, middle + side, middle - side, Hex("#F2C45A"), pink, pink);
-                mesh.Triangle(middle - side, middle + side, tip, pink, pink, white);
-                mesh.Triangle(foot, middle - side, middle + side, pink);
-                mesh.Triangle(middle + side, middle - side, tip, pink);
-            }
+        for (var j = 0; j < (near ? 7 : 5); j++)
+        {
+            var way = Around(j * MathF.Tau / 7 + ring * .45f);
+            var side = new Vector3(-way.Z, 0, way.X) * .032f;
+            var length = .13f - .05f * ring;
+            var tip = foot + way * length + Up(.07f + .05f * ring);
+            var middle = foot + way * (length * .55f) + Up(.02f + .03f * ring);
+            mesh.Triangle(foot, middle + side, middle - side, Hex("#F2C45A"), pink, pink);
+            mesh.Triangle(middle - side, middle + side, tip, pink, pink, white);
+            mesh.Triangle(foot, middle - side, middle + side, pink);
+            mesh.Triangle(middle + side, middle - side, tip, pink);
+        }
         mesh.Change(from, v => v.With(Vector3.UnitY));
     }
 
@@ -107,7 +118,18 @@ static class WaterPlants
     {
         var random = new Random(seed);
         var mesh = new MeshBuilder();
-        for (var blade = 0; blade < (ribbons ? near ? 8 : 5 : 4); blade++)
+        for (
+            var blade = 0;
+            blade
+                < (
+                    ribbons
+                        ? near
+                            ? 8
+                            : 5
+                        : 4
+                );
+            blade++
+        )
         {
             var angle = random.Between(0, MathF.Tau);
             var foot = Around(angle) * random.Between(0, .35f) - Up(.1f);
@@ -118,39 +140,73 @@ static class WaterPlants
                 Ribbon(near ? 7 : 3, random.Between(0, 3.1f));
             else
                 Stalk(near ? 11 : 5);
-            mesh.Change(from, v =>
-            {
-                var up = Math.Clamp((v.Position.Y + .1f) / height, 0, 1);
-                return v.With(new Vector3(v.Normal.X * .4f, .9f, v.Normal.Z * .4f), .17f * up * up, 0, open: .45f + .55f * up);
-            });
+            mesh.Change(
+                from,
+                v =>
+                {
+                    var up = Math.Clamp((v.Position.Y + .1f) / height, 0, 1);
+                    return v.With(new Vector3(v.Normal.X * .4f, .9f, v.Normal.Z * .4f), .17f * up * up, 0, open: .45f + .55f * up);
+                }
+            );
 
-            Vector3 At(float t) => foot + new Vector3(MathF.Sin(t * 3.2f + phase) * .13f * t + MathF.Cos(angle) * .25f * t, height * t, MathF.Cos(t * 2.7f + phase) * .12f * t);
+            Vector3 At(float t) =>
+                foot
+                + new Vector3(
+                    MathF.Sin(t * 3.2f + phase) * .13f * t + MathF.Cos(angle) * .25f * t,
+                    height * t,
+                    MathF.Cos(t * 2.7f + phase) * .12f * t
+                );
 
             void Ribbon(int parts, float turn)
             {
                 for (var i = 0; i < parts; i++)
                 {
                     var (t0, t1) = (i / (float)parts, (i + 1f) / parts);
-                    mesh.Quad(At(t0) - Side(t0), At(t0) + Side(t0), At(t1) + Side(t1), At(t1) - Side(t1), Mix(low, tip, t0), Mix(low, tip, t0) * 1.15f, Mix(low, tip, t1) * 1.15f, Mix(low, tip, t1));
+                    mesh.Quad(
+                        At(t0) - Side(t0),
+                        At(t0) + Side(t0),
+                        At(t1) + Side(t1),
+                        At(t1) - Side(t1),
+                        Mix(low, tip, t0),
+                        Mix(low, tip, t0) * 1.15f,
+                        Mix(low, tip, t1) * 1.15f,
+                        Mix(low, tip, t1)
+                    );
                 }
 
-                Vector3 Side(float t) => Around(turn + t * 2.2f) * ((near ? .058f : .085f) * MathF.Pow(MathF.Max(.02f, MathF.Sin(MathF.PI * (t * .95f + .035f))), .7f));
+                Vector3 Side(float t) =>
+                    Around(turn + t * 2.2f)
+                    * ((near ? .058f : .085f) * MathF.Pow(MathF.Max(.02f, MathF.Sin(MathF.PI * (t * .95f + .035f))), .7f));
             }
 
             void Stalk(int tiers)
             {
                 mesh.Tube([At(0), At(.5f), At(1)], [.014f, .012f, .004f], 3, _ => low, caps: false);
                 for (var i = 1; i < tiers; i++)
-                    for (var leaf = 0; leaf < (near ? 3 : 2); leaf++)
-                    {
-                        var t = i / (float)tiers;
-                        var way = Around(i * 1.1f + leaf * 2.09f) + Up(.55f);
-                        var side = new Vector3(-way.Z, 0, way.X) * (near ? .042f : .10f);
-                        var length = (near ? .27f : .40f) * (1.15f - t * .75f);
-                        var root = At(t);
-                        mesh.Triangle(root, root + way * (length * .5f) + side, root + way * length, Mix(low, tip, .3f), Mix(low, tip, t + .2f), tip);
-                        mesh.Triangle(root, root + way * length, root + way * (length * .5f) - side, Mix(low, tip, .3f), tip, Mix(low, tip, t + .1f));
-                    }
+                for (var leaf = 0; leaf < (near ? 3 : 2); leaf++)
+                {
+                    var t = i / (float)tiers;
+                    var way = Around(i * 1.1f + leaf * 2.09f) + Up(.55f);
+                    var side = new Vector3(-way.Z, 0, way.X) * (near ? .042f : .10f);
+                    var length = (near ? .27f : .40f) * (1.15f - t * .75f);
+                    var root = At(t);
+                    mesh.Triangle(
+                        root,
+                        root + way * (length * .5f) + side,
+                        root + way * length,
+                        Mix(low, tip, .3f),
+                        Mix(low, tip, t + .2f),
+                        tip
+                    );
+                    mesh.Triangle(
+                        root,
+                        root + way * length,
+                        root + way * (length * .5f) - side,
+                        Mix(low, tip, .3f),
+                        tip,
+                        Mix(low, tip, t + .1f)
+                    );
+                }
             }
         }
         return mesh;

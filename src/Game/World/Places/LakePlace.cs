@@ -59,8 +59,18 @@ public sealed record LakePlace
     public SkyLook SkyAt(Hour hour) => Skies.TryGetValue(hour, out var sky) ? sky : Skies.Values.First();
 }
 
-public enum Hour { Morning, Noon, Evening }
-public enum Vessel { Rowboat, Skiff }
+public enum Hour
+{
+    Morning,
+    Noon,
+    Evening,
+}
+
+public enum Vessel
+{
+    Rowboat,
+    Skiff,
+}
 
 /// How the land rises from the water.
 public sealed record LandShape
@@ -94,10 +104,25 @@ public sealed record CliffShape
     public float[] Gaps { get; init; } = [];
 }
 
-public enum SkylineKind { Ridges, Peaks, Mesas, Coast, Trees, Towers, Open }
+public enum SkylineKind
+{
+    Ridges,
+    Peaks,
+    Mesas,
+    Coast,
+    Trees,
+    Towers,
+    Open,
+}
 
 /// What grows on the skyline.
-public enum FarTrees { Firs, Leafy, Palms, None }
+public enum FarTrees
+{
+    Firs,
+    Leafy,
+    Palms,
+    None,
+}
 
 public sealed record Skyline
 {
@@ -113,7 +138,12 @@ public sealed record Skyline
     public float Gap { get; init; } = -7;
 }
 
-public enum Waves { Still, Calm, Swell }
+public enum Waves
+{
+    Still,
+    Calm,
+    Swell,
+}
 
 public sealed record WaterLook
 {

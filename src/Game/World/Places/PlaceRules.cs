@@ -16,11 +16,20 @@ public static class PlaceRules
         foreach (var call in place.Calls.Where(call => SoundLibrary.Find("AMB_Shot_" + call) == null))
             yield return $"{place.Id}: nothing sounds like \"{call}\"";
         foreach (var thing in place.Things)
-            if (thing.Kind != Landmark.RockGroup && !Landmark.All.ContainsKey(thing.Kind) && !Wildlife.Knows(thing.Kind) && !PlantKind.All.ContainsKey(thing.Kind))
+            if (
+                thing.Kind != Landmark.RockGroup
+                && !Landmark.All.ContainsKey(thing.Kind)
+                && !Wildlife.Knows(thing.Kind)
+                && !PlantKind.All.ContainsKey(thing.Kind)
+            )
                 yield return $"{place.Id}: there is no \"{thing.Kind}\"";
         // What stands in the water must not be in the way of a lure.
         foreach (var thing in place.Things)
-            if (Landmark.FootingOf(thing) > .7f * thing.Size && MathF.Abs(MathF.Atan2(thing.X, thing.Z)) * Maths.ToDegrees < place.Cast.Spread / 2 && new Vector2(thing.X, thing.Z).Length() - Landmark.FootingOf(thing) < place.Cast.MaxDistance)
+            if (
+                Landmark.FootingOf(thing) > .7f * thing.Size
+                && MathF.Abs(MathF.Atan2(thing.X, thing.Z)) * Maths.ToDegrees < place.Cast.Spread / 2
+                && new Vector2(thing.X, thing.Z).Length() - Landmark.FootingOf(thing) < place.Cast.MaxDistance
+            )
                 yield return $"{place.Id}: the {thing.Kind} at {thing.X} {thing.Z} is where casts go";
         if (!place.Skies.ContainsKey(place.Hour))
             yield return $"{place.Id}: its hour has no sky";

@@ -18,6 +18,8 @@ public readonly record struct PlacedThing(string Kind, float X, float Z, float B
     sealed class Text : JsonConverter<PlacedThing>
     {
         public override PlacedThing Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => Parse(reader.GetString()!);
-        public override void Write(Utf8JsonWriter writer, PlacedThing value, JsonSerializerOptions options) => throw new NotSupportedException();
+
+        public override void Write(Utf8JsonWriter writer, PlacedThing value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
     }
 }

@@ -45,21 +45,30 @@ public sealed class Vortex : UnderwaterEffect
 }
 
 /// Draws the effects that are switched on, in one go.
-sealed class UnderwaterPicture(DepthOfField depth, Blur blur, VignetteAndChromaticAberration vignette, Twirl twirl, Vortex vortex) : CameraEffect
+sealed class UnderwaterPicture(DepthOfField depth, Blur blur, VignetteAndChromaticAberration vignette, Twirl twirl, Vortex vortex)
+    : CameraEffect
 {
     static readonly ShaderProgram Shader = new("underwater");
-    readonly Sampler picture = Shader.Sampler("picture"), distances = Shader.Sampler("distances");
-    readonly Uniform<Vector4> soft = Shader.Uniform<Vector4>("soft"), bend = Shader.Uniform<Vector4>("bend"), planes = Shader.Uniform<Vector4>("planes");
+    readonly Sampler picture = Shader.Sampler("picture"),
+        distances = Shader.Sampler("distances");
+    readonly Uniform<Vector4> soft = Shader.Uniform<Vector4>("soft"),
+        bend = Shader.Uniform<Vector4>("bend"),
+        planes = Shader.Uniform<Vector4>("planes");
 
     public override int Order => 950;
-    protected override bool ChangesPicture => depth.IsRunning || blur.IsRunning || vignette.IsRunning || twirl.IsRunning || vortex.IsRunning;
+    protected override bool ChangesPicture =>
+        depth.IsRunning || blur.IsRunning || vignette.IsRunning || twirl.IsRunning || vortex.IsRunning;
 
     protected override void ChangePicture(View view, RenderTarget source)
     {
         var focus = depth.FocusTarget.OrNull() is { } target ? Vector3.Dot(target.Transform.Position - view.Position, view.Forward) : 8;
         soft.Value = new Vector4(blur.IsRunning ? blur.Size : 0, depth.IsRunning ? 1 : 0, focus, depth.FocalSize);
-        bend.Value = new Vector4(twirl.IsRunning ? twirl.Angle * Maths.ToRadians : 0, vortex.IsRunning ? vortex.Angle * Maths.ToRadians : 0,
-            vignette.IsRunning ? vignette.Darkness : 0, vignette.IsRunning ? vignette.Aberration : 0);
+        bend.Value = new Vector4(
+            twirl.IsRunning ? twirl.Angle * Maths.ToRadians : 0,
+            vortex.IsRunning ? vortex.Angle * Maths.ToRadians : 0,
+            vignette.IsRunning ? vignette.Darkness : 0,
+            vignette.IsRunning ? vignette.Aberration : 0
+        );
         var camera = Get<Camera>()!;
         planes.Value = new Vector4(camera.Near, camera.Far, 0, 0);
         (picture.Texture, distances.Texture) = (source.Colour, source.Depth);

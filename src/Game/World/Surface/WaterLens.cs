@@ -7,19 +7,29 @@ using Vantor.Engine.Graphics;
 public sealed class WaterLens(LakeWorld lake) : CameraEffect
 {
     /// How far the eye stays from the surface.
-    const float Above = .17f, Below = .13f;
+    const float Above = .17f,
+        Below = .13f;
 
     /// Half the height of the picture that `WaterTransitionCamera` counts in, and how far the line's waves reach.
-    const float HalfHeight = 10, Waves = .09f;
+    const float HalfHeight = 10,
+        Waves = .09f;
 
-    static readonly ShaderProgram Shader = new("waterline"), BubbleShader = new("lensbubbles");
-    readonly Sampler picture = Shader.Sampler("picture"), beyond = Shader.Sampler("beyond"), drops = Shader.Sampler("drops");
-    readonly Uniform<Vector4> line = Shader.Uniform<Vector4>("line"), film = Shader.Uniform<Vector4>("film"), bubbleState = BubbleShader.Uniform<Vector4>("state");
+    static readonly ShaderProgram Shader = new("waterline"),
+        BubbleShader = new("lensbubbles");
+    readonly Sampler picture = Shader.Sampler("picture"),
+        beyond = Shader.Sampler("beyond"),
+        drops = Shader.Sampler("drops");
+    readonly Uniform<Vector4> line = Shader.Uniform<Vector4>("line"),
+        film = Shader.Uniform<Vector4>("film"),
+        bubbleState = BubbleShader.Uniform<Vector4>("state");
     readonly GpuMesh bubbles = BuildBubbles(90);
     readonly View other = new();
     RenderTarget? target;
-    bool isPrepared, isBelow, isCrossing;
-    float level, dropsTime;
+    bool isPrepared,
+        isBelow,
+        isCrossing;
+    float level,
+        dropsTime;
 
     /// Size of the other side's picture relative to the window.
     public static float Resolution { get; set; } = 1;
@@ -76,14 +86,26 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
     protected override void ChangePicture(View view, RenderTarget source)
     {
         var overlay = WaterTransitionCamera.Latest;
-        line.Value = new Vector4(isCrossing ? level : isBelow ? 2 : -2, isBelow ? 1 : 0, dropsTime, 0);
+        line.Value = new Vector4(
+            isCrossing ? level
+                : isBelow ? 2
+                : -2,
+            isBelow ? 1 : 0,
+            dropsTime,
+            0
+        );
         film.Value = new Vector4(overlay != null ? Vector3.Lerp(overlay.BaseImage.Colour, SceneLight.WaterLit, .5f) : Vector3.One, 0);
         (picture.Texture, beyond.Texture, drops.Texture) = (source.Colour, target!.Colour, LakeTextures.LensDrops);
         Gpu.SetState(RenderState.Screen);
         Gpu.DrawScreen(Shader);
         if (overlay is not { Bubbles.Object.Active: true })
             return;
-        bubbleState.Value = new Vector4(overlay.Bubbles.Time, level, 1 - Maths.SmoothStep(0, 1, (MathF.Abs(level) - .45f) / .8f), Window.Aspect);
+        bubbleState.Value = new Vector4(
+            overlay.Bubbles.Time,
+            level,
+            1 - Maths.SmoothStep(0, 1, (MathF.Abs(level) - .45f) / .8f),
+            Window.Aspect
+        );
         Gpu.SetState(RenderState.Glass with { DepthTest = false });
         Gpu.Draw(bubbles, BubbleShader, Matrix4x4.Identity);
     }

@@ -27,7 +27,16 @@ public sealed class WaterTransitionCamera : Component
         var film = new WaterFilm();
         var (bubbles, droplets) = (new LensWater(), new LensWater());
         var line = new SceneObject("TransitionBase", film);
-        return new SceneObject("WaterTransition", new WaterTransitionCamera { TransitionBase = line, BaseImage = film, Bubbles = bubbles, Droplets = droplets })
+        return new SceneObject(
+            "WaterTransition",
+            new WaterTransitionCamera
+            {
+                TransitionBase = line,
+                BaseImage = film,
+                Bubbles = bubbles,
+                Droplets = droplets,
+            }
+        )
         {
             line,
             new SceneObject("Bubbles", bubbles),
@@ -36,7 +45,9 @@ public sealed class WaterTransitionCamera : Component
     }
 
     protected override void OnEnable() => Running.Add(this);
+
     protected override void OnDisable() => Running.Remove(this);
+
     protected override void OnStart() => BaseImage.Colour = SceneLight.FogColour;
 
     public void GoDown()

@@ -52,12 +52,17 @@ public sealed class WaterTransitionDetector : Component
     }
 
     static IEnumerable<(SceneObject, bool)> Tagged(string tag, bool below) =>
-        Scenes.Loaded.Prepend(Scenes.Persistent).SelectMany(scene => scene.Roots).SelectMany(root => ActiveBelow(root)).Where(thing => thing.Tag == tag).Select(thing => (thing, below));
+        Scenes
+            .Loaded.Prepend(Scenes.Persistent)
+            .SelectMany(scene => scene.Roots)
+            .SelectMany(root => ActiveBelow(root))
+            .Where(thing => thing.Tag == tag)
+            .Select(thing => (thing, below));
 
-    static IEnumerable<SceneObject> ActiveBelow(SceneObject top) =>
-        top.Active ? top.Children.SelectMany(ActiveBelow).Prepend(top) : [];
+    static IEnumerable<SceneObject> ActiveBelow(SceneObject top) => top.Active ? top.Children.SelectMany(ActiveBelow).Prepend(top) : [];
 
-    public void SetEffectEnabled<T>(bool enabled) where T : UnderwaterEffect
+    public void SetEffectEnabled<T>(bool enabled)
+        where T : UnderwaterEffect
     {
         if (Get<T>() is { } effect)
             effect.Enabled = enabled;

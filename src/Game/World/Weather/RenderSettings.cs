@@ -65,7 +65,11 @@ public sealed class RenderSettingsData
     public void Update()
     {
         (UpdateAmbientSettings, UpdateFogSettings) = (true, true);
-        (AmbientSkyColor, AmbientEquatorColor, AmbientGroundColor) = (Rgba(SceneLight.AmbientSky), Rgba(SceneLight.AmbientSides), Rgba(SceneLight.AmbientGround));
+        (AmbientSkyColor, AmbientEquatorColor, AmbientGroundColor) = (
+            Rgba(SceneLight.AmbientSky),
+            Rgba(SceneLight.AmbientSides),
+            Rgba(SceneLight.AmbientGround)
+        );
         (AmbientIntensity, AmbientLight, AmbientMode) = (SceneLight.AmbientIntensity, Rgba(SceneLight.AmbientFlat), SceneLight.AmbientMode);
         (Fog, FogMode, FogColor, FogDensity) = (SceneLight.Fog, SceneLight.FogMode, Rgba(SceneLight.FogColour), SceneLight.FogDensity);
         (FogStartDistance, FogEndDistance) = (SceneLight.FogStart, SceneLight.FogEnd);
@@ -75,6 +79,7 @@ public sealed class RenderSettingsData
     }
 
     static Vector3 Rgb(Vector4 colour) => new(colour.X, colour.Y, colour.Z);
+
     static Vector4 Rgba(Vector3 colour) => new(colour, 1);
 }
 

@@ -8,7 +8,8 @@ public class SettingsPointer<TSetting>
 }
 
 /// Switches a place between its looks: each value has objects of its own, and some may serve several values.
-public abstract class SettingsContainer<TSetting, TPointer> : Component where TPointer : SettingsPointer<TSetting>
+public abstract class SettingsContainer<TSetting, TPointer> : Component
+    where TPointer : SettingsPointer<TSetting>
 {
     public abstract IReadOnlyList<TPointer> Settings { get; }
 

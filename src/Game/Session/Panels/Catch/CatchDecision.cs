@@ -10,17 +10,29 @@ public sealed class CatchDecision : Column
     const float MoveTime = .3f;
     const float Breadth = 760;
 
-    static readonly Vector2 Inside = new(56, -62), Outside = new(-Breadth, -62);
+    static readonly Vector2 Inside = new(56, -62),
+        Outside = new(-Breadth, -62);
 
-    readonly Group group = new(), buttonsGroup = new();
-    readonly Heading name = new("", 60) { ShrinkToFit = true, Wrap = false, Width = Breadth - 60, Align = TextAlign.Left };
+    readonly Group group = new(),
+        buttonsGroup = new();
+    readonly Heading name = new("", 60)
+    {
+        ShrinkToFit = true,
+        Wrap = false,
+        Width = Breadth - 60,
+        Align = TextAlign.Left,
+    };
     readonly Note place = new("", 30);
-    readonly Sticker size = new("", Face.Orange, 40), newRecord = new("New record", Face.Gold, 40);
-    readonly Text weight = new("", 54), length = new("", 54);
-    readonly Note bestWeight = new("", 26), bestLength = new("", 26);
+    readonly Sticker size = new("", Face.Orange, 40),
+        newRecord = new("New record", Face.Gold, 40);
+    readonly Text weight = new("", 54),
+        length = new("", 54);
+    readonly Note bestWeight = new("", 26),
+        bestLength = new("", 26);
     readonly List<ClaimDialogTidehaulCell> cells;
     readonly Note freeSlots = new("", 28);
-    readonly AwardRow releaseAward = new(32), maximumAward = new(32);
+    readonly AwardRow releaseAward = new(32),
+        maximumAward = new(32);
     readonly Column continueButtons = new(22);
     readonly Button keep;
     int firstFree = -1;
@@ -29,55 +41,84 @@ public sealed class CatchDecision : Column
     public required Action<int> Keep { get; init; }
     public required Action<ClaimDialogTidehaulCell> Claim { get; init; }
 
-    public CatchDecision() : base(22)
+    public CatchDecision()
+        : base(22)
     {
         (At, Width, Shown) = (Place.Left(), Breadth, false);
         Components.Add(group);
-        Children.Add(new Card(14)
-        {
-            Width = Breadth,
-            Align = Align.Start,
-            Children =
+        Children.Add(
+            new Card(14)
             {
-                new Column(-4) { Align = Align.Start, Children = { name, place } },
-                new Row(18) { Fact(Icons.Scale, "Weight", weight, bestWeight), Fact(Icons.Ruler, "Length", length, bestLength) },
-                new Row(16) { At = Place.TopRight(-16, -26), Children = { newRecord, size } },
-            },
-        });
+                Width = Breadth,
+                Align = Align.Start,
+                Children =
+                {
+                    new Column(-4) { Align = Align.Start, Children = { name, place } },
+                    new Row(18) { Fact(Icons.Scale, "Weight", weight, bestWeight), Fact(Icons.Ruler, "Length", length, bestLength) },
+                    new Row(16) { At = Place.TopRight(-16, -26), Children = { newRecord, size } },
+                },
+            }
+        );
         cells = [.. Enumerable.Range(0, FishCaughtData.MaxRecentFishCount).Select(slot => new ClaimDialogTidehaulCell(slot))];
         foreach (var cell in cells)
             cell.Pressed = () => Press(cell);
         continueButtons.Components.Add(buttonsGroup);
-        continueButtons.Children.Add(new Panel(14)
-        {
-            Width = Breadth,
-            Padding = (26, 18),
-            Children =
+        continueButtons.Children.Add(
+            new Panel(14)
             {
-                new Row(14) { Width = Breadth - 52, Spread = true, Children = { new Row(12) { new Picture(Icons.Net, 42), new Text("Keep net", 42) }, freeSlots } },
-                new Row(11) { Children = { cells } },
-            },
-        });
-        continueButtons.Children.Add(new Row(22)
-        {
-            (ReleaseButton = Choice("Release", "Paid at once", Face.Blue, releaseAward, () => Release!())),
-            (keep = Choice("Keep", "On ice it grows to", Face.Orange, maximumAward, () => Keep!(firstFree))),
-        });
+                Width = Breadth,
+                Padding = (26, 18),
+                Children =
+                {
+                    new Row(14)
+                    {
+                        Width = Breadth - 52,
+                        Spread = true,
+                        Children =
+                        {
+                            new Row(12) { new Picture(Icons.Net, 42), new Text("Keep net", 42) },
+                            freeSlots,
+                        },
+                    },
+                    new Row(11) { Children = { cells } },
+                },
+            }
+        );
+        continueButtons.Children.Add(
+            new Row(22)
+            {
+                (ReleaseButton = Choice("Release", "Paid at once", Face.Blue, releaseAward, () => Release!())),
+                (keep = Choice("Keep", "On ice it grows to", Face.Orange, maximumAward, () => Keep!(firstFree))),
+            }
+        );
         Children.Add(continueButtons);
     }
 
     public Button ReleaseButton { get; }
-    public bool IsNewRecord { set => newRecord.Shown = value; }
-
-    static Widget Fact(Sprite icon, string title, Text value, Note best) => new Inset(-2)
+    public bool IsNewRecord
     {
-        Colour = Palette.PaperCell,
-        Width = (Breadth - 78) / 2,
-        Padding = (22, 12),
-        Radius = 22,
-        Align = Align.Start,
-        Children = { new Row(10) { new Picture(icon, 32) { Colour = Palette.Blue }, new Text(title, 30, Font.Bold) { Colour = Palette.InkNote } }, value, best },
-    };
+        set => newRecord.Shown = value;
+    }
+
+    static Widget Fact(Sprite icon, string title, Text value, Note best) =>
+        new Inset(-2)
+        {
+            Colour = Palette.PaperCell,
+            Width = (Breadth - 78) / 2,
+            Padding = (22, 12),
+            Radius = 22,
+            Align = Align.Start,
+            Children =
+            {
+                new Row(10)
+                {
+                    new Picture(icon, 32) { Colour = Palette.Blue },
+                    new Text(title, 30, Font.Bold) { Colour = Palette.InkNote },
+                },
+                value,
+                best,
+            },
+        };
 
     static Button Choice(string title, string remark, Face face, AwardRow award, Action pressed)
     {
@@ -104,7 +145,9 @@ public sealed class CatchDecision : Column
     public void Enter()
     {
         Shown = true;
-        this.AddAction(Tween.Opacity(group, MoveTime, [0, 1]) & Tween.Position(Box, MoveTime, [Outside, Inside + new Vector2(40, 0), Inside]));
+        this.AddAction(
+            Tween.Opacity(group, MoveTime, [0, 1]) & Tween.Position(Box, MoveTime, [Outside, Inside + new Vector2(40, 0), Inside])
+        );
     }
 
     public void ShowContinueButtons()
@@ -129,7 +172,10 @@ public sealed class CatchDecision : Column
             cell.Initialize(saveGame);
         firstFree = saveGame.Tidehaul.FirstSlotAvailable;
         keep.Interactable = firstFree >= 0;
-        var (free, open) = (cells.Count(cell => cell.Status == TidehaulManager.SlotStatus.Available), cells.Count(cell => cell.Status != TidehaulManager.SlotStatus.Locked));
+        var (free, open) = (
+            cells.Count(cell => cell.Status == TidehaulManager.SlotStatus.Available),
+            cells.Count(cell => cell.Status != TidehaulManager.SlotStatus.Locked)
+        );
         freeSlots.Value = free > 0 ? $"{free} of {open} free" : "Full";
     }
 

@@ -26,7 +26,8 @@ public sealed class CatchStatistics : Column
         PictureSize = (18, 40),
     };
 
-    public CatchStatistics() : base(0)
+    public CatchStatistics()
+        : base(0)
     {
         At = Place.Fill();
         Components.Add(group);
@@ -62,5 +63,8 @@ public sealed class CatchStatistics : Column
         confetti.Emit(60);
     }
 
-    public void Leave() => this.AddAction((Tween.Opacity(group, MoveTime, [1, 0]) & Tween.Position(Box, MoveTime, [default, new(-400, 0)])) + (() => Shown = false));
+    public void Leave() =>
+        this.AddAction(
+            (Tween.Opacity(group, MoveTime, [1, 0]) & Tween.Position(Box, MoveTime, [default, new(-400, 0)])) + (() => Shown = false)
+        );
 }

@@ -11,7 +11,8 @@ public sealed class FishCaughtController : Column
     public const string AnimationCompleteNotification = "FishCaughtAnimationComplete";
 
     const float OpeningTime = .4f;
-    const float TimeForStatistics = 1, TimeUntilDecision = 1.5f;
+    const float TimeForStatistics = 1,
+        TimeUntilDecision = 1.5f;
     const float TimeToSeeItKept = 1;
 
     /// How large a fish of each size is held up, as a factor of its model.
@@ -24,13 +25,21 @@ public sealed class FishCaughtController : Column
     SceneObject? legendaryFireworks;
     IAction? doMeasurement;
 
-    public FishCaughtController(LakeController lake) : base(0)
+    public FishCaughtController(LakeController lake)
+        : base(0)
     {
         this.lake = lake;
         (Name, At, Shown) = ("FishCaught", Place.Fill(), false);
         Components.Add(group);
         Children.Add(statistics);
-        Children.Add(decision = new CatchDecision { Release = ReleaseFish, Keep = KeepFish, Claim = ClaimKept });
+        Children.Add(
+            decision = new CatchDecision
+            {
+                Release = ReleaseFish,
+                Keep = KeepFish,
+                Claim = ClaimKept,
+            }
+        );
     }
 
     SaveGame SaveGame => lake.SaveGame;
@@ -46,7 +55,14 @@ public sealed class FishCaughtController : Column
         Shown = true;
         (group.Opacity, group.Interactable) = (1, true);
         lake.EnableHUD();
-        foreach (var name in new[] { PrestorManager.LevelChangedNotification, Currency.CurrencyGainedNotification, Currency.CurrencySpentNotification })
+        foreach (
+            var name in new[]
+            {
+                PrestorManager.LevelChangedNotification,
+                Currency.CurrencyGainedNotification,
+                Currency.CurrencySpentNotification,
+            }
+        )
             NotificationCenter.DefaultCenter.AddObserver(PayoutMayHaveChanged, name);
         NotificationCenter.DefaultCenter.AddObserver(SlotFilled, TidehaulManager.SlotFilledNotification);
     }
@@ -85,7 +101,9 @@ public sealed class FishCaughtController : Column
     {
         var (least, most) = ShownScales[(int)fish.Size.FishLevel];
         var species = fish.ReferenceFish!;
-        var scale = Math.Clamp(species.ScaleFactor[fish], least, most) * (float)VeveduZoz.Instance.GetValue($"CaughtFish.Scale.{species.ID}", null, 1);
+        var scale =
+            Math.Clamp(species.ScaleFactor[fish], least, most)
+            * (float)VeveduZoz.Instance.GetValue($"CaughtFish.Scale.{species.ID}", null, 1);
         // The angler's hand keeps its upper end where it is.
         IAction steps = statistics.Measurement.CreateBarAnimation([0, .9f, .95f, 1]) & shown.Transform.ScaleTo(1, scale).EaseOut();
         if (record == null || fish.Size.CompareTo(record.Size) > 0)
@@ -95,7 +113,11 @@ public sealed class FishCaughtController : Column
         if (Solo?.FinishedChallenge is { } challenge)
         {
             afterMessages = DisplayEndedChallenge;
-            steps = steps.And(new PlaySoundEffectAction(challenge.IsCompletedSuccessfully(SaveGame) ? SoundEffect.ChallengeComplete : SoundEffect.ChallengeFailed));
+            steps = steps.And(
+                new PlaySoundEffectAction(
+                    challenge.IsCompletedSuccessfully(SaveGame) ? SoundEffect.ChallengeComplete : SoundEffect.ChallengeFailed
+                )
+            );
         }
         return steps.Then(new RunnableAction(() => QueueMessageSequence(lureFound, name, afterMessages), 1));
     }
@@ -114,7 +136,10 @@ public sealed class FishCaughtController : Column
     /// A lesson leads its pupil there itself.
     void AllowMoveToMenuPage2()
     {
-        if (HasMovedToPage2 || SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))
+        if (
+            HasMovedToPage2
+            || SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
+        )
             return;
         CanMoveToPage2 = true;
         Invoke(MoveToMenuPage2, TimeUntilDecision);
@@ -140,13 +165,22 @@ public sealed class FishCaughtController : Column
     {
         var messages = MessageQueueManager.Instance.GameMessages;
         if (lureFound != null)
-            messages.QueueMessage(new PrefabDialogMessage("LureWonDialog", dialog => dialog.Require<LureWonDialog>().Initialize(lureFound)));
-        messages.QueueMessage(new InvisibleActionMessage(), _ =>
-        {
-            if (lake.Game.LastFishWasGreatCatch)
-                messages.QueueAlert($"This {fishName} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!", "Great Catch!", ok: "Awesome");
-            LevelUpController.DisplayIfNecessary(SaveGame, _ => runAfter());
-        });
+            messages.QueueMessage(
+                new PrefabDialogMessage("LureWonDialog", dialog => dialog.Require<LureWonDialog>().Initialize(lureFound))
+            );
+        messages.QueueMessage(
+            new InvisibleActionMessage(),
+            _ =>
+            {
+                if (lake.Game.LastFishWasGreatCatch)
+                    messages.QueueAlert(
+                        $"This {fishName} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!",
+                        "Great Catch!",
+                        ok: "Awesome"
+                    );
+                LevelUpController.DisplayIfNecessary(SaveGame, _ => runAfter());
+            }
+        );
     }
 
     void DisplayEndedChallenge()
@@ -169,7 +203,10 @@ public sealed class FishCaughtController : Column
     void PayoutMayHaveChanged()
     {
         if (Fish is { } fish)
-            decision.ShowPayouts(SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish), SaveGame.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false));
+            decision.ShowPayouts(
+                SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish),
+                SaveGame.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false)
+            );
     }
 
     void InitializeSlots() => decision.ShowSlots(SaveGame);
@@ -182,11 +219,17 @@ public sealed class FishCaughtController : Column
         else if (fish.Size.FishLevel < FishSize.Level.Monster)
             AwardAndRelease(fish);
         else
-            MessageQueueManager.Instance.GameMessages.QueueMessage($"Are you sure you want to release this {fish.Size.FishLevel} {fish.ReferenceFish!.Name}?", "Confirm Release", answer =>
-            {
-                if (answer.Result == DialogResult.Yes)
-                    AwardAndRelease(fish);
-            }, "Yes", "No");
+            MessageQueueManager.Instance.GameMessages.QueueMessage(
+                $"Are you sure you want to release this {fish.Size.FishLevel} {fish.ReferenceFish!.Name}?",
+                "Confirm Release",
+                answer =>
+                {
+                    if (answer.Result == DialogResult.Yes)
+                        AwardAndRelease(fish);
+                },
+                "Yes",
+                "No"
+            );
     }
 
     /// Once for each fish, however often somebody presses.
@@ -238,11 +281,15 @@ public sealed class FishCaughtController : Column
     }
 
     /// Also while a screen lies over this one, when it has no time of its own.
-    void Later(Action action, float seconds) => ThreadingUtil.Instance.RunLater(() =>
-    {
-        if (this.Exists())
-            action();
-    }, seconds);
+    void Later(Action action, float seconds) =>
+        ThreadingUtil.Instance.RunLater(
+            () =>
+            {
+                if (this.Exists())
+                    action();
+            },
+            seconds
+        );
 
     /// Whatever lies over the catch is looked at first.
     public void DoPressNext()

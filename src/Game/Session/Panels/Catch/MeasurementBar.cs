@@ -12,8 +12,10 @@ public sealed class MeasurementBar : Graphic
     const float CardDistance = 168;
     static readonly Face[] Faces = [Face.Green, Face.Blue, Face.Orange, Face.Gold];
 
-    readonly Text weight = new("", 62), length = new("", 38) { IsNote = true };
-    readonly Text recordName = new("", 26, Font.Bold) { Colour = Palette.Amount }, recordWeight = new("", 40);
+    readonly Text weight = new("", 62),
+        length = new("", 38) { IsNote = true };
+    readonly Text recordName = new("", 26, Font.Bold) { Colour = Palette.Amount },
+        recordWeight = new("", 40);
     readonly Text[] names = new Text[Levels];
     readonly Card current;
     readonly Panel record;
@@ -24,9 +26,35 @@ public sealed class MeasurementBar : Graphic
     {
         Size = new(150, 590);
         for (var i = 0; i < Levels; i++)
-            Children.Add(names[i] = new Text(((FishSize.Level)i).ToString(), 28) { At = Place.Bottom(), ShadowColour = Palette.Night.WithAlpha(.7f), Colour = Palette.Cream });
-        Children.Add(current = new Card(-4) { At = Place.On(0, 0), Width = 270, Padding = (12, 12), Radius = 26, Grain = false, Children = { weight, length } });
-        Children.Add(record = new Panel(0) { At = Place.On(1, 0), Width = 250, Padding = (10, 8), Radius = 22, Children = { recordName, recordWeight } });
+            Children.Add(
+                names[i] = new Text(((FishSize.Level)i).ToString(), 28)
+                {
+                    At = Place.Bottom(),
+                    ShadowColour = Palette.Night.WithAlpha(.7f),
+                    Colour = Palette.Cream,
+                }
+            );
+        Children.Add(
+            current = new Card(-4)
+            {
+                At = Place.On(0, 0),
+                Width = 270,
+                Padding = (12, 12),
+                Radius = 26,
+                Grain = false,
+                Children = { weight, length },
+            }
+        );
+        Children.Add(
+            record = new Panel(0)
+            {
+                At = Place.On(1, 0),
+                Width = 250,
+                Padding = (10, 8),
+                Radius = 22,
+                Children = { recordName, recordWeight },
+            }
+        );
     }
 
     /// Pounds and inches.
@@ -41,17 +69,27 @@ public sealed class MeasurementBar : Graphic
     /// Not once it is beaten.
     public bool ShowsRecord => record.Shown;
 
-    public string RecordName { set => recordName.Value = value; }
+    public string RecordName
+    {
+        set => recordName.Value = value;
+    }
 
     public void Initialize(FishEntry currentCatch, FishEntry? recordCatch)
     {
         var species = currentCatch.ReferenceFish!;
         var total = 0f;
         for (var level = 0; level < Levels; level++)
-            ends[level] = total += MathF.Max(1e-3f, species.Weight[new FishSize((FishSize.Level)level, 1)] - species.Weight[new FishSize((FishSize.Level)level, 0)]);
+            ends[level] = total += MathF.Max(
+                1e-3f,
+                species.Weight[new FishSize((FishSize.Level)level, 1)] - species.Weight[new FishSize((FishSize.Level)level, 0)]
+            );
         for (var level = 0; level < Levels; level++)
             ends[level] /= total;
-        (Weight, Length, RecordWeight) = (species.Weight[currentCatch], species.Length[currentCatch], recordCatch == null ? 0 : species.Weight[recordCatch]);
+        (Weight, Length, RecordWeight) = (
+            species.Weight[currentCatch],
+            species.Length[currentCatch],
+            recordCatch == null ? 0 : species.Weight[recordCatch]
+        );
         (WeightPercent, RecordPercent) = (PlaceOf(currentCatch.Size), recordCatch == null ? 0 : PlaceOf(recordCatch.Size));
         recordWeight.Value = WeightText(RecordWeight);
         record.Shown = RecordWeight > 0 && Weight <= RecordWeight;
@@ -59,6 +97,7 @@ public sealed class MeasurementBar : Graphic
     }
 
     float StartOf(int level) => level == 0 ? 0 : ends[level - 1];
+
     float PlaceOf(FishSize size) => Maths.Lerp(StartOf((int)size.FishLevel), ends[(int)size.FishLevel], size.FishScale);
 
     static string WeightText(float pounds) => Units.GetWeightString(pounds, 2, 2, true);
@@ -104,7 +143,11 @@ public sealed class MeasurementBar : Graphic
                 painter.Fill(part with { Height = MathF.Min(part.Height, area.Height * (filled - from)) }, 14, Faces[level].Colours);
         }
         for (var i = 1; i < 40; i++)
-            painter.Fill(new Area(area.Left, area.Bottom + area.Height * i / 40 - 1.5f, i % 5 == 0 ? 30 : 16, 3), 1.5f, Palette.Cream.WithAlpha(.75f));
+            painter.Fill(
+                new Area(area.Left, area.Bottom + area.Height * i / 40 - 1.5f, i % 5 == 0 ? 30 : 16, 3),
+                1.5f,
+                Palette.Cream.WithAlpha(.75f)
+            );
         if (ShowsRecord)
             Mark(painter, area, RecordPercent, Palette.Gold);
         Mark(painter, area, filled, Palette.Cream);

@@ -98,7 +98,10 @@ public sealed class FinFan
         var at = Math.Clamp(t, 0, 1) * (values.Length - 1);
         var i = Math.Min((int)at, values.Length - 2);
         var f = at - i;
-        float a = values[Math.Max(i - 1, 0)], b = values[i], c = values[i + 1], d = values[Math.Min(i + 2, values.Length - 1)];
+        float a = values[Math.Max(i - 1, 0)],
+            b = values[i],
+            c = values[i + 1],
+            d = values[Math.Min(i + 2, values.Length - 1)];
         var soft = .5f * (2 * b + (c - a) * f + (2 * a - 5 * b + 4 * c - d) * f * f + (3 * b - a - 3 * c + d) * f * f * f);
         return Math.Clamp(soft, MathF.Min(b, c) * .9f, MathF.Max(b, c) * 1.1f);
     }

@@ -9,12 +9,15 @@ public sealed class FinPainter(SkinCanvas canvas, FishForm form)
         var cells = fin.Roots.Length - 1;
         // The picture goes on a little beyond the rim, so that smaller copies of it do not fade there.
         for (var i = -1; i <= cells; i++)
-            for (var k = 0; k <= depth; k++)
-            {
-                float a = (float)Math.Max(i, -.6f) / cells, b = MathF.Min(i + 1, cells + .6f) / cells, c = (float)k / depth, d = k == depth ? 1.12f : (k + 1f) / depth;
-                Fill(fin, toPixel, new(a, c), new(b, c), new(b, d));
-                Fill(fin, toPixel, new(a, c), new(b, d), new(a, d));
-            }
+        for (var k = 0; k <= depth; k++)
+        {
+            float a = (float)Math.Max(i, -.6f) / cells,
+                b = MathF.Min(i + 1, cells + .6f) / cells,
+                c = (float)k / depth,
+                d = k == depth ? 1.12f : (k + 1f) / depth;
+            Fill(fin, toPixel, new(a, c), new(b, c), new(b, d));
+            Fill(fin, toPixel, new(a, c), new(b, d), new(a, d));
+        }
     }
 
     void Fill(FinFan fin, Func<Vector2, Vector2> toPixel, Vector2 a, Vector2 b, Vector2 c)
@@ -27,15 +30,24 @@ public sealed class FinPainter(SkinCanvas canvas, FishForm form)
         var high = Vector2.Min(Vector2.Max(p, Vector2.Max(q, r)) + new Vector2(.5f), new Vector2(canvas.Width - 1, canvas.Height - 1));
         const float margin = -.02f;
         for (var y = (int)low.Y; y <= (int)high.Y; y++)
-            for (var x = (int)low.X; x <= (int)high.X; x++)
-            {
-                var at = new Vector2(x + .5f, y + .5f) - p;
-                float v = Cross(at, r - p) / area, w = Cross(q - p, at) / area, u = 1 - v - w;
-                if (u < margin || v < margin || w < margin)
-                    continue;
-                var spot = a * u + b * v + c * w;
-                Shade(fin, spot.X, spot.Y, ref canvas.Colours[y * canvas.Width + x], ref canvas.Heights[y * canvas.Width + x], ref canvas.Solid[y * canvas.Width + x]);
-            }
+        for (var x = (int)low.X; x <= (int)high.X; x++)
+        {
+            var at = new Vector2(x + .5f, y + .5f) - p;
+            float v = Cross(at, r - p) / area,
+                w = Cross(q - p, at) / area,
+                u = 1 - v - w;
+            if (u < margin || v < margin || w < margin)
+                continue;
+            var spot = a * u + b * v + c * w;
+            Shade(
+                fin,
+                spot.X,
+                spot.Y,
+                ref canvas.Colours[y * canvas.Width + x],
+                ref canvas.Heights[y * canvas.Width + x],
+                ref canvas.Solid[y * canvas.Width + x]
+            );
+        }
     }
 
     static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
@@ -55,7 +67,8 @@ public sealed class FinPainter(SkinCanvas canvas, FishForm form)
             AddSpots(shape, across, outwards, ref colour);
         if (shape.Blotch is { } blotch)
         {
-            float dx = (across - .84f) / .15f, dy = (outwards - .45f) / .34f;
+            float dx = (across - .84f) / .15f,
+                dy = (outwards - .45f) / .34f;
             colour = Vector3.Lerp(colour, blotch, .92f * (1 - FishForm.Soft(.5f, 1.15f, MathF.Sqrt(dx * dx + dy * dy))));
         }
         if (shape.Lead is { } lead)
@@ -96,8 +109,13 @@ public sealed class FinPainter(SkinCanvas canvas, FishForm form)
         var luck = Grain.Hash(column, row, 5);
         if (luck < .34f)
             return;
-        float dx = u - column - .5f, dy = v - row - .5f;
+        float dx = u - column - .5f,
+            dy = v - row - .5f;
         var radius = .30f + .18f * luck;
-        colour = Vector3.Lerp(colour, shape.SpotColour, shape.Spots * (1 - FishForm.Soft(radius * .7f, radius * 1.25f, MathF.Sqrt(dx * dx + dy * dy))));
+        colour = Vector3.Lerp(
+            colour,
+            shape.SpotColour,
+            shape.Spots * (1 - FishForm.Soft(radius * .7f, radius * 1.25f, MathF.Sqrt(dx * dx + dy * dy)))
+        );
     }
 }

@@ -9,7 +9,11 @@ public sealed class FishAnimator : Component
     FishRenderer body = null!;
     Vector3 lastPlace;
     Quaternion lastTurn;
-    float phase, pace, turning, rising, thrash;
+    float phase,
+        pace,
+        turning,
+        rising,
+        thrash;
 
     /// Moves with the middle of the mouth.
     public SceneObject? Mouth { get; init; }
@@ -26,7 +30,10 @@ public sealed class FishAnimator : Component
 
     protected override void OnCreate()
     {
-        body = Object.Get<FishRenderer>() ?? Object.GetBelow<FishRenderer>() ?? throw new InvalidOperationException("There is no fish to move.");
+        body =
+            Object.Get<FishRenderer>()
+            ?? Object.GetBelow<FishRenderer>()
+            ?? throw new InvalidOperationException("There is no fish to move.");
         // Neighbours beat their tails each in its own moment.
         phase = MathF.Abs(Transform.Position.X * 7 + Transform.Position.Z * 3) % (MathF.Tau * 2);
     }

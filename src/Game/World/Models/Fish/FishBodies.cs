@@ -11,7 +11,8 @@ public static class FishBodies
     public static IReadOnlyDictionary<string, FishBody> All => all ??= ModelRecords.Read<FishBody>("fish");
 
     /// By the name that the catalogue knows the model by.
-    public static FishBody? FindTemplate(string name) => (templates ??= All.Values.ToDictionary(body => body.Template)).GetValueOrDefault(name);
+    public static FishBody? FindTemplate(string name) =>
+        (templates ??= All.Values.ToDictionary(body => body.Template)).GetValueOrDefault(name);
 
     /// By id; a species without a body of its own swims as a bass.
     public static FishBody Find(string id) => All.GetValueOrDefault(id) ?? All["largemouthbass"];

@@ -118,7 +118,15 @@ public sealed record SwimStyle
     public float Pace { get; init; } = 1.2f;
 }
 
-public enum FinKind { Dorsal, Anal, Tail, Pectoral, Pelvic, Wing }
+public enum FinKind
+{
+    Dorsal,
+    Anal,
+    Tail,
+    Pectoral,
+    Pelvic,
+    Wing,
+}
 
 /// A fin is a fan of rays between a first and a last one. Its name in the record says where it grows.
 public sealed record FinShape
@@ -164,7 +172,21 @@ public sealed record FinShape
     public int Finlets { get; init; }
 }
 
-public enum MarkKind { Band, Blotches, Bars, Lines, Spots, Ovals, Mottle, Worms, Patch, EyeSpot, Plates, Streak }
+public enum MarkKind
+{
+    Band,
+    Blotches,
+    Bars,
+    Lines,
+    Spots,
+    Ovals,
+    Mottle,
+    Worms,
+    Patch,
+    EyeSpot,
+    Plates,
+    Streak,
+}
 
 /// Something painted on the skin.
 public sealed record Mark

@@ -10,7 +10,9 @@ public sealed class FishForm
     /// The model's origin along the body.
     public const float Middle = .46f;
 
-    readonly float[] back = new float[Samples + 2], belly = new float[Samples + 2], width = new float[Samples + 2];
+    readonly float[] back = new float[Samples + 2],
+        belly = new float[Samples + 2],
+        width = new float[Samples + 2];
 
     public FishForm(FishBody body)
     {
@@ -43,6 +45,7 @@ public sealed class FishForm
     public bool Opens => Corner.X - MouthStart > .02f;
 
     public float Back(float place) => Read(back, place);
+
     public float Belly(float place) => Read(belly, place);
 
     /// Half the thickness at a place, where `sine` runs from -1 at the belly's middle to 1 on the back's.

@@ -5,7 +5,10 @@ using Vantor.Engine.Graphics;
 /// What the fish shader does with a triangle; kept in the green part of a vertex's colour.
 public static class FishMaterial
 {
-    public const float Skin = 0, Fin = .33f, Eye = .66f, Mouth = 1;
+    public const float Skin = 0,
+        Fin = .33f,
+        Eye = .66f,
+        Mouth = 1;
 }
 
 /// Builds a fish's mesh. The head looks along +z. A vertex's colour says how it moves and shines: red is how far it trails
@@ -45,9 +48,28 @@ public sealed class FishMesher
         return new MeshData(mesher.Finish(), [.. mesher.indices]);
     }
 
-    int Add(float place, float height, float side, Vector2 pixel, float material = FishMaterial.Skin, float jaw = 0, float trail = 0, float solid = 1, float shade = 1, float phase = 0)
+    int Add(
+        float place,
+        float height,
+        float side,
+        Vector2 pixel,
+        float material = FishMaterial.Skin,
+        float jaw = 0,
+        float trail = 0,
+        float solid = 1,
+        float shade = 1,
+        float phase = 0
+    )
     {
-        vertices.Add(new Vertex(new Vector3(side, height, FishForm.Middle - place), default, layout.Uv(pixel), new Vector2(shade, phase), Rgba.From(new Vector4(trail, material, jaw, solid))));
+        vertices.Add(
+            new Vertex(
+                new Vector3(side, height, FishForm.Middle - place),
+                default,
+                layout.Uv(pixel),
+                new Vector2(shade, phase),
+                Rgba.From(new Vector4(trail, material, jaw, solid))
+            )
+        );
         return vertices.Count - 1;
     }
 
@@ -81,7 +103,10 @@ public sealed class FishMesher
     /// Rings of skin from snout to tail. One row of points follows the lips; along the mouth it is double, so that the jaw can open.
     void AddBody()
     {
-        int rings = near ? 58 : 28, half = near ? 14 : 8, lip = near ? 8 : 5, around = half * 2;
+        int rings = near ? 58 : 28,
+            half = near ? 14 : 8,
+            lip = near ? 8 : 5,
+            around = half * 2;
         var places = new float[rings + 1];
         for (var i = 0; i <= rings; i++)
             places[i] = MathF.Pow((float)i / rings, 1.7f);
@@ -94,12 +119,18 @@ public sealed class FishMesher
         for (var i = 0; i <= rings; i++)
         {
             var place = places[i];
-            float top = form.Back(place), bottom = form.Belly(place), middle = (top + bottom) / 2, reach = MathF.Max((top - bottom) / 2, 1e-5f);
+            float top = form.Back(place),
+                bottom = form.Belly(place),
+                middle = (top + bottom) / 2,
+                reach = MathF.Max((top - bottom) / 2, 1e-5f);
             var lipAngle = LipAngle(place, middle, reach, MathF.PI / 2 - MathF.PI * lip / half);
             for (var j = 0; j < around; j++)
             {
                 var row = j <= half ? j : around - j;
-                var angle = row <= lip ? float.Lerp(MathF.PI / 2, lipAngle, (float)row / lip) : float.Lerp(lipAngle, -MathF.PI / 2, (row - lip) / (float)(half - lip));
+                var angle =
+                    row <= lip
+                        ? float.Lerp(MathF.PI / 2, lipAngle, (float)row / lip)
+                        : float.Lerp(lipAngle, -MathF.PI / 2, (row - lip) / (float)(half - lip));
                 var sine = MathF.Sin(angle);
                 var height = middle + reach * sine;
                 var side = row == 0 || row == half ? 0 : form.HalfWidth(place, sine) * (j <= half ? 1 : -1);
@@ -119,13 +150,13 @@ public sealed class FishMesher
             }
         }
         for (var i = 0; i < rings; i++)
-            for (var j = 0; j < around; j++)
-            {
-                var next = (j + 1) % around;
-                var below = j >= lip && j < around - lip && i >= first;
-                var skin = below ? lower : upper;
-                Quad(skin[i, j], skin[i, next], skin[i + 1, next], skin[i + 1, j]);
-            }
+        for (var j = 0; j < around; j++)
+        {
+            var next = (j + 1) % around;
+            var below = j >= lip && j < around - lip && i >= first;
+            var skin = below ? lower : upper;
+            Quad(skin[i, j], skin[i, next], skin[i + 1, next], skin[i + 1, j]);
+        }
         if (corner > first)
         {
             AddMouth(places, upper, lower, first, corner, lip, around - lip);
@@ -179,24 +210,35 @@ public sealed class FishMesher
         const int steps = 6;
         var (roof, floor) = (new int[corner + 1, steps + 1], new int[corner + 1, steps + 1]);
         for (var i = first; i <= corner; i++)
-            for (var k = 0; k <= steps; k++)
-            {
-                var place = places[i];
-                float across = (float)k / steps, arch = MathF.Sqrt(MathF.Max(0, MathF.Sin(across * MathF.PI)));
-                var deep = (place - form.MouthStart) / (form.Corner.X - form.MouthStart);
-                var shade = float.Lerp(1, .26f, FishForm.Soft(.1f, 1, deep) * .9f + .1f * arch);
-                var pixel = layout.Mouth(deep + (k is 0 or steps ? 0 : .18f));
+        for (var k = 0; k <= steps; k++)
+        {
+            var place = places[i];
+            float across = (float)k / steps,
+                arch = MathF.Sqrt(MathF.Max(0, MathF.Sin(across * MathF.PI)));
+            var deep = (place - form.MouthStart) / (form.Corner.X - form.MouthStart);
+            var shade = float.Lerp(1, .26f, FishForm.Soft(.1f, 1, deep) * .9f + .1f * arch);
+            var pixel = layout.Mouth(deep + (k is 0 or steps ? 0 : .18f));
 
-                var at = Vector3.Lerp(At(upper[i, left]), At(upper[i, right]), across);
-                var up = (form.Back(place) - at.Y) * .55f;
-                roof[i, k] = Add(FishForm.Middle - at.Z, at.Y + up * arch, at.X * .97f, pixel, FishMaterial.Mouth, shade: shade);
+            var at = Vector3.Lerp(At(upper[i, left]), At(upper[i, right]), across);
+            var up = (form.Back(place) - at.Y) * .55f;
+            roof[i, k] = Add(FishForm.Middle - at.Z, at.Y + up * arch, at.X * .97f, pixel, FishMaterial.Mouth, shade: shade);
 
-                at = Vector3.Lerp(At(lower[i, left]), At(lower[i, right]), across);
-                var down = MathF.Max(0, at.Y - form.Belly(place)) * .6f;
-                var tongue = MathF.Min((up * .75f + down * .8f) * MathF.Exp(-(across - .5f) * (across - .5f) * 14), down * .8f + .02f) * FishForm.Soft(.12f, .45f, deep);
-                var jaw = i == corner && k is 0 or steps ? 0 : form.JawShare(place);
-                floor[i, k] = Add(FishForm.Middle - at.Z, at.Y - down * arch * .8f + tongue, at.X * .97f, pixel, FishMaterial.Mouth, jaw, shade: shade);
-            }
+            at = Vector3.Lerp(At(lower[i, left]), At(lower[i, right]), across);
+            var down = MathF.Max(0, at.Y - form.Belly(place)) * .6f;
+            var tongue =
+                MathF.Min((up * .75f + down * .8f) * MathF.Exp(-(across - .5f) * (across - .5f) * 14), down * .8f + .02f)
+                * FishForm.Soft(.12f, .45f, deep);
+            var jaw = i == corner && k is 0 or steps ? 0 : form.JawShare(place);
+            floor[i, k] = Add(
+                FishForm.Middle - at.Z,
+                at.Y - down * arch * .8f + tongue,
+                at.X * .97f,
+                pixel,
+                FishMaterial.Mouth,
+                jaw,
+                shade: shade
+            );
+        }
         for (var k = 0; k < steps; k++)
         {
             for (var i = first; i < corner; i++)
@@ -211,30 +253,43 @@ public sealed class FishMesher
     /// The skin that stretches between the jaws; folded flat while the mouth is shut.
     void AddCheek(int side)
     {
-        const int rows = 6, columns = 5;
+        const int rows = 6,
+            columns = 5;
         var length = form.Corner.X - form.MouthStart;
         foreach (var face in (ReadOnlySpan<int>)[1, -1])
         {
             var grid = new int[rows + 1, columns + 1];
             for (var r = 0; r <= rows; r++)
-                for (var c = 0; c <= columns; c++)
+            for (var c = 0; c <= columns; c++)
+            {
+                float down = (float)r / rows,
+                    reach = .40f + .26f * MathF.Pow(MathF.Abs(2 * down - 1), 2);
+                var place = form.Corner.X - length * reach * c / columns;
+                var forward = Reach(place) * down;
+                var bulge = MathF.Sin(down * MathF.PI);
+                var width = form.HalfWidthAt(place, form.MouthLine(place)) * (1 - .10f * bulge) - .0015f + face * .0004f;
+                var shade = .92f - .34f * bulge * (1 - .5f * c / columns);
+                grid[r, c] = Add(
+                    place - forward,
+                    form.MouthLine(place - forward),
+                    side * width,
+                    layout.Mouth(.34f + .30f * bulge),
+                    FishMaterial.Mouth,
+                    form.JawShare(place) * down,
+                    shade: shade
+                );
+                // It has no area when shut, so its normal is set by hand.
+                vertices[grid[r, c]] = vertices[grid[r, c]] with
                 {
-                    float down = (float)r / rows, reach = .40f + .26f * MathF.Pow(MathF.Abs(2 * down - 1), 2);
-                    var place = form.Corner.X - length * reach * c / columns;
-                    var forward = Reach(place) * down;
-                    var bulge = MathF.Sin(down * MathF.PI);
-                    var width = form.HalfWidthAt(place, form.MouthLine(place)) * (1 - .10f * bulge) - .0015f + face * .0004f;
-                    var shade = .92f - .34f * bulge * (1 - .5f * c / columns);
-                    grid[r, c] = Add(place - forward, form.MouthLine(place - forward), side * width, layout.Mouth(.34f + .30f * bulge), FishMaterial.Mouth, form.JawShare(place) * down, shade: shade);
-                    // It has no area when shut, so its normal is set by hand.
-                    vertices[grid[r, c]] = vertices[grid[r, c]] with { Normal = new Vector3(face * side * 1e3f, 0, 0) };
-                }
+                    Normal = new Vector3(face * side * 1e3f, 0, 0),
+                };
+            }
             for (var r = 0; r < rows; r++)
-                for (var c = 0; c < columns; c++)
-                    if (face * side > 0)
-                        Quad(grid[r, c], grid[r, c + 1], grid[r + 1, c + 1], grid[r + 1, c]);
-                    else
-                        Quad(grid[r, c], grid[r + 1, c], grid[r + 1, c + 1], grid[r, c + 1]);
+            for (var c = 0; c < columns; c++)
+                if (face * side > 0)
+                    Quad(grid[r, c], grid[r, c + 1], grid[r + 1, c + 1], grid[r + 1, c]);
+                else
+                    Quad(grid[r, c], grid[r + 1, c], grid[r + 1, c + 1], grid[r, c + 1]);
         }
     }
 
@@ -246,16 +301,16 @@ public sealed class FishMesher
         var length = form.Corner.X - form.MouthStart;
         var inside = mouth.ShowsTeeth ? 1.01f : .93f;
         for (var i = 0; i < mouth.ToothCount; i++)
-            for (var which = 0; which < 4; which++)
-            {
-                var (isLower, side) = (which < 2, which % 2 == 0 ? 1 : -1);
-                var place = form.MouthStart + length * (.06f + .78f * (i + (isLower ? .5f : 0)) / mouth.ToothCount);
-                var forward = isLower ? Reach(place) : 0;
-                var height = form.MouthLine(place - forward);
-                var size = mouth.Teeth / 100 * (i % 3 == 1 ? 1.25f : .8f) * (1 - .5f * i / mouth.ToothCount);
-                var width = form.HalfWidthAt(place, form.MouthLine(place)) * inside;
-                AddTooth(place - forward, height, side * width, isLower ? size : -size, size * .32f, isLower ? form.JawShare(place) : 0);
-            }
+        for (var which = 0; which < 4; which++)
+        {
+            var (isLower, side) = (which < 2, which % 2 == 0 ? 1 : -1);
+            var place = form.MouthStart + length * (.06f + .78f * (i + (isLower ? .5f : 0)) / mouth.ToothCount);
+            var forward = isLower ? Reach(place) : 0;
+            var height = form.MouthLine(place - forward);
+            var size = mouth.Teeth / 100 * (i % 3 == 1 ? 1.25f : .8f) * (1 - .5f * i / mouth.ToothCount);
+            var width = form.HalfWidthAt(place, form.MouthLine(place)) * inside;
+            AddTooth(place - forward, height, side * width, isLower ? size : -size, size * .32f, isLower ? form.JawShare(place) : 0);
+        }
     }
 
     void AddTooth(float place, float height, float side, float up, float radius, float jaw)
@@ -282,14 +337,25 @@ public sealed class FishMesher
         var out0 = form.HalfWidthAt(place, height);
         var along = (form.HalfWidthAt(place + radius, height) - form.HalfWidthAt(place - radius, height)) / (2 * radius) * .8f;
         var up = (form.HalfWidthAt(place, height + radius) - form.HalfWidthAt(place, height - radius)) / (2 * radius) * .8f;
-        int rings = near ? 5 : 2, spokes = near ? 18 : 10;
+        int rings = near ? 5 : 2,
+            spokes = near ? 18 : 10;
         var aside = form.Body.Eye.Aside / 100;
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
         {
             if (form.Body.Flat)
             {
                 // Both eyes on the right, one above the other.
-                AddEye(1, place + (side > 0 ? 0 : radius * 1.2f), height + (side > 0 ? 0 : radius * 2.5f), radius, out0, along, up, rings, spokes);
+                AddEye(
+                    1,
+                    place + (side > 0 ? 0 : radius * 1.2f),
+                    height + (side > 0 ? 0 : radius * 2.5f),
+                    radius,
+                    out0,
+                    along,
+                    up,
+                    rings,
+                    spokes
+                );
                 continue;
             }
             AddEye(side, place, height, radius, aside > 0 ? aside : out0, aside > 0 ? 0 : along, aside > 0 ? 0 : up, rings, spokes);
@@ -309,7 +375,13 @@ public sealed class FishMesher
                 var (dy, dx) = MathF.SinCos(k * MathF.Tau / spokes);
                 (dx, dy) = (dx * away, dy * away);
                 var pixel = layout.EyeCentre + new Vector2(dx, -dy) * layout.EyeRadius * .98f;
-                ring[k] = Add(place + dx * radius, height + dy * radius, side * (away0 + (along * dx + up * dy + bulge) * radius), pixel, FishMaterial.Eye);
+                ring[k] = Add(
+                    place + dx * radius,
+                    height + dy * radius,
+                    side * (away0 + (along * dx + up * dy + bulge) * radius),
+                    pixel,
+                    FishMaterial.Eye
+                );
             }
             for (var k = 0; q > 0 && k < spokes; k++)
             {
@@ -323,21 +395,36 @@ public sealed class FishMesher
     /// An upright fin: two skins that meet at the rim. Back faces are not drawn, so the two never fight.
     void AddFin(FinFan fin)
     {
-        int cells = near ? fin.Roots.Length - 1 : Math.Min(fin.Roots.Length - 1, fin.Shape.Spines > 0 ? 40 : 11), depth = near ? 5 : 3;
+        int cells = near ? fin.Roots.Length - 1 : Math.Min(fin.Roots.Length - 1, fin.Shape.Spines > 0 ? 40 : 11),
+            depth = near ? 5 : 3;
         foreach (var skin in (ReadOnlySpan<int>)[1, -1])
-            Weave(cells, depth, new Vector3(skin, 0, 0), (across, outwards) =>
-            {
-                var at = fin.At(across, outwards);
-                var trail = outwards * (fin.Kind == FinKind.Tail ? .5f : .55f);
-                return Add(at.X, at.Y, skin * FinThickness(fin, across, outwards, fin.Shape.Thick), layout.Pixel(at), FishMaterial.Fin, trail: trail,
-                    solid: Solidity(fin, outwards), phase: fin.Shape.Along.X * .07f + across * 2);
-            });
+            Weave(
+                cells,
+                depth,
+                new Vector3(skin, 0, 0),
+                (across, outwards) =>
+                {
+                    var at = fin.At(across, outwards);
+                    var trail = outwards * (fin.Kind == FinKind.Tail ? .5f : .55f);
+                    return Add(
+                        at.X,
+                        at.Y,
+                        skin * FinThickness(fin, across, outwards, fin.Shape.Thick),
+                        layout.Pixel(at),
+                        FishMaterial.Fin,
+                        trail: trail,
+                        solid: Solidity(fin, outwards),
+                        phase: fin.Shape.Along.X * .07f + across * 2
+                    );
+                }
+            );
     }
 
     void AddPairedFin(FinFan fin, FinPatch patch, int side)
     {
         var shape = fin.Shape;
-        int cells = near ? fin.Roots.Length - 1 : Math.Min(fin.Roots.Length - 1, 8), depth = near ? 5 : 3;
+        int cells = near ? fin.Roots.Length - 1 : Math.Min(fin.Roots.Length - 1, 8),
+            depth = near ? 5 : 3;
         var root = shape.At / 100;
         var isPelvic = fin.Kind == FinKind.Pelvic;
         if (isPelvic)
@@ -345,36 +432,67 @@ public sealed class FishMesher
         var rootWidth = form.HalfWidthAt(root.X, root.Y) * (isPelvic ? .75f : .93f);
         var (splaySin, splayCos) = MathF.SinCos(shape.Splay * Maths.ToRadians);
         var isWing = fin.Kind == FinKind.Wing;
-        var slope = isWing ? 1 : isPelvic ? .38f : shape.Count == 0 ? .95f : .30f;
+        var slope =
+            isWing ? 1
+            : isPelvic ? .38f
+            : shape.Count == 0 ? .95f
+            : .30f;
         // Fins of skin are wings rather than paddles: they stand out more than they hang.
         var drop = shape.Count == 0 ? .62f : 1;
         var thick = shape.Count > 0 ? .45f : shape.Thick;
         foreach (var skin in (ReadOnlySpan<int>)[1, -1])
-            Weave(cells, depth, isWing ? new Vector3(0, skin, 0) : new Vector3(skin * side, 0, 0), (across, outwards) =>
-            {
-                var at = fin.At(across, outwards);
-                var cup = .10f * outwards * outwards * fin.Longest;
-                if (isWing)
+            Weave(
+                cells,
+                depth,
+                isWing ? new Vector3(0, skin, 0) : new Vector3(skin * side, 0, 0),
+                (across, outwards) =>
                 {
-                    // A wing stands out level: its thickness is up and down.
-                    var half = skin * thick / 200 * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(2 * across - 1, 2))) * (1 - MathF.Pow(outwards, 8));
-                    return Add(root.X + at.X, root.Y + half, side * (rootWidth * .3f - at.Y), patch.Pixel(at), FishMaterial.Skin, shade: skin > 0 ? 1 : .85f);
+                    var at = fin.At(across, outwards);
+                    var cup = .10f * outwards * outwards * fin.Longest;
+                    if (isWing)
+                    {
+                        // A wing stands out level: its thickness is up and down.
+                        var half =
+                            skin * thick / 200 * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(2 * across - 1, 2))) * (1 - MathF.Pow(outwards, 8));
+                        return Add(
+                            root.X + at.X,
+                            root.Y + half,
+                            side * (rootWidth * .3f - at.Y),
+                            patch.Pixel(at),
+                            FishMaterial.Skin,
+                            shade: skin > 0 ? 1 : .85f
+                        );
+                    }
+                    var away =
+                        rootWidth
+                        + MathF.Abs(at.X) * splaySin
+                        + MathF.Abs(at.Y) * slope
+                        - cup
+                        + skin * FinThickness(fin, across, outwards, thick);
+                    return Add(
+                        root.X + at.X * splayCos,
+                        root.Y + at.Y * drop,
+                        side * away,
+                        patch.Pixel(at),
+                        FishMaterial.Fin,
+                        trail: outwards * .9f,
+                        solid: Solidity(fin, outwards),
+                        shade: .92f,
+                        phase: 3 + side * .6f + across
+                    );
                 }
-                var away = rootWidth + MathF.Abs(at.X) * splaySin + MathF.Abs(at.Y) * slope - cup + skin * FinThickness(fin, across, outwards, thick);
-                return Add(root.X + at.X * splayCos, root.Y + at.Y * drop, side * away, patch.Pixel(at), FishMaterial.Fin, trail: outwards * .9f,
-                    solid: Solidity(fin, outwards), shade: .92f, phase: 3 + side * .6f + across);
-            });
+            );
     }
 
     void Weave(int cells, int depth, Vector3 facing, Func<float, float, int> add)
     {
         var grid = new int[cells + 1, depth];
         for (var i = 0; i <= cells; i++)
-            for (var k = 0; k < depth; k++)
-                grid[i, k] = add((float)i / cells, k / (depth - 1f));
+        for (var k = 0; k < depth; k++)
+            grid[i, k] = add((float)i / cells, k / (depth - 1f));
         for (var i = 0; i < cells; i++)
-            for (var k = 0; k + 1 < depth; k++)
-                QuadFacing(facing, grid[i, k], grid[i, k + 1], grid[i + 1, k + 1], grid[i + 1, k]);
+        for (var k = 0; k + 1 < depth; k++)
+            QuadFacing(facing, grid[i, k], grid[i, k + 1], grid[i + 1, k + 1], grid[i + 1, k]);
     }
 
     /// Thick at the root, nothing at the rim.
@@ -388,7 +506,8 @@ public sealed class FishMesher
 
     void AddBarbel(Barbel barbel, int side)
     {
-        const int joints = 14, round = 5;
+        const int joints = 14,
+            round = 5;
         var (at, length) = (barbel.At / 100, barbel.Length / 100);
         var width = form.HalfWidthAt(at.X, at.Y) * barbel.Side;
         int[]? before = null;
@@ -403,7 +522,15 @@ public sealed class FishMesher
             for (var k = 0; k < round; k++)
             {
                 var (sin, cos) = MathF.SinCos(k * MathF.Tau / round);
-                ring[k] = Add(place, height + cos * radius, side * (away + sin * radius), layout.Whisker, FishMaterial.Fin, trail: t * .9f, phase: 5 + at.X * 30 + side);
+                ring[k] = Add(
+                    place,
+                    height + cos * radius,
+                    side * (away + sin * radius),
+                    layout.Whisker,
+                    FishMaterial.Fin,
+                    trail: t * .9f,
+                    phase: 5 + at.X * 30 + side
+                );
             }
             for (var k = 0; before != null && k < round; k++)
             {

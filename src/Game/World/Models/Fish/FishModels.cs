@@ -8,13 +8,14 @@ public static class FishModels
     /// The one that was asked for last is at the end.
     static readonly List<(string Id, Lazy<FishModel> Model)> Known = [];
 
-    static FishModels() => FreshStart.Add(static () =>
-    {
-        foreach (var (_, model) in Known)
-            if (model.IsValueCreated)
-                model.Value.Dispose();
-        Known.Clear();
-    });
+    static FishModels() =>
+        FreshStart.Add(static () =>
+        {
+            foreach (var (_, model) in Known)
+                if (model.IsValueCreated)
+                    model.Value.Dispose();
+            Known.Clear();
+        });
 
     /// Builds the species in this call unless it is there. Any thread.
     public static FishModel Get(string species)
@@ -33,14 +34,13 @@ public static class FishModels
     }
 
     /// Builds it beside the game's frames. Stepped runs repeat exactly: there, nothing arrives "some time later".
-    public static Task<FishModel> Load(string species) =>
-        Clock.IsStepped ? Task.FromResult(Get(species)) : Task.Run(() => Get(species));
+    public static Task<FishModel> Load(string species) => Clock.IsStepped ? Task.FromResult(Get(species)) : Task.Run(() => Get(species));
 
     /// Main thread only, as the graphics card is told.
     internal static void GiveBackUnused()
     {
         lock (Known)
-            for (var i = 0; i < Known.Count && Known.Count > MostKept;)
+            for (var i = 0; i < Known.Count && Known.Count > MostKept; )
                 if (Known[i].Model is { IsValueCreated: true, Value: { Users: 0 } unused })
                 {
                     unused.Dispose();

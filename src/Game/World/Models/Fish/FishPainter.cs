@@ -21,7 +21,10 @@ public sealed class FishPainter
     readonly SkinCanvas canvas;
 
     /// Per column: place, the skin's edges in side view, and scales from the snout to here.
-    readonly float[] places, tops, bottoms, scales;
+    readonly float[] places,
+        tops,
+        bottoms,
+        scales;
     readonly int columns;
 
     FishPainter(FishForm form, SkinLayout layout, SkinCanvas canvas)
@@ -81,7 +84,11 @@ public sealed class FishPainter
         var skin = body.Skin;
         var grain = Grain.At(place * 14, height * 22, 11) - .5f;
         var wobbly = up + grain * .10f;
-        var colour = Vector3.Lerp(skin.Belly, skin.Flank, FishForm.Soft(skin.BellyTo - skin.Soft * 1.6f, skin.BellyTo + skin.Soft * .7f, wobbly));
+        var colour = Vector3.Lerp(
+            skin.Belly,
+            skin.Flank,
+            FishForm.Soft(skin.BellyTo - skin.Soft * 1.6f, skin.BellyTo + skin.Soft * .7f, wobbly)
+        );
         colour = Vector3.Lerp(colour, skin.Back, FishForm.Soft(skin.BackFrom - skin.Soft * 1.4f, skin.BackFrom + skin.Soft, wobbly));
         if (place > .90f)
             colour = Vector3.Lerp(colour, Vector3.Lerp(skin.Flank, skin.Fins, .55f), FishForm.Soft(.90f, 1.02f, place) * .8f);
@@ -120,9 +127,13 @@ public sealed class FishPainter
     /// Rows of scales that follow the body; each laps over the one behind it.
     void AddScales(int x, float up, float covered, ref Vector3 colour, ref float relief, ref float silver)
     {
-        float u = scales[x], v = (up - .5f) * body.Scales.Rows;
-        float foremost = 1e9f, along = 0, across = 0;
-        int column = 0, row = 0;
+        float u = scales[x],
+            v = (up - .5f) * body.Scales.Rows;
+        float foremost = 1e9f,
+            along = 0,
+            across = 0;
+        int column = 0,
+            row = 0;
         var from = (int)MathF.Floor(v * 2);
         for (var j = from - 1; j <= from + 2; j++)
         {
@@ -144,7 +155,11 @@ public sealed class FishPainter
         var luck = Grain.Hash(column, row, 3) - .5f;
         colour *= 1 + strength * (.10f * luck + .13f * along * (1 - rim) - .26f * rim);
         if (body.Scales.Rim is { } red)
-            colour = Vector3.Lerp(colour, red, rim * FishForm.Soft(body.Scales.RimFrom / 100 - .08f, body.Scales.RimFrom / 100 + .14f, places[x]));
+            colour = Vector3.Lerp(
+                colour,
+                red,
+                rim * FishForm.Soft(body.Scales.RimFrom / 100 - .08f, body.Scales.RimFrom / 100 + .14f, places[x])
+            );
         colour += new Vector3(.10f, .095f, .07f) * (strength * FishForm.Soft(.35f, .66f, away) * (1 - rim) * FishForm.Soft(0, .5f, along));
         relief += strength * (.13f * (along + .5f) - .05f * away * away);
         silver *= 1 + strength * (luck * .7f - .5f * rim);

@@ -6,9 +6,12 @@ using Vantor.Engine.Graphics;
 public sealed class FishRenderer : Renderer
 {
     static readonly ShaderProgram Shader = new("fish");
-    static readonly Uniform<Vector4> Swim = Shader.Uniform<Vector4>("swim"), BendBy = Shader.Uniform<Vector4>("bend");
-    static readonly Uniform<Vector2> Hinge = Shader.Uniform<Vector2>("hinge"), Look = Shader.Uniform<Vector2>("look");
-    static readonly Sampler Colours = Shader.Sampler("colours"), Relief = Shader.Sampler("relief");
+    static readonly Uniform<Vector4> Swim = Shader.Uniform<Vector4>("swim"),
+        BendBy = Shader.Uniform<Vector4>("bend");
+    static readonly Uniform<Vector2> Hinge = Shader.Uniform<Vector2>("hinge"),
+        Look = Shader.Uniform<Vector2>("look");
+    static readonly Sampler Colours = Shader.Sampler("colours"),
+        Relief = Shader.Sampler("relief");
     static readonly RenderState State = new(Blend.Alpha, Cull.Back);
 
     /// Body lengths per distance below which nobody sees the difference.
@@ -49,7 +52,8 @@ public sealed class FishRenderer : Renderer
     public Vector3 Mouth => Vector3.Transform(Model.MouthPoint(FullPose), ToWorld);
 
     /// From body lengths to the world.
-    public Matrix4x4 ToWorld => (Model.Body.Flat ? OnItsSide : Matrix4x4.Identity) * Matrix4x4.CreateScale(Model.Body.Length) * Transform.ToWorld;
+    public Matrix4x4 ToWorld =>
+        (Model.Body.Flat ? OnItsSide : Matrix4x4.Identity) * Matrix4x4.CreateScale(Model.Body.Length) * Transform.ToWorld;
 
     FishPose FullPose => Pose with { Jaw = Pose.Jaw + Model.JawAngle(MouthWeight / 100) };
 
@@ -65,7 +69,9 @@ public sealed class FishRenderer : Renderer
         Gpu.SetState(State);
         var toWorld = ToWorld;
         // Views without perspective take portraits.
-        var isSmall = view.FieldOfView > 0 && Model.Body.Length * Transform.WorldScale.Z < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);
+        var isSmall =
+            view.FieldOfView > 0
+            && Model.Body.Length * Transform.WorldScale.Z < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);
         Gpu.Draw(isSmall ? Model.FarMesh : Model.Mesh, Shader, toWorld);
     }
 }

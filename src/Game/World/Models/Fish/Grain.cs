@@ -1,7 +1,8 @@
 /// Soft random patterns, computed once and read from a table that repeats every 32 units.
 public static class Grain
 {
-    const int Size = 512, PerUnit = 16;
+    const int Size = 512,
+        PerUnit = 16;
     static readonly float[] Table = Make();
 
     /// 0..1, mostly near a half; a new unit brings a new value.
@@ -9,8 +10,14 @@ public static class Grain
     {
         x = (x + seed * 7.31f) * PerUnit;
         y = (y + seed * 3.77f) * PerUnit;
-        float floorX = MathF.Floor(x), floorY = MathF.Floor(y), fx = x - floorX, fy = y - floorY;
-        int left = (int)floorX & Size - 1, right = left + 1 & Size - 1, top = ((int)floorY & Size - 1) * Size, bottom = (top + Size) & (Size * Size - 1);
+        float floorX = MathF.Floor(x),
+            floorY = MathF.Floor(y),
+            fx = x - floorX,
+            fy = y - floorY;
+        int left = (int)floorX & Size - 1,
+            right = left + 1 & Size - 1,
+            top = ((int)floorY & Size - 1) * Size,
+            bottom = (top + Size) & (Size * Size - 1);
         var upper = Table[top + left] + (Table[top + right] - Table[top + left]) * fx;
         var lower = Table[bottom + left] + (Table[bottom + right] - Table[bottom + left]) * fx;
         return upper + (lower - upper) * fy;
@@ -28,19 +35,22 @@ public static class Grain
     {
         var table = new float[Size * Size];
         for (var y = 0; y < Size; y++)
-            for (var x = 0; x < Size; x++)
-            {
-                float u = (float)x / PerUnit, v = (float)y / PerUnit;
-                table[y * Size + x] = Layer(u, v, 1, 32) * .55f + Layer(u * 2, v * 2, 2, 64) * .3f + Layer(u * 4, v * 4, 3, 128) * .15f;
-            }
+        for (var x = 0; x < Size; x++)
+        {
+            float u = (float)x / PerUnit,
+                v = (float)y / PerUnit;
+            table[y * Size + x] = Layer(u, v, 1, 32) * .55f + Layer(u * 2, v * 2, 2, 64) * .3f + Layer(u * 4, v * 4, 3, 128) * .15f;
+        }
         return table;
     }
 
     /// Slopes in random directions rather than random heights: no squares show.
     static float Layer(float x, float y, int seed, int period)
     {
-        int ix = (int)x, iy = (int)y;
-        float fx = x - ix, fy = y - iy;
+        int ix = (int)x,
+            iy = (int)y;
+        float fx = x - ix,
+            fy = y - iy;
         var (sx, sy) = (fx * fx * (3 - 2 * fx), fy * fy * (3 - 2 * fy));
         var value = float.Lerp(float.Lerp(Slope(0, 0), Slope(1, 0), sx), float.Lerp(Slope(0, 1), Slope(1, 1), sx), sy);
         return Math.Clamp(.5f + value * .95f, 0, 1);

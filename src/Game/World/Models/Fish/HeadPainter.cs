@@ -5,9 +5,17 @@ public readonly struct HeadPainter
 {
     readonly FishForm form;
     readonly FishBody body;
-    readonly Vector3 ink, lip, plate;
-    readonly Vector2 eye, nostril;
-    readonly float eyeRadius, gill, cheek, mouthFrom, mouthTo, plateScale;
+    readonly Vector3 ink,
+        lip,
+        plate;
+    readonly Vector2 eye,
+        nostril;
+    readonly float eyeRadius,
+        gill,
+        cheek,
+        mouthFrom,
+        mouthTo,
+        plateScale;
 
     public HeadPainter(FishForm form, SkinLayout layout)
     {
@@ -48,7 +56,10 @@ public readonly struct HeadPainter
         {
             var part = 1 - bend * bend;
             var before = place - cheek - .030f * part;
-            colour *= 1 - .26f * part * MathF.Exp(-MathF.Abs(before) / .0035f) - .10f * part * FishForm.Soft(.03f, 0, before) * FishForm.Soft(-.001f, .002f, before);
+            colour *=
+                1
+                - .26f * part * MathF.Exp(-MathF.Abs(before) / .0035f)
+                - .10f * part * FishForm.Soft(.03f, 0, before) * FishForm.Soft(-.001f, .002f, before);
             relief += .10f * part * FishForm.Soft(.004f, -.006f, before);
         }
         var onHead = 1 - FishForm.Soft(-.002f, .004f, behind);
@@ -90,7 +101,8 @@ public readonly struct HeadPainter
         }
         if (!form.Opens)
             return;
-        float dx = (place - nostril.X) / .0052f, dy = (height - nostril.Y) / .0036f;
+        float dx = (place - nostril.X) / .0052f,
+            dy = (height - nostril.Y) / .0036f;
         colour = Vector3.Lerp(colour, ink, .75f * FishForm.Soft(1.3f, .6f, MathF.Sqrt(dx * dx + dy * dy)));
     }
 

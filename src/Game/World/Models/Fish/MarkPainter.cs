@@ -5,7 +5,11 @@ using System.Numerics;
 public readonly struct MarkPainter
 {
     readonly Mark mark;
-    readonly float from, to, low, high, size;
+    readonly float from,
+        to,
+        low,
+        high,
+        size;
 
     public MarkPainter(Mark mark)
     {
@@ -28,22 +32,30 @@ public readonly struct MarkPainter
         var along = FishForm.Soft(from - .01f, from + .03f, place) * (1 - FishForm.Soft(to - .03f, to + .01f, place));
         if (along <= 0)
             return 0;
-        return along * mark.Kind switch
-        {
-            MarkKind.Band => Band(place, up),
-            MarkKind.Blotches => Blotches(place, up),
-            MarkKind.Bars => Bars(place, up),
-            MarkKind.Lines => Lines(place, up),
-            MarkKind.Spots => Spots(place, height, out halo) * Between(up, .04f, .05f),
-            MarkKind.Ovals => Ovals(place, height) * Between(up, .04f, .05f),
-            MarkKind.Mottle => FishForm.Soft(.5f - mark.Soft * .4f, .58f + mark.Soft * .4f, Grain.At(place / size, height / size * 1.25f, mark.Seed)) * Between(up, .1f, .1f),
-            MarkKind.Worms => (1 - FishForm.Soft(.018f, .045f, MathF.Abs(Grain.At(place / size, height / size * 1.8f, mark.Seed) - .5f))) * Between(up, .06f, .06f),
-            MarkKind.Plates => Plates(place, up),
-            _ => Between(up, .08f, .1f) * (.55f + .45f * FishForm.Soft(.4f, .6f, Grain.At(place * 30, height * 60, 3))),
-        };
+        return along
+            * mark.Kind switch
+            {
+                MarkKind.Band => Band(place, up),
+                MarkKind.Blotches => Blotches(place, up),
+                MarkKind.Bars => Bars(place, up),
+                MarkKind.Lines => Lines(place, up),
+                MarkKind.Spots => Spots(place, height, out halo) * Between(up, .04f, .05f),
+                MarkKind.Ovals => Ovals(place, height) * Between(up, .04f, .05f),
+                MarkKind.Mottle => FishForm.Soft(
+                    .5f - mark.Soft * .4f,
+                    .58f + mark.Soft * .4f,
+                    Grain.At(place / size, height / size * 1.25f, mark.Seed)
+                ) * Between(up, .1f, .1f),
+                MarkKind.Worms => (
+                    1 - FishForm.Soft(.018f, .045f, MathF.Abs(Grain.At(place / size, height / size * 1.8f, mark.Seed) - .5f))
+                ) * Between(up, .06f, .06f),
+                MarkKind.Plates => Plates(place, up),
+                _ => Between(up, .08f, .1f) * (.55f + .45f * FishForm.Soft(.4f, .6f, Grain.At(place * 30, height * 60, 3))),
+            };
     }
 
-    float Between(float up, float below, float above) => FishForm.Soft(low - below, low + below, up) * (1 - FishForm.Soft(high - above, high + above, up));
+    float Between(float up, float below, float above) =>
+        FishForm.Soft(low - below, low + below, up) * (1 - FishForm.Soft(high - above, high + above, up));
 
     float Band(float place, float up)
     {
@@ -55,7 +67,8 @@ public readonly struct MarkPainter
     /// A row of diamonds that run together into a ragged stripe.
     float Blotches(float place, float up)
     {
-        float middle = (low + high) / 2 + .015f * MathF.Sin(place * 11), half = (high - low) / 2;
+        float middle = (low + high) / 2 + .015f * MathF.Sin(place * 11),
+            half = (high - low) / 2;
         var phase = place * mark.Count + .5f * Grain.At(place * 12, 2, mark.Seed);
         var tooth = 1 - MathF.Abs(2 * (phase - MathF.Floor(phase)) - 1);
         var reach = half * (.46f + .72f * tooth) + (Grain.At(place * 42, up * 16, mark.Seed + 2) - .5f) * half * 1.25f;
@@ -70,9 +83,13 @@ public readonly struct MarkPainter
         var bar = (int)MathF.Floor(phase);
         var bottom = low + .14f * Grain.Hash(bar, 4, mark.Seed);
         var taper = MathF.Pow(Math.Clamp((up - bottom) / (1 - bottom), 0, 1), .55f);
-        var width = size * mark.Count / (to - from) * taper * (.8f + .4f * Grain.Hash(bar, 1, mark.Seed)) + (Grain.At(place * 50, up * 14, mark.Seed + 4) - .5f) * .22f;
+        var width =
+            size * mark.Count / (to - from) * taper * (.8f + .4f * Grain.Hash(bar, 1, mark.Seed))
+            + (Grain.At(place * 50, up * 14, mark.Seed + 4) - .5f) * .22f;
         var away = MathF.Abs(phase - bar - .5f) * 2;
-        return (1 - FishForm.Soft(width - mark.Soft, width + mark.Soft, away)) * FishForm.Soft(bottom, bottom + .12f, up) * (1 - FishForm.Soft(high, high + .06f, up));
+        return (1 - FishForm.Soft(width - mark.Soft, width + mark.Soft, away))
+            * FishForm.Soft(bottom, bottom + .12f, up)
+            * (1 - FishForm.Soft(high, high + .06f, up));
     }
 
     /// A row of bony diamonds.
@@ -101,7 +118,9 @@ public readonly struct MarkPainter
     float Spots(float place, float height, out bool halo)
     {
         halo = false;
-        float cellWidth = size * 1.5f, cellHeight = size * 1.4f, best = 9;
+        float cellWidth = size * 1.5f,
+            cellHeight = size * 1.4f,
+            best = 9;
         var row = (int)MathF.Floor(height / cellHeight);
         for (var j = row - 1; j <= row + 1; j++)
         {
@@ -126,7 +145,9 @@ public readonly struct MarkPainter
 
     float Ovals(float place, float height)
     {
-        float cellWidth = size * 1.55f, cellHeight = size * .78f, best = 9;
+        float cellWidth = size * 1.55f,
+            cellHeight = size * .78f,
+            best = 9;
         var row = (int)MathF.Floor(height / cellHeight);
         for (var j = row - 1; j <= row + 1; j++)
         {
@@ -145,7 +166,8 @@ public readonly struct MarkPainter
 
     float EyeSpot(float place, float up, out bool halo)
     {
-        float dx = (place - (from + to) / 2) / (to - from) * 2, dy = (up - (low + high) / 2) / (high - low) * 2;
+        float dx = (place - (from + to) / 2) / (to - from) * 2,
+            dy = (up - (low + high) / 2) / (high - low) * 2;
         var away = MathF.Sqrt(dx * dx + dy * dy);
         halo = mark.Halo != null && away > 1;
         return halo ? 1 - FishForm.Soft(1.35f, 1.6f, away) : 1 - FishForm.Soft(1 - mark.Soft * 1.5f, 1.05f, away);
@@ -163,5 +185,6 @@ public readonly struct MarkPainter
     }
 
     public Vector3 Colour(bool halo) => halo ? mark.Halo!.Value : mark.Colour;
+
     public float Strength => mark.Strength;
 }

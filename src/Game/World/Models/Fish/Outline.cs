@@ -2,7 +2,9 @@
 /// It runs over the square root of the place, which makes snouts come out round.
 public sealed class Outline
 {
-    readonly float[] at, height, slope;
+    readonly float[] at,
+        height,
+        slope;
 
     public Outline(params float[] pairs)
     {
@@ -21,7 +23,10 @@ public sealed class Outline
         }
         slope[0] = Rise(0) * 2;
 
-        float Rise(int i) => at[i + 1] > at[i] ? (height[i + 1] - height[i]) / (at[i + 1] - at[i]) : throw new FormatException("The places of an outline must grow.");
+        float Rise(int i) =>
+            at[i + 1] > at[i]
+                ? (height[i + 1] - height[i]) / (at[i + 1] - at[i])
+                : throw new FormatException("The places of an outline must grow.");
     }
 
     /// The height at a place, both in body lengths.
@@ -34,8 +39,13 @@ public sealed class Outline
             while (i < at.Length - 2 && q > at[i + 1])
                 i++;
             var span = at[i + 1] - at[i];
-            float t = (q - at[i]) / span, t2 = t * t, t3 = t2 * t;
-            return (2 * t3 - 3 * t2 + 1) * height[i] + (t3 - 2 * t2 + t) * span * slope[i] + (3 * t2 - 2 * t3) * height[i + 1] + (t3 - t2) * span * slope[i + 1];
+            float t = (q - at[i]) / span,
+                t2 = t * t,
+                t3 = t2 * t;
+            return (2 * t3 - 3 * t2 + 1) * height[i]
+                + (t3 - 2 * t2 + t) * span * slope[i]
+                + (3 * t2 - 2 * t3) * height[i + 1]
+                + (t3 - t2) * span * slope[i + 1];
         }
     }
 }

@@ -3,7 +3,10 @@ using System.Numerics;
 /// The strip under the side view: eye, inside of the mouth, whiskers, teeth.
 public static class PatchPainter
 {
-    static readonly Vector3 Black = new(.043f, .047f, .055f), Gum = new(.95f, .80f, .70f), Throat = new(.90f, .61f, .53f), Ivory = new(.96f, .94f, .86f);
+    static readonly Vector3 Black = new(.043f, .047f, .055f),
+        Gum = new(.95f, .80f, .70f),
+        Throat = new(.90f, .61f, .53f),
+        Ivory = new(.96f, .94f, .86f);
 
     public static void Paint(SkinCanvas canvas, FishBody body, SkinLayout layout)
     {
@@ -11,25 +14,29 @@ public static class PatchPainter
         // The side of a flatfish that never sees light is white.
         var whisker = body.Flat ? new Vector3(.93f, .92f, .87f) : Vector3.Lerp(skin.Back, skin.Flank, .35f);
         for (var y = layout.StripTop; y < layout.Height; y++)
-            for (var x = 0; x < layout.Width * .19f; x++)
+        for (var x = 0; x < layout.Width * .19f; x++)
+        {
+            var u = (float)x / layout.Width;
+            var at = y * canvas.Width + x;
+            canvas.Heights[at] = .25f;
+            canvas.Solid[at] = 1;
+            canvas.Colours[at] = u switch
             {
-                var u = (float)x / layout.Width;
-                var at = y * canvas.Width + x;
-                canvas.Heights[at] = .25f;
-                canvas.Solid[at] = 1;
-                canvas.Colours[at] = u switch
-                {
-                    < .110f => Eye(body.Eye, (new Vector2(x + .5f, y + .5f) - layout.EyeCentre) / layout.EyeRadius),
-                    < .145f => Inside(skin, (u - .1135f) / .028f),
-                    < .170f => whisker,
-                    _ => Ivory,
-                };
-            }
+                < .110f => Eye(body.Eye, (new Vector2(x + .5f, y + .5f) - layout.EyeCentre) / layout.EyeRadius),
+                < .145f => Inside(skin, (u - .1135f) / .028f),
+                < .170f => whisker,
+                _ => Ivory,
+            };
+        }
     }
 
     static Vector3 Inside(SkinColours skin, float depth)
     {
-        var lip = Vector3.Lerp(Vector3.Lerp(skin.Flank, skin.Belly, .45f), Vector3.Lerp(skin.Flank, skin.Belly, .75f), FishForm.Soft(0, .12f, depth));
+        var lip = Vector3.Lerp(
+            Vector3.Lerp(skin.Flank, skin.Belly, .45f),
+            Vector3.Lerp(skin.Flank, skin.Belly, .75f),
+            FishForm.Soft(0, .12f, depth)
+        );
         return Vector3.Lerp(Vector3.Lerp(lip, Gum, FishForm.Soft(.08f, .30f, depth)), Throat, FishForm.Soft(.3f, 1, depth));
     }
 
@@ -47,7 +54,15 @@ public static class PatchPainter
         colour *= 1 + .24f * (Grain.At(angle * 7 + 40, away * 3, 5) - .5f) * FishForm.Soft(.9f, .7f, away);
         var pupil = new Vector2((at.X + .06f) / (eye.Pupil * 1.05f), at.Y / (eye.Pupil * .97f)).Length();
         colour = Vector3.Lerp(colour, Black, FishForm.Soft(1.06f, .94f, pupil));
-        colour = Vector3.Lerp(colour, Vector3.One, FishForm.Soft(1.15f, .85f, new Vector2((at.X + .30f) / .20f, (at.Y + .34f) / .17f).Length()));
-        return Vector3.Lerp(colour, Vector3.One, .35f * FishForm.Soft(1.2f, .7f, new Vector2((at.X - .26f) / .13f, (at.Y - .36f) / .09f).Length()));
+        colour = Vector3.Lerp(
+            colour,
+            Vector3.One,
+            FishForm.Soft(1.15f, .85f, new Vector2((at.X + .30f) / .20f, (at.Y + .34f) / .17f).Length())
+        );
+        return Vector3.Lerp(
+            colour,
+            Vector3.One,
+            .35f * FishForm.Soft(1.2f, .7f, new Vector2((at.X - .26f) / .13f, (at.Y - .36f) / .09f).Length())
+        );
     }
 }

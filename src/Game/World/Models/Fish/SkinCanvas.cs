@@ -42,7 +42,12 @@ public sealed class SkinCanvas : IDisposable
         for (int i = 0, at = 0; at < pixels.Length; i++, at += 4)
         {
             var colour = Vector3.Clamp(Colours[i] * 255, Vector3.Zero, new Vector3(255));
-            (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)colour.X, (byte)colour.Y, (byte)colour.Z, (byte)(Solid[i] * 255));
+            (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = (
+                (byte)colour.X,
+                (byte)colour.Y,
+                (byte)colour.Z,
+                (byte)(Solid[i] * 255)
+            );
         }
         return pixels;
     }
@@ -55,10 +60,13 @@ public sealed class SkinCanvas : IDisposable
         var strength = 400 * Width / 2048f;
         for (var y = 0; y < Height; y++)
         {
-            int above = Math.Max(y - 1, 0) * Width, below = Math.Min(y + 1, Height - 1) * Width, row = y * Width;
+            int above = Math.Max(y - 1, 0) * Width,
+                below = Math.Min(y + 1, Height - 1) * Width,
+                row = y * Width;
             for (var x = 0; x < Width; x++)
             {
-                float dx = Heights[row + Math.Min(x + 1, Width - 1)] - Heights[row + Math.Max(x - 1, 0)], dy = Heights[below + x] - Heights[above + x];
+                float dx = Heights[row + Math.Min(x + 1, Width - 1)] - Heights[row + Math.Max(x - 1, 0)],
+                    dy = Heights[below + x] - Heights[above + x];
                 var at = (row + x) * 4;
                 pixels[at] = (byte)Math.Clamp(128 + dx * strength, 0, 255);
                 pixels[at + 1] = (byte)Math.Clamp(128 - dy * strength, 0, 255);

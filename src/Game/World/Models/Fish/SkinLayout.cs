@@ -3,7 +3,8 @@ using System.Numerics;
 /// Where things lie in a fish's picture: the side view above, and a strip at the bottom for what the body would hide.
 public sealed class SkinLayout
 {
-    readonly float left, top;
+    readonly float left,
+        top;
 
     public int Width { get; }
     public int Height { get; }
@@ -31,7 +32,11 @@ public sealed class SkinLayout
         Fins = new FinPatch?[form.Fins.Count];
         for (int i = 0, k = 0; i < Fins.Length; i++)
             if (form.Fins[i].IsPaired)
-                Fins[i] = new FinPatch(form.Fins[i], new Vector2(Width * (.2f + .8f * k++ / patches) + 2, StripTop + 2), new Vector2(Width * .8f / patches - 4, Height - StripTop - 4));
+                Fins[i] = new FinPatch(
+                    form.Fins[i],
+                    new Vector2(Width * (.2f + .8f * k++ / patches) + 2, StripTop + 2),
+                    new Vector2(Width * .8f / patches - 4, Height - StripTop - 4)
+                );
     }
 
     public FinPatch?[] Fins { get; }
@@ -40,18 +45,22 @@ public sealed class SkinLayout
 
     /// The mouth's inside runs from the lips to the throat.
     public Vector2 Mouth(float depth) => new(Width * (.1135f + .028f * depth), (StripTop + Height) / 2f);
+
     public Vector2 Whisker => new(Width * .158f, (StripTop + Height) / 2f);
     public Vector2 Tooth => new(Width * .178f, (StripTop + Height) / 2f);
 
     public Vector2 Pixel(Vector2 side) => new((side.X - left) * Scale, (top - side.Y) * Scale);
+
     public Vector2 Side(float x, float y) => new(x / Scale + left, top - y / Scale);
+
     public Vector2 Uv(Vector2 pixel) => new(pixel.X / Width, pixel.Y / Height);
 }
 
 /// The corner of the picture that shows a paired fin.
 public sealed class FinPatch
 {
-    readonly Vector2 origin, corner;
+    readonly Vector2 origin,
+        corner;
     public float Scale { get; }
 
     public FinPatch(FinFan fin, Vector2 corner, Vector2 size)

@@ -3,8 +3,20 @@ using System.Numerics;
 /// A step of a family of rods or reels: its trim, and what the shop says.
 public sealed record GearStep(Vector3 Accent, string Text);
 
-public enum TackleStyle { Spinning, Casting, Fly, Trolling }
-public enum Grip { Cork, Foam, Wood }
+public enum TackleStyle
+{
+    Spinning,
+    Casting,
+    Fly,
+    Trolling,
+}
+
+public enum Grip
+{
+    Cork,
+    Foam,
+    Wood,
+}
 
 /// Rods that are alike but for their trim: a record in content/gear/rods.
 public sealed record RodFamily

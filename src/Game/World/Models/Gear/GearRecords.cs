@@ -13,17 +13,34 @@ public static class GearRecords
     public static IReadOnlyDictionary<string, LureBody> Lures => lures ??= ModelRecords.Read<LureBody>("gear/lures");
 
     public static IReadOnlyDictionary<string, RodBody> Rods =>
-        rods ??= Expand(ModelRecords.Read<RodFamily>("gear/rods").Values.SelectMany(family => family.Steps.Select((_, step) => new RodBody(family, step))), rod => rod.Id);
+        rods ??= Expand(
+            ModelRecords
+                .Read<RodFamily>("gear/rods")
+                .Values.SelectMany(family => family.Steps.Select((_, step) => new RodBody(family, step))),
+            rod => rod.Id
+        );
 
     public static IReadOnlyDictionary<string, ReelBody> Reels =>
-        reels ??= Expand(ModelRecords.Read<ReelFamily>("gear/reels").Values.SelectMany(family => family.Steps.Select((_, step) => new ReelBody(family, step))), reel => reel.Id);
+        reels ??= Expand(
+            ModelRecords
+                .Read<ReelFamily>("gear/reels")
+                .Values.SelectMany(family => family.Steps.Select((_, step) => new ReelBody(family, step))),
+            reel => reel.Id
+        );
 
     public static IReadOnlyDictionary<string, LineBody> Lines =>
-        lines ??= Expand(ModelRecords.Read<LineFamily>("gear/lines").Values.SelectMany(family => family.Strengths.Select((_, step) => new LineBody(family, step))), line => line.Id);
+        lines ??= Expand(
+            ModelRecords
+                .Read<LineFamily>("gear/lines")
+                .Values.SelectMany(family => family.Strengths.Select((_, step) => new LineBody(family, step))),
+            line => line.Id
+        );
 
     /// By the name that the catalogue knows the model by.
     public static LureBody? FindLure(string template) => Lures.Values.FirstOrDefault(lure => lure.Template == template);
-    public static RodBody? FindRod(string template) => Rods.Values.Where(rod => rod.Template == template).Select(rod => (RodBody?)rod).FirstOrDefault();
+
+    public static RodBody? FindRod(string template) =>
+        Rods.Values.Where(rod => rod.Template == template).Select(rod => (RodBody?)rod).FirstOrDefault();
 
     /// What is sold beside a rod: the reel of the same make and step, or one of its kind at least.
     public static ReelBody ReelFor(RodBody rod) =>
@@ -31,7 +48,17 @@ public static class GearRecords
             ? same
             : Reels.Values.Where(reel => reel.Family.Style == rod.Family.Style).MinBy(reel => Math.Abs(reel.Step - rod.Step));
 
-    public static string Roman(int number) => number switch { 1 => "I", 2 => "II", 3 => "III", 4 => "IV", 5 => "V", 6 => "VI", _ => number.ToString() };
+    public static string Roman(int number) =>
+        number switch
+        {
+            1 => "I",
+            2 => "II",
+            3 => "III",
+            4 => "IV",
+            5 => "V",
+            6 => "VI",
+            _ => number.ToString(),
+        };
 
     static SortedDictionary<string, T> Expand<T>(IEnumerable<T> items, Func<T, string> id)
     {

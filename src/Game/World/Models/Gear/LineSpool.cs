@@ -23,7 +23,14 @@ public sealed class LineSpool : IDisposable
             Disc(build, side, half + .006f, half + .0072f, .050f, family.Label);
             Disc(build, side, half + .0072f, half + .0078f, .020f, shell);
             for (var i = 0; i <= line.Step; i++)
-                build.Loop(new Vector3(0, 0, side * (half + .0074f)), .046f - i * .0042f, .0011f, Vector3.UnitZ, new Vector3(.96f, .95f, .90f), 40);
+                build.Loop(
+                    new Vector3(0, 0, side * (half + .0074f)),
+                    .046f - i * .0042f,
+                    .0011f,
+                    Vector3.UnitZ,
+                    new Vector3(.96f, .95f, .90f),
+                    40
+                );
         }
         // Turns of line beside each other.
         build.Extra = new Vector2(.2f, 0);
@@ -36,7 +43,12 @@ public sealed class LineSpool : IDisposable
     }
 
     static void Disc(MeshBuilder mesh, int side, float from, float to, float radius, Vector3 colour) =>
-        mesh.Tube([new(0, 0, side * from), new(0, 0, side * (to - .001f)), new(0, 0, side * to)], [radius, radius, radius * .97f], 44, _ => colour);
+        mesh.Tube(
+            [new(0, 0, side * from), new(0, 0, side * (to - .001f)), new(0, 0, side * to)],
+            [radius, radius, radius * .97f],
+            44,
+            _ => colour
+        );
 
     public SceneObject Place() => new(Body.Id, new GearRenderer(mesh) { Sway = 0 });
 

@@ -56,7 +56,13 @@ public sealed class LureAnimation : Component
     public static AnimationEntry[] For(LureBody lure) => Ways.GetValueOrDefault(lure.Family) ?? Ways["minnow"];
 
     static AnimationEntry Swing(Vector3 axis, float frequency, float magnitude, float lean = 0) =>
-        new() { Axis = axis, Frequency = frequency, Magnitude = magnitude, AdditionalAngleVelocityMultiplier = lean };
+        new()
+        {
+            Axis = axis,
+            Frequency = frequency,
+            Magnitude = magnitude,
+            AdditionalAngleVelocityMultiplier = lean,
+        };
 
     protected override void OnStart() => lastPos = Target.Transform.Position;
 
@@ -88,8 +94,10 @@ public sealed class LureAnimation : Component
         for (var i = 0; i < Animations.Length; i++)
         {
             var swing = Animations[i];
-            var frequency = swing.FrequencyVelocityMultiplier > 0 ? swing.Frequency * share * swing.FrequencyVelocityMultiplier : swing.Frequency;
-            var magnitude = swing.MagnitudeVelocityMultiplier > 0 ? swing.Magnitude * share * swing.MagnitudeVelocityMultiplier : swing.Magnitude;
+            var frequency =
+                swing.FrequencyVelocityMultiplier > 0 ? swing.Frequency * share * swing.FrequencyVelocityMultiplier : swing.Frequency;
+            var magnitude =
+                swing.MagnitudeVelocityMultiplier > 0 ? swing.Magnitude * share * swing.MagnitudeVelocityMultiplier : swing.Magnitude;
             periodOffsets[i] = (periodOffsets[i] + frequency * seconds * MathF.Tau) % MathF.Tau;
             var angle = share * swing.AdditionalAngleVelocityMultiplier + magnitude * .5f * MathF.Sin(periodOffsets[i]);
             turn *= Quaternion.CreateFromAxisAngle(swing.Axis, angle * Maths.ToRadians);

@@ -1,6 +1,24 @@
 using System.Numerics;
 
-public enum LurePartKind { Treble, Hook, Ring, Lip, Blade, Spoon, Prop, Wire, Skirt, Hackle, Ball, Eyes, Worm, Curl, Claws, Cup }
+public enum LurePartKind
+{
+    Treble,
+    Hook,
+    Ring,
+    Lip,
+    Blade,
+    Spoon,
+    Prop,
+    Wire,
+    Skirt,
+    Hackle,
+    Ball,
+    Eyes,
+    Worm,
+    Curl,
+    Claws,
+    Cup,
+}
 
 /// A lure: a record in content/gear/lures. A hard or soft body is painted like a fish; the rest is put together from parts.
 public sealed record LureBody

@@ -77,7 +77,13 @@ public sealed class LureFittings
                 break;
             case LurePartKind.Ball:
                 still.Extra = part.Metal ? Tackle.Metal : Tackle.Painted;
-                still.Ball(at, new Vector3(part.Width / 200, part.Width / 200, size / 2), 18, 12, t => Tackle.Mix(colours[0], colours[^1], t * 1.6f - .3f));
+                still.Ball(
+                    at,
+                    new Vector3(part.Width / 200, part.Width / 200, size / 2),
+                    18,
+                    12,
+                    t => Tackle.Mix(colours[0], colours[^1], t * 1.6f - .3f)
+                );
                 break;
             case LurePartKind.Eyes:
                 AddEyes(part, at, size);
@@ -94,7 +100,13 @@ public sealed class LureFittings
             case LurePartKind.Cup:
                 still.Extra = Tackle.Painted;
                 still.Ball(at, new Vector3(size / 2, size / 2, size * .10f), 18, 8, _ => part.Colour);
-                still.Ball(at + new Vector3(0, 0, size * .06f), new Vector3(size * .40f, size * .40f, size * .06f), 18, 8, _ => colours[^1] * .8f);
+                still.Ball(
+                    at + new Vector3(0, 0, size * .06f),
+                    new Vector3(size * .40f, size * .40f, size * .06f),
+                    18,
+                    8,
+                    _ => colours[^1] * .8f
+                );
                 break;
         }
     }
@@ -104,7 +116,15 @@ public sealed class LureFittings
     {
         var from = still.Mark;
         still.Extra = new Vector2(.35f, 0);
-        still.Leaf(size, part.Width / 100, .06f, t => .55f + .45f * MathF.Sin(MathF.Min(1, t * 1.1f) * MathF.PI * .62f) - MathF.Pow(t, 8) * .5f, (_, _) => part.Colour, 10, .03f);
+        still.Leaf(
+            size,
+            part.Width / 100,
+            .06f,
+            t => .55f + .45f * MathF.Sin(MathF.Min(1, t * 1.1f) * MathF.PI * .62f) - MathF.Pow(t, 8) * .5f,
+            (_, _) => part.Colour,
+            10,
+            .03f
+        );
         still.Change(from, v => v with { Colour = Rgba.From(v.Colour.Rgb, .62f) });
         still.Transform(from, Matrix4x4.CreateRotationX((180 + part.Angle) * Maths.ToRadians) * Matrix4x4.CreateTranslation(at));
     }
@@ -115,7 +135,10 @@ public sealed class LureFittings
         still.Extra = new Vector2(part.Metal ? 1 : .45f, 0);
         still.Leaf(size, part.Width / 100, .10f, static t => Almond(t, .78f, .62f), (t, _) => Stripe(colours, t), 44);
         // An S-bend makes it wobble.
-        still.Change(from, v => v with { Position = v.Position + new Vector3(0, .05f * size * MathF.Sin(v.Position.Z / size * MathF.Tau), 0) });
+        still.Change(
+            from,
+            v => v with { Position = v.Position + new Vector3(0, .05f * size * MathF.Sin(v.Position.Z / size * MathF.Tau), 0) }
+        );
         still.Transform(from, Matrix4x4.CreateTranslation(Place(part.At)));
         still.Smooth(from);
     }
@@ -123,13 +146,28 @@ public sealed class LureFittings
     /// The outline of blades and spoons; `lean` below 1 puts the widest part near the front.
     static float Almond(float t, float lean, float round) => MathF.Pow(MathF.Max(0, MathF.Sin(MathF.PI * MathF.Pow(t, lean))), round);
 
-    static Vector3 Stripe(Vector3[] colours, float t) => colours.Length == 1 ? colours[0] : colours[(int)(Math.Clamp(t, 0, .999f) * colours.Length * 1.999f) % colours.Length];
+    static Vector3 Stripe(Vector3[] colours, float t) =>
+        colours.Length == 1 ? colours[0] : colours[(int)(Math.Clamp(t, 0, .999f) * colours.Length * 1.999f) % colours.Length];
 
     void AddBlade(string name, LurePart part, Vector3 pivot, float size)
     {
         var mesh = new MeshBuilder { Extra = Tackle.Metal };
-        mesh.Leaf(size, part.Width / 100, .16f, static t => Almond(t, .70f, .75f), (t, u) => Tackle.Mix(part.Colour, part.Colours.Length > 0 ? part.Colours[0] : part.Colour, MathF.Abs(u) < .3f && t is > .3f and < .8f ? 1 : 0));
-        mesh.Transform(0, Matrix4x4.CreateRotationX(-part.Angle * Maths.ToRadians) * Matrix4x4.CreateTranslation(0, part.Spins ? .012f : 0, 0));
+        mesh.Leaf(
+            size,
+            part.Width / 100,
+            .16f,
+            static t => Almond(t, .70f, .75f),
+            (t, u) =>
+                Tackle.Mix(
+                    part.Colour,
+                    part.Colours.Length > 0 ? part.Colours[0] : part.Colour,
+                    MathF.Abs(u) < .3f && t is > .3f and < .8f ? 1 : 0
+                )
+        );
+        mesh.Transform(
+            0,
+            Matrix4x4.CreateRotationX(-part.Angle * Maths.ToRadians) * Matrix4x4.CreateTranslation(0, part.Spins ? .012f : 0, 0)
+        );
         mesh.Loop(new Vector3(0, .01f, 0), .018f, .004f, Vector3.UnitX, Tackle.Steel, 8);
         Turning.Add((name, mesh, pivot));
     }
@@ -141,7 +179,12 @@ public sealed class LureFittings
         {
             var from = mesh.Mark;
             mesh.Leaf(size / 2, size * .34f, .1f, static t => .45f + .55f * MathF.Sin(t * MathF.PI * .8f), (_, _) => part.Colour, 8);
-            mesh.Transform(from, Matrix4x4.CreateRotationZ(.6f) * Matrix4x4.CreateRotationX(side == 0 ? MathF.PI / 2 : -MathF.PI / 2) * Matrix4x4.CreateRotationY(side * .001f));
+            mesh.Transform(
+                from,
+                Matrix4x4.CreateRotationZ(.6f)
+                    * Matrix4x4.CreateRotationX(side == 0 ? MathF.PI / 2 : -MathF.PI / 2)
+                    * Matrix4x4.CreateRotationY(side * .001f)
+            );
         }
         mesh.Ball(Vector3.Zero, new Vector3(size * .07f, size * .07f, size * .09f), 10, 6, _ => part.Colour);
         Turning.Add((name, mesh, pivot));
@@ -154,7 +197,13 @@ public sealed class LureFittings
         {
             var centre = at + new Vector3(side * part.Width / 200, 0, 0);
             still.Ball(centre, new Vector3(size * .3f, size / 2, size / 2), 12, 8, _ => part.Colour);
-            still.Ball(centre + new Vector3(side * size * .16f, 0, 0), new Vector3(size * .18f, size * .26f, size * .26f), 10, 6, _ => Tackle.Black);
+            still.Ball(
+                centre + new Vector3(side * size * .16f, 0, 0),
+                new Vector3(size * .18f, size * .26f, size * .26f),
+                10,
+                6,
+                _ => Tackle.Black
+            );
         }
     }
 
@@ -173,7 +222,12 @@ public sealed class LureFittings
             var end = MathF.Sqrt(MathF.Min(1, MathF.Min(t * 14 + .06f, (1 - t) * 10 + .05f)));
             radii[i] = part.Width / 200 * end * (1 - .35f * t) * (i % 2 == 0 ? 1 : .88f);
         }
-        still.Tube(path, radii, 10, i => Tackle.Mix(colours[0], colours[^1], (float)i / path.Length * 1.6f - .5f) * (i % 2 == 0 ? 1 : .86f));
+        still.Tube(
+            path,
+            radii,
+            10,
+            i => Tackle.Mix(colours[0], colours[^1], (float)i / path.Length * 1.6f - .5f) * (i % 2 == 0 ? 1 : .86f)
+        );
     }
 
     static Vector3 Soft(Vector3[] p, int k, float t)
@@ -219,8 +273,18 @@ public sealed class LureFittings
             var tip = elbow + Vector3.Normalize(new Vector3(side * cos * .35f, 0, -sin - .25f)) * (size * .25f);
             still.Tube([at, elbow, tip], [part.Width / 400, part.Width / 320, part.Width / 300], 8, _ => colours[0]);
             var from = still.Mark;
-            still.Ball(Vector3.Zero, new Vector3(part.Width / 170, part.Width / 400, size * .26f), 12, 8, t => Tackle.Mix(colours[0], colours[^1], t));
-            still.Transform(from, Matrix4x4.CreateFromQuaternion(MeshBuilder.FromTo(-Vector3.UnitZ, Vector3.Normalize(tip - elbow))) * Matrix4x4.CreateTranslation(tip + Vector3.Normalize(tip - elbow) * size * .18f));
+            still.Ball(
+                Vector3.Zero,
+                new Vector3(part.Width / 170, part.Width / 400, size * .26f),
+                12,
+                8,
+                t => Tackle.Mix(colours[0], colours[^1], t)
+            );
+            still.Transform(
+                from,
+                Matrix4x4.CreateFromQuaternion(MeshBuilder.FromTo(-Vector3.UnitZ, Vector3.Normalize(tip - elbow)))
+                    * Matrix4x4.CreateTranslation(tip + Vector3.Normalize(tip - elbow) * size * .18f)
+            );
         }
     }
 }

@@ -42,7 +42,15 @@ public sealed class LureModel : IDisposable
         foreach (var (name, mesh, pivot) in turning)
             lure.Add(new SceneObject(name, new GearRenderer(mesh), new Spinning()) { Transform = { LocalPosition = pivot } });
         var decorations = FishingEffects.ForLure();
-        return new SceneObject(Record.Template, decorations, new LureBehavior { Decorations = decorations, JigScaleMultiplier = 1 }, new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }) { lure };
+        return new SceneObject(
+            Record.Template,
+            decorations,
+            new LureBehavior { Decorations = decorations, JigScaleMultiplier = 1 },
+            new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }
+        )
+        {
+            lure,
+        };
     }
 
     public void Dispose()

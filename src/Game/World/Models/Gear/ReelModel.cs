@@ -5,9 +5,11 @@ using Vantor.Engine.Graphics;
 /// A reel: its foot at the origin, the rod above it along z. The handle and what it drives turn.
 public sealed class ReelModel : IDisposable
 {
-    readonly GpuMesh frame, handle;
+    readonly GpuMesh frame,
+        handle;
     readonly GpuMesh? rotor;
-    readonly Vector3 handleAt, rotorAt;
+    readonly Vector3 handleAt,
+        rotorAt;
     readonly float size;
 
     public ReelBody Body { get; }
@@ -39,7 +41,11 @@ public sealed class ReelModel : IDisposable
 
     public SceneObject Place()
     {
-        var reel = new SceneObject(Body.Id, new GearRenderer(frame), new ReelTurning { SpinsForward = Body.Family.Style == TackleStyle.Spinning });
+        var reel = new SceneObject(
+            Body.Id,
+            new GearRenderer(frame),
+            new ReelTurning { SpinsForward = Body.Family.Style == TackleStyle.Spinning }
+        );
         reel.Add(new SceneObject("Handle", new GearRenderer(handle)) { Transform = { LocalPosition = handleAt * size } });
         if (rotor != null)
             reel.Add(new SceneObject("Rotor", new GearRenderer(rotor)) { Transform = { LocalPosition = rotorAt * size } });
@@ -57,7 +63,8 @@ public sealed class ReelModel : IDisposable
 /// Turns a reel's handle and spool.
 public sealed class ReelTurning : Component
 {
-    SceneObject? handle, rotor;
+    SceneObject? handle,
+        rotor;
     float angle;
 
     /// Turns of the handle a second; negative when a fish takes line.

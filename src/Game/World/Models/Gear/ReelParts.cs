@@ -4,9 +4,13 @@ using Vantor.Engine.Graphics;
 /// Shapes of the four kinds of reels. Lengths are in spool radii; x is the angler's right, z the way to the rod's tip.
 sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven, ReelBody reel)
 {
-    static readonly Vector3 Dark = new(.13f, .13f, .15f), Polished = new(.80f, .82f, .84f);
+    static readonly Vector3 Dark = new(.13f, .13f, .15f),
+        Polished = new(.80f, .82f, .84f);
 
-    readonly Vector3 body = reel.Family.Body, spool = reel.Family.Spool, knob = reel.Family.Knob, accent = reel.Trim.Accent;
+    readonly Vector3 body = reel.Family.Body,
+        spool = reel.Family.Spool,
+        knob = reel.Family.Knob,
+        accent = reel.Trim.Accent;
 
     /// A drum along an axis, from rings of place and radius.
     static void Drum(MeshBuilder mesh, Vector3 from, Vector3 axis, ReadOnlySpan<float> placeAndRadius, Vector3 colour, int sides = 28)
@@ -14,7 +18,12 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
         var start = mesh.Mark;
         var rings = new Vector3[placeAndRadius.Length / 2][];
         for (var i = 0; i < rings.Length; i++)
-            rings[i] = MeshBuilder.Ring(new Vector3(0, placeAndRadius[2 * i], 0), placeAndRadius[2 * i + 1], placeAndRadius[2 * i + 1], sides);
+            rings[i] = MeshBuilder.Ring(
+                new Vector3(0, placeAndRadius[2 * i], 0),
+                placeAndRadius[2 * i + 1],
+                placeAndRadius[2 * i + 1],
+                sides
+            );
         for (var i = 0; i + 1 < rings.Length; i++)
         {
             var band = mesh.Mark;
@@ -26,13 +35,21 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
 
     /// Soft around the drum, sharp between its steps.
     static void RoundNormals(MeshBuilder mesh, int from) =>
-        mesh.Change(from, static v =>
-        {
-            if (MathF.Abs(v.Normal.Y) > .9995f)
-                return v;
-            var round = Vector3.Normalize(new Vector3(v.Position.X, 0, v.Position.Z) + new Vector3(1e-6f, 0, 0));
-            return v with { Normal = Vector3.Normalize(round * MathF.Sqrt(MathF.Max(0, 1 - v.Normal.Y * v.Normal.Y)) + new Vector3(0, v.Normal.Y, 0)) };
-        });
+        mesh.Change(
+            from,
+            static v =>
+            {
+                if (MathF.Abs(v.Normal.Y) > .9995f)
+                    return v;
+                var round = Vector3.Normalize(new Vector3(v.Position.X, 0, v.Position.Z) + new Vector3(1e-6f, 0, 0));
+                return v with
+                {
+                    Normal = Vector3.Normalize(
+                        round * MathF.Sqrt(MathF.Max(0, 1 - v.Normal.Y * v.Normal.Y)) + new Vector3(0, v.Normal.Y, 0)
+                    ),
+                };
+            }
+        );
 
     void Crank(Vector3 axis, float reach, float knobLength, bool twoSided)
     {
@@ -42,9 +59,21 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
         foreach (var side in (ReadOnlySpan<int>)(twoSided ? [1, -1] : [1]))
         {
             handle.Extra = Tackle.Metal;
-            handle.Tube([axis * .1f, axis * .16f + arm * (side * reach * .5f), axis * .1f + arm * (side * reach)], [.10f, .085f, .08f], 8, _ => Polished);
+            handle.Tube(
+                [axis * .1f, axis * .16f + arm * (side * reach * .5f), axis * .1f + arm * (side * reach)],
+                [.10f, .085f, .08f],
+                8,
+                _ => Polished
+            );
             handle.Extra = Tackle.Painted;
-            Drum(handle, axis * .1f + arm * (side * reach), axis, [.02f, .10f, .10f, .17f, knobLength * .6f, .20f, knobLength, .15f], knob, 16);
+            Drum(
+                handle,
+                axis * .1f + arm * (side * reach),
+                axis,
+                [.02f, .10f, .10f, .17f, knobLength * .6f, .20f, knobLength, .15f],
+                knob,
+                16
+            );
         }
     }
 
@@ -61,7 +90,12 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
         driven.Extra = new Vector2(.6f, 0);
         Drum(driven, Vector3.Zero, Vector3.UnitZ, [-.62f, .50f, -.50f, .74f, .08f, .80f, .14f, .74f], body);
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
-            driven.Tube([new(side * .76f, 0, -.1f), new(side * 1.02f, 0, .3f), new(side * 1.04f, 0, .74f)], [.17f, .15f, .11f], 10, _ => body);
+            driven.Tube(
+                [new(side * .76f, 0, -.1f), new(side * 1.02f, 0, .3f), new(side * 1.04f, 0, .74f)],
+                [.17f, .15f, .11f],
+                10,
+                _ => body
+            );
         driven.Extra = Tackle.Metal;
         var bail = new Vector3[15];
         for (var i = 0; i < bail.Length; i++)
@@ -88,25 +122,59 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
         {
             still.Extra = new Vector2(lever ? .95f : .6f, 0);
-            Drum(still, new Vector3(side * .62f * wide, up, 0), Vector3.UnitX * side, [0, high * 1.18f, .16f, high * 1.20f, .26f, high * 1.04f, .32f, high * .6f], body);
+            Drum(
+                still,
+                new Vector3(side * .62f * wide, up, 0),
+                Vector3.UnitX * side,
+                [0, high * 1.18f, .16f, high * 1.20f, .26f, high * 1.04f, .32f, high * .6f],
+                body
+            );
             still.Extra = Tackle.Metal;
-            Drum(still, new Vector3(side * (.62f * wide + .31f), up, 0), Vector3.UnitX * side, [0, high * .58f, .03f, high * .56f, .05f, high * .3f], accent);
+            Drum(
+                still,
+                new Vector3(side * (.62f * wide + .31f), up, 0),
+                Vector3.UnitX * side,
+                [0, high * .58f, .03f, high * .56f, .05f, high * .3f],
+                accent
+            );
         }
         still.Extra = Tackle.Metal;
         for (var i = 0; i < 5; i++)
         {
             var (sin, cos) = MathF.SinCos(.35f + i * 1.35f);
-            still.Wire([new(-.66f * wide, up + sin * high * 1.06f, cos * high * 1.06f), new(.66f * wide, up + sin * high * 1.06f, cos * high * 1.06f)], .07f, Polished);
+            still.Wire(
+                [
+                    new(-.66f * wide, up + sin * high * 1.06f, cos * high * 1.06f),
+                    new(.66f * wide, up + sin * high * 1.06f, cos * high * 1.06f),
+                ],
+                .07f,
+                Polished
+            );
         }
         driven.Extra = Tackle.Metal;
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
-            Drum(driven, new Vector3(side * .50f * wide, 0, 0), Vector3.UnitX * side, [0, high * .98f, .06f, high * .96f, .08f, high * .5f], spool);
+            Drum(
+                driven,
+                new Vector3(side * .50f * wide, 0, 0),
+                Vector3.UnitX * side,
+                [0, high * .98f, .06f, high * .96f, .08f, high * .5f],
+                spool
+            );
         driven.Extra = Tackle.Painted;
         Drum(driven, new Vector3(-.5f * wide, 0, 0), Vector3.UnitX, [0, high * .78f, wide, high * .78f], new Vector3(.84f, .88f, .80f));
         if (lever)
         {
             still.Extra = Tackle.Metal;
-            still.Tube([new(.62f * wide + .36f, up, 0), new(.62f * wide + .42f, up + high * .8f, .35f), new(.62f * wide + .46f, up + high * 1.25f, .55f)], [.10f, .07f, .10f], 8, _ => Dark);
+            still.Tube(
+                [
+                    new(.62f * wide + .36f, up, 0),
+                    new(.62f * wide + .42f, up + high * .8f, .35f),
+                    new(.62f * wide + .46f, up + high * 1.25f, .55f),
+                ],
+                [.10f, .07f, .10f],
+                8,
+                _ => Dark
+            );
         }
         else
         {
@@ -115,7 +183,12 @@ sealed class ReelParts(MeshBuilder still, MeshBuilder handle, MeshBuilder driven
             for (var i = 0; i < 5; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / 5 + .3f);
-                still.Tube([new(.62f * wide + .38f, up, 0), new(.62f * wide + .44f, up + sin * .55f, cos * .55f)], [.09f, .07f], 8, _ => accent);
+                still.Tube(
+                    [new(.62f * wide + .38f, up, 0), new(.62f * wide + .44f, up + sin * .55f, cos * .55f)],
+                    [.09f, .07f],
+                    8,
+                    _ => accent
+                );
             }
         }
         Crank(Vector3.UnitX, lever ? 1.5f : 1.05f, .5f, !lever);

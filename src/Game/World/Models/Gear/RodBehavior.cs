@@ -17,7 +17,8 @@ public sealed class RodBehavior : Component
     GpuMesh? mesh;
     GearRenderer picture = null!;
     bool wasDrawn;
-    Vector3 load, shown = new(float.NaN);
+    Vector3 load,
+        shown = new(float.NaN);
 
     public RodModel Model { get; }
 
@@ -109,7 +110,8 @@ public sealed class RodBehavior : Component
         turns[0] = Quaternion.Identity;
         for (var i = 1; i <= Joints; i++)
         {
-            float a = (i - 1f) / Joints, b = (float)i / Joints;
+            float a = (i - 1f) / Joints,
+                b = (float)i / Joints;
             // Most of the bend is near the tip; each joint keeps its length.
             var way = Vector3.Normalize(load * (MathF.Pow(b, 2.3f) - MathF.Pow(a, 2.3f)) + new Vector3(0, 0, step));
             curve[i] = curve[i - 1] + way * step;

@@ -5,7 +5,10 @@ using Vantor.Engine.Graphics;
 /// A rod's straight mesh: the reel seat at the origin, the tip along +z.
 public sealed class RodModel : IDisposable
 {
-    static readonly Vector3 Cork = new(.80f, .62f, .42f), Foam = new(.13f, .13f, .14f), Wood = new(.50f, .30f, .16f), Polished = new(.78f, .81f, .84f);
+    static readonly Vector3 Cork = new(.80f, .62f, .42f),
+        Foam = new(.13f, .13f, .14f),
+        Wood = new(.50f, .30f, .16f),
+        Polished = new(.78f, .81f, .84f);
 
     readonly MeshBuilder mesh = new();
     readonly RodFamily family;
@@ -46,7 +49,10 @@ public sealed class RodModel : IDisposable
     void AddGrip()
     {
         var fat = .9f + .14f * family.Power;
-        var longer = family.Style == TackleStyle.Fly ? .55f : family.Style == TackleStyle.Trolling ? 1.4f : 1;
+        var longer =
+            family.Style == TackleStyle.Fly ? .55f
+            : family.Style == TackleStyle.Trolling ? 1.4f
+            : 1;
         mesh.Extra = family.Grip == Grip.Cork ? Vector2.Zero : Tackle.Painted;
         // Rings of cork are never quite alike.
         var (from, to) = (-.34f * longer, -.07f);
@@ -66,7 +72,8 @@ public sealed class RodModel : IDisposable
         var rings = Math.Max(2, (int)((to - from) / .016f));
         for (var i = 0; i < rings; i++)
         {
-            float t0 = (float)i / rings, t1 = (i + 1f) / rings;
+            float t0 = (float)i / rings,
+                t1 = (i + 1f) / rings;
             var colour = family.Grip switch
             {
                 Grip.Cork => Cork * (.90f + .20f * Grain.Hash(i, 7, (int)(from * 1000))),
@@ -112,7 +119,9 @@ public sealed class RodModel : IDisposable
         {
             var t = (i + 1f) / count;
             var z = float.Lerp(.32f, family.Length, MathF.Pow(t, .82f));
-            var ring = float.Lerp(family.Style == TackleStyle.Spinning ? .019f : .012f, .0055f, MathF.Sqrt(t)) * (family.Style == TackleStyle.Trolling ? 1.5f : 1);
+            var ring =
+                float.Lerp(family.Style == TackleStyle.Spinning ? .019f : .012f, .0055f, MathF.Sqrt(t))
+                * (family.Style == TackleStyle.Trolling ? 1.5f : 1);
             var centre = new Vector3(0, side * (Radius(z) + ring * (i == count - 1 ? .3f : 1.7f)), z);
             mesh.Extra = Tackle.Metal;
             mesh.Loop(centre, ring, ring * .16f + .0006f, Vector3.UnitZ, Polished, 14);

@@ -5,9 +5,14 @@ using Vantor.Engine.Graphics;
 /// Small solids that tackle is made of. The builder's `Extra` says how metallic a part is and how far it sways.
 public static class Tackle
 {
-    public static readonly Vector3 Steel = new(.62f, .66f, .70f), Gold = new(.92f, .72f, .30f), Copper = new(.86f, .50f, .30f), Black = new(.10f, .10f, .12f);
+    public static readonly Vector3 Steel = new(.62f, .66f, .70f),
+        Gold = new(.92f, .72f, .30f),
+        Copper = new(.86f, .50f, .30f),
+        Black = new(.10f, .10f, .12f);
 
-    public static readonly Vector2 Metal = new(1, 0), Painted = new(.12f, 0), Rubber = new(.04f, 0);
+    public static readonly Vector2 Metal = new(1, 0),
+        Painted = new(.12f, 0),
+        Rubber = new(.04f, 0);
 
     public static void Wire(this MeshBuilder mesh, ReadOnlySpan<Vector3> path, float radius, Vector3 colour, int sides = 6)
     {
@@ -62,7 +67,19 @@ public static class Tackle
     }
 
     /// A bunch of strands from one point: soft rubber, hair or feathers. They spread around `way` and hang a little.
-    public static void Strands(this MeshBuilder mesh, Vector3 root, Vector3 way, float length, float spread, int count, float width, IReadOnlyList<Vector3> colours, int seed = 1, float droop = 0, float ring = 0)
+    public static void Strands(
+        this MeshBuilder mesh,
+        Vector3 root,
+        Vector3 way,
+        float length,
+        float spread,
+        int count,
+        float width,
+        IReadOnlyList<Vector3> colours,
+        int seed = 1,
+        float droop = 0,
+        float ring = 0
+    )
     {
         const int joints = 5;
         var turn = MeshBuilder.FromTo(Vector3.UnitY, Vector3.Normalize(way));
@@ -79,25 +96,48 @@ public static class Tackle
             {
                 var t = (float)k / joints;
                 var away = open * (t - .35f * t * t) * reach + ring;
-                path[k] = root + Vector3.Transform(new Vector3(cos * away, t * reach * (1 - .25f * open), sin * away), turn) - new Vector3(0, droop * t * t * reach, 0);
+                path[k] =
+                    root
+                    + Vector3.Transform(new Vector3(cos * away, t * reach * (1 - .25f * open), sin * away), turn)
+                    - new Vector3(0, droop * t * t * reach, 0);
             }
             for (var k = 0; k < joints; k++)
             {
                 var (a, b) = (path[k], path[k + 1]);
                 var across = Vector3.Cross(b - a, Vector3.Transform(new Vector3(-sin, .3f, cos), turn));
                 across = across.LengthSquared() < 1e-12f ? Vector3.UnitX : Vector3.Normalize(across);
-                float w0 = width * (1 - .5f * k / joints), w1 = width * (1 - .5f * (k + 1f) / joints);
+                float w0 = width * (1 - .5f * k / joints),
+                    w1 = width * (1 - .5f * (k + 1f) / joints);
                 var from = mesh.Mark;
                 mesh.Quad(a - across * w0, a + across * w0, b + across * w1, b - across * w1, colour);
                 var (sway0, sway1) = (k / (float)joints, (k + 1f) / joints);
-                mesh.Change(from, v => v with { Extra = new Vector2(before.X, .06f * (Vector3.DistanceSquared(v.Position, a) < Vector3.DistanceSquared(v.Position, b) ? sway0 : sway1)) });
+                mesh.Change(
+                    from,
+                    v =>
+                        v with
+                        {
+                            Extra = new Vector2(
+                                before.X,
+                                .06f * (Vector3.DistanceSquared(v.Position, a) < Vector3.DistanceSquared(v.Position, b) ? sway0 : sway1)
+                            ),
+                        }
+                );
             }
         }
         mesh.Extra = before;
     }
 
     /// A thin, hollow leaf of metal or plastic: spinner blades, spoons, diving lips. It lies along -z from the origin.
-    public static void Leaf(this MeshBuilder mesh, float length, float width, float hollow, Func<float, float> outline, Func<float, float, Vector3> colour, int steps = 14, float thick = .012f)
+    public static void Leaf(
+        this MeshBuilder mesh,
+        float length,
+        float width,
+        float hollow,
+        Func<float, float> outline,
+        Func<float, float, Vector3> colour,
+        int steps = 14,
+        float thick = .012f
+    )
     {
         const int across = 8;
         var from = mesh.Mark;
@@ -105,22 +145,25 @@ public static class Tackle
         {
             var grid = new Vector3[steps + 1, across + 1];
             for (var i = 0; i <= steps; i++)
-                for (var k = 0; k <= across; k++)
-                {
-                    float t = (float)i / steps, u = 2f * k / across - 1, half = outline(t) * width / 2;
-                    var sink = hollow * length * ((1 - u * u) * MathF.Sin(t * MathF.PI) * .9f);
-                    var edge = (1 - MathF.Pow(MathF.Abs(u), 4)) * MathF.Min(1, MathF.Min(t, 1 - t) * 8);
-                    grid[i, k] = new Vector3(u * half, -sink + skin * thick * length * edge * .5f, -t * length);
-                }
+            for (var k = 0; k <= across; k++)
+            {
+                float t = (float)i / steps,
+                    u = 2f * k / across - 1,
+                    half = outline(t) * width / 2;
+                var sink = hollow * length * ((1 - u * u) * MathF.Sin(t * MathF.PI) * .9f);
+                var edge = (1 - MathF.Pow(MathF.Abs(u), 4)) * MathF.Min(1, MathF.Min(t, 1 - t) * 8);
+                grid[i, k] = new Vector3(u * half, -sink + skin * thick * length * edge * .5f, -t * length);
+            }
             for (var i = 0; i < steps; i++)
-                for (var k = 0; k < across; k++)
-                {
-                    float t = (i + .5f) / steps, u = 2 * (k + .5f) / across - 1;
-                    if (skin > 0)
-                        mesh.Quad(grid[i, k], grid[i, k + 1], grid[i + 1, k + 1], grid[i + 1, k], colour(t, u));
-                    else
-                        mesh.Quad(grid[i, k], grid[i + 1, k], grid[i + 1, k + 1], grid[i, k + 1], colour(t, -u));
-                }
+            for (var k = 0; k < across; k++)
+            {
+                float t = (i + .5f) / steps,
+                    u = 2 * (k + .5f) / across - 1;
+                if (skin > 0)
+                    mesh.Quad(grid[i, k], grid[i, k + 1], grid[i + 1, k + 1], grid[i + 1, k], colour(t, u));
+                else
+                    mesh.Quad(grid[i, k], grid[i + 1, k], grid[i + 1, k + 1], grid[i, k + 1], colour(t, -u));
+            }
         }
         mesh.Smooth(from);
     }

@@ -9,10 +9,18 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
 
     AnglerRig rig = null!;
     Vertex[] skin = [];
-    float castTime, fighting, showing, direction, reelAngle;
-    bool isCasting, hasReleased;
+    float castTime,
+        fighting,
+        showing,
+        direction,
+        reelAngle;
+    bool isCasting,
+        hasReleased;
     Action? released;
-    Vector3 tip, tipBefore, bend, bendSpeed;
+    Vector3 tip,
+        tipBefore,
+        bend,
+        bendSpeed;
     int tipsSeen;
 
     /// What bends as the angler moves.
@@ -155,20 +163,21 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     }
 
     /// Held out over the side, so that even the largest one has room to hang.
-    static AnglerStance Show(float now) => new()
-    {
-        HipX = -.05f,
-        HipY = -.01f,
-        Lean = -6,
-        Yaw = 10,
-        Roll = 5,
-        Hand = AnglerModel.CatchAt + new Vector3(0, .03f + .008f * MathF.Sin(now * 1.7f), 0),
-        Left = new Vector3(-.24f, 1.03f, .05f),
-        LeftFree = 1,
-        RodUp = 88,
-        HeadYaw = 24 + 14 * MathF.Sin(now * .8f),
-        HeadPitch = 2,
-    };
+    static AnglerStance Show(float now) =>
+        new()
+        {
+            HipX = -.05f,
+            HipY = -.01f,
+            Lean = -6,
+            Yaw = 10,
+            Roll = 5,
+            Hand = AnglerModel.CatchAt + new Vector3(0, .03f + .008f * MathF.Sin(now * 1.7f), 0),
+            Left = new Vector3(-.24f, 1.03f, .05f),
+            LeftFree = 1,
+            RodUp = 88,
+            HeadYaw = 24 + 14 * MathF.Sin(now * .8f),
+            HeadPitch = 2,
+        };
 
     /// Each corner follows its two bones.
     void DressBones()

@@ -1,7 +1,16 @@
 using System.Numerics;
 
-public enum HairStyle { Short, Ponytail }
-public enum HatStyle { Straw, Bucket }
+public enum HairStyle
+{
+    Short,
+    Ponytail,
+}
+
+public enum HatStyle
+{
+    Straw,
+    Bucket,
+}
 
 /// How a person looks: a record in content/people.
 public sealed record AnglerBody

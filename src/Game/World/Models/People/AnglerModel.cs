@@ -6,6 +6,7 @@ using Vantor.Engine.Graphics;
 public sealed class AnglerModel
 {
     static SortedDictionary<string, AnglerBody>? bodies;
+
     /// Where the mouth of a catch is held, for a height of 1.75 metres.
     internal static readonly Vector3 CatchAt = new(.57f, 1.55f, .28f);
 
@@ -28,7 +29,10 @@ public sealed class AnglerModel
     /// The person with an empty hand; see `Fisherman` for the parts.
     public SceneObject Place(Texture clothes)
     {
-        var character = new MeshRenderer(still, Material.Plain(clothes)) { Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Shadow };
+        var character = new MeshRenderer(still, Material.Plain(clothes))
+        {
+            Passes = DrawPass.Picture | DrawPass.Reflection | DrawPass.Shadow,
+        };
         var rod = new SceneObject("RodPlaceholder");
         var hand = new SceneObject("Hand") { rod };
         var pivot = new SceneObject("CameraPivot") { Transform = { LocalPosition = new Vector3(0, 1.5f, 0) } };
@@ -36,7 +40,15 @@ public sealed class AnglerModel
         var animator = new AnglerAnimator(Mesh, character, hand);
         var person = new SceneObject("Character", character) { hand };
         person.Transform.LocalScale = new Vector3(Body.Height / 1.75f);
-        var fisherman = new Fisherman { Animator = animator, Body = Body, Character = character, RodPlaceholder = rod, CameraPivot = pivot, DisplayFishPosition = display };
+        var fisherman = new Fisherman
+        {
+            Animator = animator,
+            Body = Body,
+            Character = character,
+            RodPlaceholder = rod,
+            CameraPivot = pivot,
+            DisplayFishPosition = display,
+        };
         return new SceneObject(Body.Id, fisherman, animator) { person, pivot, display };
     }
 }

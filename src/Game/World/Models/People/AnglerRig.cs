@@ -9,7 +9,10 @@ public sealed class AnglerRig
 
     readonly Matrix4x4[] bones = new Matrix4x4[Skeleton.Bones];
     AnglerStance late;
-    float hatTilt, netSwing, lastLean, lastYaw;
+    float hatTilt,
+        netSwing,
+        lastLean,
+        lastYaw;
     bool isFirst = true;
 
     /// From the mesh as it was built to where it is now.
@@ -20,8 +23,11 @@ public sealed class AnglerRig
     public Quaternion GripRotation { get; private set; }
 
     static Vector3 Joint(Bone bone) => Skeleton.Joints[(int)bone];
+
     static Matrix4x4 TurnX(float degrees) => Matrix4x4.CreateRotationX(degrees * Maths.ToRadians);
+
     static Matrix4x4 TurnY(float degrees) => Matrix4x4.CreateRotationY(degrees * Maths.ToRadians);
+
     static Matrix4x4 TurnZ(float degrees) => Matrix4x4.CreateRotationZ(degrees * Maths.ToRadians);
 
     /// Moves a bone by a turn about its joint, which then lies at `place`.
@@ -74,7 +80,8 @@ public sealed class AnglerRig
         bones[(int)Bone.Net] = About(Bone.Net, TurnX(3 + MathF.Abs(netSwing) * .3f) * TurnZ(10 + netSwing)) * chest;
     }
 
-    static Matrix4x4 About(Bone bone, in Matrix4x4 turn) => Matrix4x4.CreateTranslation(-Joint(bone)) * turn * Matrix4x4.CreateTranslation(Joint(bone));
+    static Matrix4x4 About(Bone bone, in Matrix4x4 turn) =>
+        Matrix4x4.CreateTranslation(-Joint(bone)) * turn * Matrix4x4.CreateTranslation(Joint(bone));
 
     /// Shoulder, elbow and hand; the elbow points to the pole. Answers where the hand really got to.
     Vector3 SolveLimb(Bone arm, int side, Vector3 target, Vector3 pole)

@@ -5,34 +5,43 @@ using Vantor.Engine;
 /// x to the right, y up, z ahead. Yaw turns to the right, lean forward, roll to the left.
 public record struct AnglerStance
 {
-    public float HipYaw, HipX, HipY, HipZ, Yaw, Lean, Roll;
+    public float HipYaw,
+        HipX,
+        HipY,
+        HipZ,
+        Yaw,
+        Lean,
+        Roll;
 
     /// The right hand, and the rod in it: 90 points straight up, more than that backwards.
     public Vector3 Hand;
-    public float RodUp, RodSide;
+    public float RodUp,
+        RodSide;
 
     /// How far the left hand has let go of the rod, and where it is then.
     public float LeftFree;
     public Vector3 Left;
-    public float HeadYaw, HeadPitch;
+    public float HeadYaw,
+        HeadPitch;
 
-    public static AnglerStance Mix(in AnglerStance a, in AnglerStance b, float t) => new()
-    {
-        HipYaw = float.Lerp(a.HipYaw, b.HipYaw, t),
-        HipX = float.Lerp(a.HipX, b.HipX, t),
-        HipY = float.Lerp(a.HipY, b.HipY, t),
-        HipZ = float.Lerp(a.HipZ, b.HipZ, t),
-        Yaw = float.Lerp(a.Yaw, b.Yaw, t),
-        Lean = float.Lerp(a.Lean, b.Lean, t),
-        Roll = float.Lerp(a.Roll, b.Roll, t),
-        Hand = Vector3.Lerp(a.Hand, b.Hand, t),
-        RodUp = float.Lerp(a.RodUp, b.RodUp, t),
-        RodSide = float.Lerp(a.RodSide, b.RodSide, t),
-        LeftFree = float.Lerp(a.LeftFree, b.LeftFree, t),
-        Left = Vector3.Lerp(a.Left, b.Left, t),
-        HeadYaw = float.Lerp(a.HeadYaw, b.HeadYaw, t),
-        HeadPitch = float.Lerp(a.HeadPitch, b.HeadPitch, t),
-    };
+    public static AnglerStance Mix(in AnglerStance a, in AnglerStance b, float t) =>
+        new()
+        {
+            HipYaw = float.Lerp(a.HipYaw, b.HipYaw, t),
+            HipX = float.Lerp(a.HipX, b.HipX, t),
+            HipY = float.Lerp(a.HipY, b.HipY, t),
+            HipZ = float.Lerp(a.HipZ, b.HipZ, t),
+            Yaw = float.Lerp(a.Yaw, b.Yaw, t),
+            Lean = float.Lerp(a.Lean, b.Lean, t),
+            Roll = float.Lerp(a.Roll, b.Roll, t),
+            Hand = Vector3.Lerp(a.Hand, b.Hand, t),
+            RodUp = float.Lerp(a.RodUp, b.RodUp, t),
+            RodSide = float.Lerp(a.RodSide, b.RodSide, t),
+            LeftFree = float.Lerp(a.LeftFree, b.LeftFree, t),
+            Left = Vector3.Lerp(a.Left, b.Left, t),
+            HeadYaw = float.Lerp(a.HeadYaw, b.HeadYaw, t),
+            HeadPitch = float.Lerp(a.HeadPitch, b.HeadPitch, t),
+        };
 
     public readonly Vector3 RodWay
     {
@@ -48,12 +57,13 @@ public record struct AnglerStance
 public static class CastMotion
 {
     /// Seconds: the rod is fully back, the lure leaves, the angler stands still again.
-    public const float Back = .56f, Release = .855f, End = 2.9f;
+    public const float Back = .56f,
+        Release = .855f,
+        End = 2.9f;
 
     static readonly float[] Times = [0, .22f, Back, .66f, .80f, .92f, 1.10f, 1.50f, 2.20f, End];
 
-    static readonly Curve
-        HipYaw = Line(0, 6, 17, 10, -10, -14, -12, -7, -2, 0),
+    static readonly Curve HipYaw = Line(0, 6, 17, 10, -10, -14, -12, -7, -2, 0),
         HipX = Line(0, .02f, .04f, .03f, -.02f, -.04f, -.04f, -.02f, 0, 0),
         HipY = Line(0, -.01f, -.045f, -.05f, -.01f, -.005f, -.035f, -.025f, 0, 0),
         HipZ = Line(0, -.03f, -.09f, -.05f, .06f, .10f, .10f, .06f, .01f, 0),
@@ -66,19 +76,20 @@ public static class CastMotion
         RodUp = Line(46, 66, 138, 148, 128, 60, 22, 26, 40, 46),
         RodSide = Line(.10f, .14f, .34f, .36f, .20f, .10f, .06f, .08f, .10f, .10f);
 
-    public static AnglerStance At(float time) => new()
-    {
-        HipYaw = HipYaw.Evaluate(time),
-        HipX = HipX.Evaluate(time),
-        HipY = HipY.Evaluate(time),
-        HipZ = HipZ.Evaluate(time),
-        Yaw = Yaw.Evaluate(time),
-        Lean = Lean.Evaluate(time),
-        Roll = Roll.Evaluate(time),
-        Hand = new Vector3(HandX.Evaluate(time), HandY.Evaluate(time), HandZ.Evaluate(time)),
-        RodUp = RodUp.Evaluate(time),
-        RodSide = RodSide.Evaluate(time),
-    };
+    public static AnglerStance At(float time) =>
+        new()
+        {
+            HipYaw = HipYaw.Evaluate(time),
+            HipX = HipX.Evaluate(time),
+            HipY = HipY.Evaluate(time),
+            HipZ = HipZ.Evaluate(time),
+            Yaw = Yaw.Evaluate(time),
+            Lean = Lean.Evaluate(time),
+            Roll = Roll.Evaluate(time),
+            Hand = new Vector3(HandX.Evaluate(time), HandY.Evaluate(time), HandZ.Evaluate(time)),
+            RodUp = RodUp.Evaluate(time),
+            RodSide = RodSide.Evaluate(time),
+        };
 
     /// A line through the values that never overshoots them.
     static Curve Line(params float[] values)

@@ -46,6 +46,7 @@ public sealed class Fisherman : Component
     protected override void OnDestroy() => worn?.Dispose();
 
     public void SwingBackToCast() => Animator.Swing = true;
+
     public void ChangeMind() => Animator.Swing = false;
 
     /// `direction` is 0 for the left end of the water, 1 for the right one; the call comes when the line leaves the rod.

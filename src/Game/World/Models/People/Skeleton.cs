@@ -2,15 +2,35 @@ using System.Numerics;
 
 public enum Bone
 {
-    Hips, Chest, Head, Hat, RightArm, RightForearm, RightHand, LeftArm, LeftForearm, LeftHand,
-    RightThigh, RightShin, RightFoot, LeftThigh, LeftShin, LeftFoot, Hem, Net, Tail,
+    Hips,
+    Chest,
+    Head,
+    Hat,
+    RightArm,
+    RightForearm,
+    RightHand,
+    LeftArm,
+    LeftForearm,
+    LeftHand,
+    RightThigh,
+    RightShin,
+    RightFoot,
+    LeftThigh,
+    LeftShin,
+    LeftFoot,
+    Hem,
+    Net,
+    Tail,
 }
 
 /// Where the joints are in the mesh as it was built: upright, arms held out to the sides, in metres for a height of 1.75.
 public static class Skeleton
 {
     public const int Bones = (int)Bone.Tail + 1;
-    public const float UpperArm = .285f, Forearm = .265f, Thigh = .41f, Shin = .40f;
+    public const float UpperArm = .285f,
+        Forearm = .265f,
+        Thigh = .41f,
+        Shin = .40f;
 
     /// The joint that each bone turns around.
     public static readonly Vector3[] Joints = new Vector3[Bones];

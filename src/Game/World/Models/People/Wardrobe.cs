@@ -2,16 +2,39 @@ using System.Numerics;
 using Vantor.Engine.Graphics;
 using Art = Vantor.Engine.Interface.Art;
 
-public enum Cloth { Skin, Lips, Hair, Shirt, Vest, Trim, Trousers, Boots, Soles, Hat, HatShade, Band, Belt, Wood, Mesh, Metal, Feather, Cuff }
+public enum Cloth
+{
+    Skin,
+    Lips,
+    Hair,
+    Shirt,
+    Vest,
+    Trim,
+    Trousers,
+    Boots,
+    Soles,
+    Hat,
+    HatShade,
+    Band,
+    Belt,
+    Wood,
+    Mesh,
+    Metal,
+    Feather,
+    Cuff,
+}
 
 /// The one picture that dresses an angler: the torso unrolled at the top, the face, and a patch for each plain cloth.
 public static class Wardrobe
 {
     const int Size = 1024;
-    public const float TorsoLow = .84f, TorsoHigh = 1.50f, TorsoShare = .45f;
+    public const float TorsoLow = .84f,
+        TorsoHigh = 1.50f,
+        TorsoShare = .45f;
 
     /// The face's middle and half its size, in metres of the mesh.
-    public static readonly Vector2 FaceCentre = new(0, 1.565f), FaceHalf = new(.155f, .155f);
+    public static readonly Vector2 FaceCentre = new(0, 1.565f),
+        FaceHalf = new(.155f, .155f);
     static readonly Vector2 FaceAt = new(.16f, .62f);
     const float FaceShare = .15f;
 
@@ -30,16 +53,25 @@ public static class Wardrobe
         var clothes = body.Outfits[Math.Clamp(outfit, 0, body.Outfits.Length - 1)];
         body = body with { Skin = clothes.Skin ?? body.Skin, Hair = clothes.Hair ?? body.Hair, Eyes = clothes.Eyes ?? body.Eyes };
         for (var y = 0; y < Size; y++)
-            for (var x = 0; x < Size; x++)
-            {
-                Vector2 at = new((x + .5f) / Size, (y + .5f) / Size);
-                var colour = at.Y < TorsoShare + .01f ? TorsoPainter.Colour(clothes, body, at.X, at.Y / TorsoShare)
-                    : at.X < .34f ? FacePainter.Colour(body, (at - FaceAt) / FaceShare)
-                    : Plain(body, clothes, at);
-                var to = (y * Size + x) * 4;
-                (pixels[to], pixels[to + 1], pixels[to + 2], pixels[to + 3]) = (Byte(colour.X), Byte(colour.Y), Byte(colour.Z), 255);
-            }
-        Vector3[] places = [new(.0f, .74f, .085f), new(.60f, .70f, .055f), new(.40f, .70f, .055f), new(.0f, .46f, .075f), new(.625f, .48f, .05f), new(.375f, .48f, .05f)];
+        for (var x = 0; x < Size; x++)
+        {
+            Vector2 at = new((x + .5f) / Size, (y + .5f) / Size);
+            var colour =
+                at.Y < TorsoShare + .01f ? TorsoPainter.Colour(clothes, body, at.X, at.Y / TorsoShare)
+                : at.X < .34f ? FacePainter.Colour(body, (at - FaceAt) / FaceShare)
+                : Plain(body, clothes, at);
+            var to = (y * Size + x) * 4;
+            (pixels[to], pixels[to + 1], pixels[to + 2], pixels[to + 3]) = (Byte(colour.X), Byte(colour.Y), Byte(colour.Z), 255);
+        }
+        Vector3[] places =
+        [
+            new(.0f, .74f, .085f),
+            new(.60f, .70f, .055f),
+            new(.40f, .70f, .055f),
+            new(.0f, .46f, .075f),
+            new(.625f, .48f, .05f),
+            new(.375f, .48f, .05f),
+        ];
         for (var i = 0; i < Math.Min(badges.Count, places.Length); i++)
             if (Art.Paint(badges[i], 256) is { } badge)
                 Stamp(pixels, badge, places[i]);
@@ -86,20 +118,20 @@ public static class Wardrobe
         var high = half * badge.Height / badge.Width * 1.0f;
         var (left, middle) = (place.X * Size, place.Y * TorsoShare * Size);
         for (var y = (int)(middle - high); y < middle + high; y++)
-            for (var x = (int)(left - half); x < left + half; x++)
-            {
-                if (y < 0 || y >= TorsoShare * Size)
-                    continue;
-                var u = (int)((x - left + half) / (2 * half) * badge.Width);
-                var v = (int)((1 - (y - middle + high) / (2 * high)) * badge.Height);
-                if ((uint)u >= badge.Width || (uint)v >= badge.Height)
-                    continue;
-                var from = (v * badge.Width + u) * 4;
-                var to = (y * Size + (x % Size + Size) % Size) * 4;
-                var left1 = 255 - badge.Pixels[from + 3];
-                for (var i = 0; i < 3; i++)
-                    pixels[to + i] = (byte)Math.Min(255, badge.Pixels[from + i] + pixels[to + i] * left1 / 255);
-            }
+        for (var x = (int)(left - half); x < left + half; x++)
+        {
+            if (y < 0 || y >= TorsoShare * Size)
+                continue;
+            var u = (int)((x - left + half) / (2 * half) * badge.Width);
+            var v = (int)((1 - (y - middle + high) / (2 * high)) * badge.Height);
+            if ((uint)u >= badge.Width || (uint)v >= badge.Height)
+                continue;
+            var from = (v * badge.Width + u) * 4;
+            var to = (y * Size + (x % Size + Size) % Size) * 4;
+            var left1 = 255 - badge.Pixels[from + 3];
+            for (var i = 0; i < 3; i++)
+                pixels[to + i] = (byte)Math.Min(255, badge.Pixels[from + i] + pixels[to + i] * left1 / 255);
+        }
     }
 }
 
@@ -162,13 +194,21 @@ static class FacePainter
         // Stubble follows jaw and lip.
         var jaw = FishForm.Soft(-.18f, -.38f, at.Y + side * side * -.45f) * FishForm.Soft(.86f, .6f, side);
         var lipLine = Disc(side, at.Y + .27f, .24f, .055f, .5f);
-        colour = Vector3.Lerp(colour, Vector3.Lerp(skin, body.Hair, .75f), body.Beard * MathF.Max(jaw * (.75f + .5f * Grain.At(at.X * 60, at.Y * 60, 4)), lipLine * .9f));
+        colour = Vector3.Lerp(
+            colour,
+            Vector3.Lerp(skin, body.Hair, .75f),
+            body.Beard * MathF.Max(jaw * (.75f + .5f * Grain.At(at.X * 60, at.Y * 60, 4)), lipLine * .9f)
+        );
 
         Eye(body, side, at, ref colour);
 
         // Brows, lifted a little: good weather.
         var brow = MathF.Abs(at.Y - .335f + (side - .30f) * (side - .30f) * 1.1f);
-        colour = Vector3.Lerp(colour, body.Hair * .8f, .92f * FishForm.Soft(.042f, .022f, brow) * FishForm.Soft(.13f, .17f, side) * FishForm.Soft(.47f, .42f, side));
+        colour = Vector3.Lerp(
+            colour,
+            body.Hair * .8f,
+            .92f * FishForm.Soft(.042f, .022f, brow) * FishForm.Soft(.13f, .17f, side) * FishForm.Soft(.47f, .42f, side)
+        );
 
         // A smile.
         var smile = at.Y + .415f - side * side * .85f;
