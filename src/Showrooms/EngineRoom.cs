@@ -32,7 +32,7 @@ public sealed class EngineRoom : Component
                 new TopBar("Engine"),
                 new Row(36)
                 {
-                    At = Place.Centre(0, -46),
+                    At = Place.Center(0, -46),
                     Align = Align.Start,
                     Children = { room.water, room.BuildPanel() },
                 },
@@ -136,7 +136,7 @@ public sealed class EngineRoom : Component
             picture.LikedHeight = 110 * depth;
             // What is farther away takes on the colour of the water.
             picture.Colour = Colour.Lerp("#5FA9AE", Colour.White, depth * depth).WithAlpha(0);
-            picture.At = Place.Centre();
+            picture.At = Place.Center();
             picture.Box.Position = Anywhere();
         }
 

@@ -57,7 +57,7 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
     {
         thing.Transform.LocalScale = new Vector3(scale);
         // Turns about its middle, wherever it is held.
-        thing.Transform.LocalPosition = -thing.GetAllBelow<Renderer>().MaxBy(part => part.Bounds.Radius)!.Bounds.Centre;
+        thing.Transform.LocalPosition = -thing.GetAllBelow<Renderer>().MaxBy(part => part.Bounds.Radius)!.Bounds.Center;
         return new SceneObject("Turntable", new Turntable()) { thing };
     }
 

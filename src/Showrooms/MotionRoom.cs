@@ -92,12 +92,12 @@ public static class MotionRoom
     {
         var card = new Card(8)
         {
-            At = Place.Centre(-110),
+            At = Place.Center(-110),
             Size = new(210, 220),
             IsFlat = true,
             Children = { new Picture(Icons.Gift, 96), new Text("For you", 36) },
         };
-        var lamp = new Picture(Icons.Sun, 150) { At = Place.Centre(130), Colour = Palette.Gold };
+        var lamp = new Picture(Icons.Sun, 150) { At = Place.Center(130), Colour = Palette.Gold };
         return Example(
             "Fades",
             "Blink",
@@ -114,7 +114,7 @@ public static class MotionRoom
     static Panel Counts()
     {
         var silver = new Text("0", 92) { Colour = Palette.Amount, At = Place.Top(30) };
-        var left = new Text("", 40) { At = Place.Centre(0, -4) };
+        var left = new Text("", 40) { At = Place.Center(0, -4) };
         var trophy = new Picture(Icons.FishTrophy, 92)
         {
             At = Place.Bottom(12),
@@ -206,8 +206,8 @@ public static class MotionRoom
 
     static Panel Repeats()
     {
-        var heart = new Picture(Icons.Heart, 120) { At = Place.Centre(-130), Colour = Palette.Red };
-        var bell = new Picture(Icons.Bell, 120) { At = Place.Centre(130), Colour = Palette.Gold };
+        var heart = new Picture(Icons.Heart, 120) { At = Place.Center(-130), Colour = Palette.Red };
+        var bell = new Picture(Icons.Bell, 120) { At = Place.Center(130), Colour = Palette.Gold };
         var beat = Tween.Scale(heart.Transform, .18f, [1, 1.25f]) + Tween.Scale(heart.Transform, .5f, [1.25f, 1]);
         heart.Components.Add(new Opening(() => heart.AddAction(beat * -1)));
         return Example(

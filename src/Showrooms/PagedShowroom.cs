@@ -60,7 +60,7 @@ public abstract class PagedShowroom(string title, int columns, int rows) : Compo
     /// The name and the model of an item, or null while it is still being built.
     protected abstract (string Name, SceneObject? Model) Make(int item);
 
-    protected Vector3 CellCentre(int cell) =>
+    protected Vector3 CellCenter(int cell) =>
         new((cell % columns - (columns - 1) / 2f) * Spacing.X, ((rows - 1) / 2f - cell / columns) * Spacing.Y, 0);
 
     void Turn(int step)
@@ -99,7 +99,7 @@ public abstract class PagedShowroom(string title, int columns, int rows) : Compo
                 continue;
             shown[i] = model;
             labels[i].Value = name;
-            model.Transform.LocalPosition += CellCentre(i);
+            model.Transform.LocalPosition += CellCenter(i);
             Object.Add(model);
             // One a frame: each brings pictures to the card.
             break;

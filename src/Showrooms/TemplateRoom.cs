@@ -31,20 +31,20 @@ public static class TemplateRoom
                 new Canvas("Stage")
                 {
                     new Backdrop(),
-                    new Picture(thing.Get<ItemResources>()?.Icon, 700) { At = Place.Centre() },
+                    new Picture(thing.Get<ItemResources>()?.Icon, 700) { At = Place.Center() },
                 }
             );
             return;
         }
         WorldLayer.Open();
-        var (centre, radius) = largest.Bounds;
+        var (center, radius) = largest.Bounds;
         scene.Add(
             new SceneObject("Camera", new Camera { FieldOfView = 30, BackgroundColour = new Vector4(.93f, .88f, .78f, 1) })
             {
                 Transform = { Position = new Vector3(0, 0, -4.2f * radius) },
             }
         );
-        thing.Transform.LocalPosition = -centre;
+        thing.Transform.LocalPosition = -center;
         scene.Add(new SceneObject("Turntable", new Turntable()) { thing });
     }
 

@@ -38,7 +38,7 @@ public class InterfaceTests : CleanTest
 
     static Vector2 Middle(Widget widget)
     {
-        var middle = (widget.Box.CentreInWindow - new Vector2(.5f)) * new Vector2(1920, 1080);
+        var middle = (widget.Box.CenterInWindow - new Vector2(.5f)) * new Vector2(1920, 1080);
         return new Vector2(MathF.Round(middle.X, 2), MathF.Round(middle.Y, 2));
     }
 
@@ -90,7 +90,7 @@ public class InterfaceTests : CleanTest
     [Fact]
     public void Texts_wrap_measure_and_read_their_tags()
     {
-        var text = Show(new Text("One two <color=red>three</color> four", 40) { At = Place.Centre() });
+        var text = Show(new Text("One two <color=red>three</color> four", 40) { At = Place.Center() });
         var line = text.Size;
         Assert.Equal("One two three four", text.Plain);
         Assert.Equal(text.PreferredWidth, line.X);
@@ -106,7 +106,7 @@ public class InterfaceTests : CleanTest
     }
 
     [Fact]
-    public void Centred_lines_are_equally_widebut_no_word_is_broken_for_it()
+    public void Centered_lines_are_equally_wide_but_no_word_is_broken_for_it()
     {
         float Width(string words) => new Text(words, 40).PreferredWidth;
         var (even, wide) = (new Text("The pike are back again", 40), new Text("Tournament or", 40));

@@ -130,7 +130,7 @@ public sealed class MeshBuilder
         }
         if (caps)
         {
-            var (bottom, top) = (Centre(rings[0]), Centre(rings[^1]));
+            var (bottom, top) = (Center(rings[0]), Center(rings[^1]));
             for (var j = 0; j < count; j++)
             {
                 var k = (j + 1) % count;
@@ -143,14 +143,14 @@ public sealed class MeshBuilder
     }
 
     /// A level ring; `power` above 2 makes it squarer.
-    public static Vector3[] Ring(Vector3 centre, float radiusX, float radiusZ, int count, float power = 2, Quaternion? turn = null)
+    public static Vector3[] Ring(Vector3 center, float radiusX, float radiusZ, int count, float power = 2, Quaternion? turn = null)
     {
         var ring = new Vector3[count];
         for (var j = 0; j < count; j++)
         {
             var (sin, cos) = MathF.SinCos(-j * MathF.Tau / count);
             var point = new Vector3(Squared(cos) * radiusX, 0, Squared(sin) * radiusZ);
-            ring[j] = centre + (turn is { } q ? Vector3.Transform(point, q) : point);
+            ring[j] = center + (turn is { } q ? Vector3.Transform(point, q) : point);
         }
         return ring;
 
@@ -170,20 +170,20 @@ public sealed class MeshBuilder
     }
 
     /// The colour depends on the height in the ball, 0 at the bottom and 1 at the top.
-    public void Ball(Vector3 centre, Vector3 radii, int sides, int levels, Func<float, Vector3> colour)
+    public void Ball(Vector3 center, Vector3 radii, int sides, int levels, Func<float, Vector3> colour)
     {
         var rings = new Vector3[levels + 1][];
         for (var i = 0; i <= levels; i++)
         {
             var (sin, cos) = MathF.SinCos(-MathF.PI / 2 + MathF.PI * i / levels);
             var width = MathF.Max(cos, .02f);
-            rings[i] = Ring(centre + new Vector3(0, sin * radii.Y, 0), radii.X * width, radii.Z * width, sides);
+            rings[i] = Ring(center + new Vector3(0, sin * radii.Y, 0), radii.X * width, radii.Z * width, sides);
         }
         Loft(rings, (i, _) => colour((float)i / levels));
     }
 
     /// A box with a small bevel.
-    public void Box(Vector3 centre, Vector3 size, Vector3 colour, Quaternion? turn = null, float bevel = .02f)
+    public void Box(Vector3 center, Vector3 size, Vector3 colour, Quaternion? turn = null, float bevel = .02f)
     {
         var from = Mark;
         var half = size / 2;
@@ -199,7 +199,7 @@ public sealed class MeshBuilder
                 ),
             smooth: false
         );
-        Transform(from, Matrix4x4.CreateFromQuaternion(turn ?? Quaternion.Identity) * Matrix4x4.CreateTranslation(centre));
+        Transform(from, Matrix4x4.CreateFromQuaternion(turn ?? Quaternion.Identity) * Matrix4x4.CreateTranslation(center));
 
         Vector3[] Level(float y, float inset) =>
             [
@@ -265,7 +265,7 @@ public sealed class MeshBuilder
             (corners[i + 1], corners[i + 2]) = (corners[i + 2], corners[i + 1]);
     }
 
-    static Vector3 Centre(Vector3[] ring)
+    static Vector3 Center(Vector3[] ring)
     {
         var sum = Vector3.Zero;
         foreach (var point in ring)

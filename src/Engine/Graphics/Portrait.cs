@@ -47,13 +47,13 @@ public static class Portrait
         }
     }
 
-    /// Where the model is seen: centre and half the size of the part of the world that belongs in the picture.
-    static (Vector2 Centre, Vector2 Half) Fit(SceneObject model, float aspect, float margin)
+    /// Where the model is seen: center and half the size of the part of the world that belongs in the picture.
+    static (Vector2 Center, Vector2 Half) Fit(SceneObject model, float aspect, float margin)
     {
         const int probe = 256;
         var reach = .01f;
         foreach (var renderer in model.GetAllBelow<Renderer>())
-            reach = MathF.Max(reach, renderer.Bounds.Centre.Length() + renderer.Bounds.Radius);
+            reach = MathF.Max(reach, renderer.Bounds.Center.Length() + renderer.Bounds.Radius);
         using var target = new RenderTarget(probe, probe);
         Draw(model, (Vector2.Zero, new Vector2(reach)), target);
         var pixels = target.ReadPixels();
@@ -64,16 +64,16 @@ public static class Portrait
                 (low, high) = (Vector2.Min(low, new Vector2(x, y)), Vector2.Max(high, new Vector2(x + 1, y + 1)));
         if (high == Vector2.Zero)
             return (Vector2.Zero, new Vector2(reach));
-        var centre = (low + high) / probe * reach - new Vector2(reach);
+        var center = (low + high) / probe * reach - new Vector2(reach);
         var half = (high - low) / probe * reach * (1 + 2 * margin);
-        return (centre, half.X / half.Y > aspect ? new Vector2(half.X, half.X / aspect) : new Vector2(half.Y * aspect, half.Y));
+        return (center, half.X / half.Y > aspect ? new Vector2(half.X, half.X / aspect) : new Vector2(half.Y * aspect, half.Y));
     }
 
-    static void Draw(SceneObject model, (Vector2 Centre, Vector2 Half) window, RenderTarget target)
+    static void Draw(SceneObject model, (Vector2 Center, Vector2 Half) window, RenderTarget target)
     {
         var far = MathF.Max(window.Half.X, window.Half.Y) * 20;
         var view = new View();
-        view.Set(new Vector3(window.Centre, -far), Quaternion.Identity, View.Level(window.Half.X, window.Half.Y, far * .5f, far * 1.5f));
+        view.Set(new Vector3(window.Center, -far), Quaternion.Identity, View.Level(window.Half.X, window.Half.Y, far * .5f, far * 1.5f));
         Gpu.SetTarget(target);
         Gpu.Clear(Vector4.Zero);
         WorldLayer.DrawAlone(view, model);

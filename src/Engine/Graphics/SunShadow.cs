@@ -14,7 +14,7 @@ public sealed class SunShadow : CameraEffect
     int frame;
 
     /// What the shadowed place moves with; the shadowed ball around it in metres.
-    public SceneObject? Centre { get; set; }
+    public SceneObject? Center { get; set; }
     public Vector3 Offset { get; set; } = new(0, 1.1f, 0);
     public float Radius { get; set; } = 3.2f;
     public int Resolution { get; set; } = 768;
@@ -35,7 +35,7 @@ public sealed class SunShadow : CameraEffect
             target = new RenderTarget(Resolution, Resolution);
             Map.Texture = target.Depth;
         }
-        var middle = (Centre.OrNull()?.Transform.Position ?? Vector3.Zero) + Offset;
+        var middle = (Center.OrNull()?.Transform.Position ?? Vector3.Zero) + Offset;
         sun.Set(
             middle + SceneLight.SunDirection * Above,
             Maths.LookRotation(-SceneLight.SunDirection),

@@ -34,7 +34,7 @@ public readonly record struct Rgba(byte R, byte G, byte B, byte A = 255)
 public record struct Instance(Matrix4x4 ToWorld, Vector4 Data = default);
 
 /// A ball that holds a mesh.
-public readonly record struct Sphere(Vector3 Centre, float Radius)
+public readonly record struct Sphere(Vector3 Center, float Radius)
 {
     public static Sphere Around(ReadOnlySpan<Vertex> vertices)
     {
@@ -52,6 +52,6 @@ public readonly record struct Sphere(Vector3 Centre, float Radius)
             new Vector3(m.M11, m.M12, m.M13).Length(),
             MathF.Max(new Vector3(m.M21, m.M22, m.M23).Length(), new Vector3(m.M31, m.M32, m.M33).Length())
         );
-        return new Sphere(Vector3.Transform(Centre, m), Radius * scale);
+        return new Sphere(Vector3.Transform(Center, m), Radius * scale);
     }
 }

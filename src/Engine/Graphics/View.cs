@@ -58,7 +58,7 @@ public sealed class View
     public bool Sees(Sphere sphere)
     {
         foreach (ref readonly var plane in planes.AsSpan())
-            if (plane.X * sphere.Centre.X + plane.Y * sphere.Centre.Y + plane.Z * sphere.Centre.Z + plane.W < -sphere.Radius)
+            if (plane.X * sphere.Center.X + plane.Y * sphere.Center.Y + plane.Z * sphere.Center.Z + plane.W < -sphere.Radius)
                 return false;
         return true;
     }

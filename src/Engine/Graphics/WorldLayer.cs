@@ -200,7 +200,7 @@ public sealed class WorldLayer : IFrameLayer
                 continue;
             if ((pass & (DrawPass.Picture | DrawPass.Below)) != 0)
                 renderer.IsVisible = true;
-            keys[count] = Key(renderer, Vector3.Distance(bounds.Centre, view.Position));
+            keys[count] = Key(renderer, Vector3.Distance(bounds.Center, view.Position));
             drawn[count++] = renderer;
         }
         Array.Sort(keys, drawn, 0, count);

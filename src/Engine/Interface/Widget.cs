@@ -6,7 +6,7 @@ namespace Vantor.Engine.Interface;
 /// Part of a screen. Written alone in a tree, a widget gets a scene object of its own; several may share one.
 /// <code>
 /// new Row(24) { new Picture(Icons.Clock), new Text("6:42") }
-/// new Card { Width = 980, At = Place.Centre(), Children = { new Heading("Row back to shore?"), … } }
+/// new Card { Width = 980, At = Place.Center(), Children = { new Heading("Row back to shore?"), … } }
 /// </code>
 public abstract class Widget : Component, IEnumerable<SceneObject>
 {

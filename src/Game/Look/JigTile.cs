@@ -59,7 +59,7 @@ public class JigTile : Graphic
         }
         if (State == JigTileState.Unknown)
         {
-            painter.Draw(Icons.Question, Area.Around(area.Centre, new Vector2(area.Width * .5f)), Faint);
+            painter.Draw(Icons.Question, Area.Around(area.Center, new Vector2(area.Width * .5f)), Faint);
             return;
         }
         var degrees = Direction switch
@@ -69,7 +69,7 @@ public class JigTile : Graphic
             LureSwipeDirection.Left => 270,
             _ => 0,
         };
-        var arrow = Area.Around(area.Centre, new Vector2(area.Width * .62f));
+        var arrow = Area.Around(area.Center, new Vector2(area.Width * .62f));
         if (State != JigTileState.ToDo)
             painter.DrawTurned(Icons.ArrowUp, arrow.Moved(0, -3), Palette.Night.WithAlpha(.3f), degrees);
         painter.DrawTurned(Icons.ArrowUp, arrow, State == JigTileState.ToDo ? Faint : Palette.Cream, degrees);

@@ -72,7 +72,7 @@ public sealed class DownloadingSceneController : SceneController
                     new Card("On the way")
                     {
                         Name = "Card",
-                        At = Place.Centre(),
+                        At = Place.Center(),
                         Width = 760,
                         Children = { controller.lakeLogo, controller.progressBar, controller.progressPercent, controller.size },
                     },

@@ -10,7 +10,7 @@ public static class SceneLoadSpinner
             Children =
             {
                 new Dimmer(),
-                new Spinner { At = Place.Centre() },
+                new Spinner { At = Place.Center() },
             },
         };
 }

@@ -78,7 +78,7 @@ sealed class LakeModel
     Texture MapDepths(List<Vector3> standing)
     {
         const float texel = 2 * LakeGround.Half / MapSize;
-        var corner = LakeGround.Centre - new Vector2(LakeGround.Half);
+        var corner = LakeGround.Center - new Vector2(LakeGround.Half);
         var map = new float[MapSize * MapSize * 4];
         Parallel.For(
             0,

@@ -172,7 +172,7 @@ public sealed class LakeWorld : Component
             },
             Sway(Place.Water.Waves == Waves.Swell ? 1 : 0),
             new WaterMirror(this),
-            new SunShadow { Centre = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f },
+            new SunShadow { Center = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f },
             new WaterLens(this),
             blur,
             depth,
@@ -436,7 +436,7 @@ public sealed class LakeWorld : Component
     void Refresh()
     {
         LakeLook.Apply(Place, hour, weather, water, ref look);
-        var corner = LakeGround.Centre - new Vector2(LakeGround.Half);
+        var corner = LakeGround.Center - new Vector2(LakeGround.Half);
         look.LakeMap = new Vector4(corner, 1 / (2 * LakeGround.Half), 0);
         var sky = Place.SkyAt(hour);
         var rain = weather != WeatherType.Sunny;

@@ -113,7 +113,7 @@ static class MotionPage
             {
                 bubbles,
                 new Heading("Flights") { At = Place.TopLeft(36, 36) },
-                new Spinner(90) { At = Place.Centre(0, 40) },
+                new Spinner(90) { At = Place.Center(0, 40) },
                 purse,
                 new Row(20)
                 {

@@ -72,7 +72,7 @@ static class PicturesPage
 
         public Filling()
         {
-            Children.Add(new Picture(Icons.SilverJar, 130) { Colour = Colour.White.WithAlpha(.2f), At = Place.Centre() });
+            Children.Add(new Picture(Icons.SilverJar, 130) { Colour = Colour.White.WithAlpha(.2f), At = Place.Center() });
             Children.Add(Picture);
         }
 

@@ -21,7 +21,7 @@ public class CastTests : CleanTest
     static CastResult Throw(LakeCastArea area, float angle, float distance) => area.GetCastResult(angle, distance, 2, 15, .1f, 1);
 
     [Theory]
-    // The target lies straight ahead at 16 m, the hotspot's centre at 19.7 m with a radius of 3.5 m.
+    // The target lies straight ahead at 16 m, the hotspot's center at 19.7 m with a radius of 3.5 m.
     [InlineData(0, 16, CastDistance.Short, CastDirection.OnLine, HotspotType.None)]
     [InlineData(0, 20, CastDistance.Long, CastDirection.OnLine, HotspotType.Normal)]
     [InlineData(0, 35, CastDistance.Long, CastDirection.OnLine, HotspotType.None)]

@@ -1,7 +1,7 @@
 // Sprites and rounded shapes of the interface. One instance is one `PaintItem`.
 
 #ifdef VERTEX
-layout(location = 0) in vec4 centreAndAxisX;
+layout(location = 0) in vec4 centerAndAxisX;
 layout(location = 1) in vec4 axisYAndHalf;
 layout(location = 2) in vec4 sourceIn;
 layout(location = 3) in vec4 styleIn;
@@ -20,7 +20,7 @@ flat out float pixel, tile;
 const vec2 corners[4] = vec2[4](vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1));
 
 void main() {
-    vec2 axisX = centreAndAxisX.zw, axisY = axisYAndHalf.xy;
+    vec2 axisX = centerAndAxisX.zw, axisY = axisYAndHalf.xy;
     halfSize = axisYAndHalf.zw;
     source = sourceIn; style = styleIn; arc = arcIn; clip = clipIn; tile = tileIn;
     top = topIn; middle = middleIn; bottom = bottomIn;
@@ -32,11 +32,11 @@ void main() {
     vec2 corner = corners[gl_VertexID & 3];
     vec2 reach = halfSize + (style.w < 0.5 ? 0.0 : pixel + style.y * 2.5);
     local = gl_VertexID < 4 ? mix(-reach, reach, corner) : mix(hole.xy, hole.zw, corner);
-    vec2 place = centreAndAxisX.xy + axisX * local.x + axisY * local.y;
+    vec2 place = centerAndAxisX.xy + axisX * local.x + axisY * local.y;
     if (axisX.y == 0.0 && axisY.x == 0.0 && axisX.x != 0.0 && axisY.y != 0.0) {
         // Upright things are cut off here instead of pixel by pixel.
         place = clamp(place, clip.xy, max(clip.xy, clip.zw));
-        local = (place - centreAndAxisX.xy) / vec2(axisX.x, axisY.y);
+        local = (place - centerAndAxisX.xy) / vec2(axisX.x, axisY.y);
     }
     gl_Position = vec4(place / window * 2.0 - 1.0, 0.0, 1.0);
 }

@@ -65,7 +65,7 @@ public static class KitPainting
 
     public static void Disc(
         this Painter painter,
-        Vector2 centre,
+        Vector2 center,
         float radius,
         Face face,
         float lip,
@@ -74,20 +74,20 @@ public static class KitPainting
         bool onPaper = false
     )
     {
-        painter.DropShadow(Area.Around(centre - new Vector2(0, lip), new Vector2(radius * 2)), radius, radius > 30);
-        painter.Circle(centre - new Vector2(0, lip), radius, face.Lip);
-        painter.HideUnder(Area.Around(centre - new Vector2(0, sunk), new Vector2(radius * 2)), radius);
+        painter.DropShadow(Area.Around(center - new Vector2(0, lip), new Vector2(radius * 2)), radius, radius > 30);
+        painter.Circle(center - new Vector2(0, lip), radius, face.Lip);
+        painter.HideUnder(Area.Around(center - new Vector2(0, sunk), new Vector2(radius * 2)), radius);
         if (glow > 0)
             painter.Ring(
-                new Area(centre.X - radius - 8.5f, centre.Y - radius - 8.5f - lip, radius * 2 + 17, radius * 2 + 17 + lip),
+                new Area(center.X - radius - 8.5f, center.Y - radius - 8.5f - lip, radius * 2 + 17, radius * 2 + 17 + lip),
                 radius + 8.5f,
                 5,
                 Halo(face, onPaper).Faded(glow)
             );
-        centre.Y -= sunk;
-        painter.Circle(centre, radius, glow > 0 ? face.Colours.Lighter(.12f * glow) : face.Colours);
-        painter.Ring(Area.Around(centre, new Vector2(radius * 2 - 3)), radius, 3, Colour.White.WithAlpha(.32f));
-        painter.Arc(centre, radius - 7.5f, 5, -48 / 360f, 96 / 360f, Colour.White.WithAlpha(.35f), roundEnds: true);
+        center.Y -= sunk;
+        painter.Circle(center, radius, glow > 0 ? face.Colours.Lighter(.12f * glow) : face.Colours);
+        painter.Ring(Area.Around(center, new Vector2(radius * 2 - 3)), radius, 3, Colour.White.WithAlpha(.32f));
+        painter.Arc(center, radius - 7.5f, 5, -48 / 360f, 96 / 360f, Colour.White.WithAlpha(.35f), roundEnds: true);
     }
 
     public static void Paper(this Painter painter, Area area, float radius, bool grain = true, bool largeShadow = true)

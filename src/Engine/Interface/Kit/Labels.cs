@@ -81,7 +81,7 @@ public class Badge : Row
     protected override void Paint(Painter painter, Area area)
     {
         if (area.Width < area.Height)
-            area = Area.Around(area.Centre, new Vector2(area.Height));
+            area = Area.Around(area.Center, new Vector2(area.Height));
         painter.DropShadow(area.Shrunk(-4), area.Height, large: false);
         painter.Fill(area.Shrunk(-4), area.Height, Palette.Cream);
         painter.Fill(area, area.Height, Face.Red.Colours);
@@ -164,7 +164,7 @@ public class KeyCap : Row, ISurface
     protected override void Paint(Painter painter, Area area)
     {
         if (area.Width < area.Height)
-            area = Area.Around(area.Centre, new Vector2(area.Height));
+            area = Area.Around(area.Center, new Vector2(area.Height));
         painter.Fill(area.Moved(0, -4), 10, Palette.CreamEdge);
         painter.Fill(area, 10, Palette.Cream);
     }

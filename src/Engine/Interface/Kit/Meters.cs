@@ -68,7 +68,7 @@ public class Pips(int value, int most = 5) : Graphic, IContent
         var off = IsOnPaper ? OffOnPaper : OffOnDark;
         for (var i = 0; i < Most; i++)
             painter.Fill(
-                new Area(area.Left + i * (PipSize.X + Gap), area.Centre.Y - PipSize.Y / 2, PipSize.X, PipSize.Y),
+                new Area(area.Left + i * (PipSize.X + Gap), area.Center.Y - PipSize.Y / 2, PipSize.X, PipSize.Y),
                 PipSize.Y / 2,
                 i < Value ? Colour : off
             );
@@ -93,7 +93,7 @@ public class Stars(int value, int most = 5, float height = 54) : Graphic, IConte
         for (var i = 0; i < Most; i++)
             painter.Draw(
                 Shapes.Star,
-                new Area(area.Left + i * height * 1.15f, area.Centre.Y - height / 2, height, height),
+                new Area(area.Left + i * height * 1.15f, area.Center.Y - height / 2, height, height),
                 i < Value ? Colour : off
             );
     }
@@ -129,12 +129,12 @@ public class LevelRing : Row, ISurface
 
     protected override void Paint(Painter painter, Area area)
     {
-        var (centre, radius) = (area.Centre, area.Width / 2);
+        var (center, radius) = (area.Center, area.Width / 2);
         painter.DropShadow(area, radius, large: false);
-        painter.Circle(centre, radius, Palette.Night);
+        painter.Circle(center, radius, Palette.Night);
         painter.Ring(area.Shrunk(2), radius - 2, 10, (Colour)"#2B647D");
-        painter.Arc(centre, radius - 2, 10, 0, Progress, Face.Gold.Colours, roundEnds: true);
-        painter.Circle(centre, radius - 16, Face.Blue.Colours);
+        painter.Arc(center, radius - 2, 10, 0, Progress, Face.Gold.Colours, roundEnds: true);
+        painter.Circle(center, radius - 16, Face.Blue.Colours);
     }
 }
 
@@ -157,9 +157,9 @@ public class Spinner : Graphic
         // The wake: ever fainter behind the fish.
         const int parts = 14;
         for (var i = 0; i < parts; i++)
-            painter.Arc(area.Centre, radius, width, turn - .09f - i * .036f, .0365f, Colour.WithAlpha(.95f * (1 - i / (float)parts)));
+            painter.Arc(area.Center, radius, width, turn - .09f - i * .036f, .0365f, Colour.WithAlpha(.95f * (1 - i / (float)parts)));
         var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
-        var fish = Area.Around(area.Centre + new Vector2(sin, cos) * (radius - width / 2), new Vector2(area.Width * .34f));
+        var fish = Area.Around(area.Center + new Vector2(sin, cos) * (radius - width / 2), new Vector2(area.Width * .34f));
         // The icon looks to the left.
         painter.DrawTurned(Shapes.Fish, fish, Colour, turn * 360 + 180);
     }

@@ -21,7 +21,7 @@ public class Panorama : Graphic
     protected override void Paint(Painter painter, Area area)
     {
         var scale = MathF.Max(area.Width / sprite.Size.X, area.Height / sprite.Size.Y);
-        painter.Draw(sprite, Area.Around(area.Centre, sprite.Size * scale), Colour.White);
+        painter.Draw(sprite, Area.Around(area.Center, sprite.Size * scale), Colour.White);
         if (Dimmed > 0)
             painter.Fill(area, 0, Palette.Night.WithAlpha(Dimmed));
     }

@@ -116,8 +116,8 @@ public class Plank : Row, ISurface
     protected override void Paint(Painter painter, Area area)
     {
         painter.Plank(area, 24, largeShadow: true);
-        painter.Nail(new(area.Left + 32, area.Centre.Y));
-        painter.Nail(new(area.Right - 32, area.Centre.Y));
+        painter.Nail(new(area.Left + 32, area.Center.Y));
+        painter.Nail(new(area.Right - 32, area.Center.Y));
     }
 }
 

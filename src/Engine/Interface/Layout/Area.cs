@@ -8,9 +8,9 @@ public readonly record struct Area(float Left, float Bottom, float Width, float 
     public float Right => Left + Width;
     public float Top => Bottom + Height;
     public Vector2 Size => new(Width, Height);
-    public Vector2 Centre => new(Left + Width / 2, Bottom + Height / 2);
+    public Vector2 Center => new(Left + Width / 2, Bottom + Height / 2);
 
-    public static Area Around(Vector2 centre, Vector2 size) => new(centre.X - size.X / 2, centre.Y - size.Y / 2, size.X, size.Y);
+    public static Area Around(Vector2 center, Vector2 size) => new(center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y);
 
     public bool Contains(Vector2 point) => point.X >= Left && point.X <= Right && point.Y >= Bottom && point.Y <= Top;
 

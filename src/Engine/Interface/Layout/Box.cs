@@ -196,7 +196,7 @@ public sealed class Box(SceneObject owner)
     }
 
     /// The middle of the box in the window, 0..1 from the bottom left.
-    public Vector2 CentreInWindow => Vector2.Transform(Area.Centre, ToScreen) / new Vector2(Window.Width, Window.Height);
+    public Vector2 CenterInWindow => Vector2.Transform(Area.Center, ToScreen) / new Vector2(Window.Width, Window.Height);
 
     /// The size it takes when it may be so wide; what is stretched has no say in its width.
     internal Vector2 Measure(float maxWidth, bool stretched = false)

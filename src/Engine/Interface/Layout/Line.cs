@@ -6,7 +6,7 @@ namespace Vantor.Engine.Interface;
 public enum Align
 {
     Start,
-    Centre,
+    Center,
     End,
     Stretch,
 }
@@ -46,7 +46,7 @@ public abstract class Line : Graphic, IContent, IArranger
             field = value;
             Relayout();
         }
-    } = Align.Centre;
+    } = Align.Center;
 
     /// Along the line, when there is more space than the children need and none of them grows.
     public Align Pack
@@ -57,7 +57,7 @@ public abstract class Line : Graphic, IContent, IArranger
             field = value;
             Relayout();
         }
-    } = Align.Centre;
+    } = Align.Center;
 
     /// Spreads the children over the whole length with equal gaps.
     public bool Spread
@@ -176,7 +176,7 @@ public abstract class Line : Graphic, IContent, IArranger
             var rest = breadth - shortSide;
             var aside = Align switch
             {
-                Align.Centre => rest / 2,
+                Align.Center => rest / 2,
                 Align.End => rest,
                 _ => 0,
             };

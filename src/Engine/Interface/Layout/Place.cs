@@ -5,7 +5,7 @@ namespace Vantor.Engine.Interface;
 /// Where a box sits in its parent, whatever the parent's size. Distances are counted inwards from the edge that is named.
 public readonly record struct Place(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 Offset, Vector2 Stretch = default)
 {
-    public static Place Centre(float right = 0, float up = 0) => At(.5f, .5f, right, up);
+    public static Place Center(float right = 0, float up = 0) => At(.5f, .5f, right, up);
 
     public static Place Top(float inwards = 0, float right = 0) => At(.5f, 1, right, -inwards);
 
@@ -57,7 +57,7 @@ public readonly record struct Place(Vector2 AnchorMin, Vector2 AnchorMax, Vector
     /// A part of the parent, each edge in 0..1 from its bottom left.
     public static Place Part(float left, float bottom, float right, float top) => Span(left, bottom, right, top, default);
 
-    /// Centred on a corner or any other point of the parent, in 0..1 from its bottom left.
+    /// Centered on a corner or any other point of the parent, in 0..1 from its bottom left.
     public static Place On(float x, float y, float right = 0, float up = 0) => At(x, y, right, up) with { Pivot = new(.5f) };
 
     static Place At(float x, float y, float right, float up) => new(new(x, y), new(x, y), new(x, y), new(right, up));

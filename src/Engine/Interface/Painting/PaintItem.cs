@@ -16,7 +16,7 @@ enum ItemKind
 struct PaintItem
 {
     /// In window pixels; the axes are one unit long.
-    public Vector2 Centre,
+    public Vector2 Center,
         AxisX,
         AxisY;
 
@@ -41,7 +41,7 @@ struct PaintItem
     /// Left, bottom, right, top in window pixels.
     public Vector4 Clip;
 
-    /// Left, bottom, right, top from the centre in units: what lies there need not be drawn.
+    /// Left, bottom, right, top from the center in units: what lies there need not be drawn.
     public Vector4 Hole;
 
     public uint Top,

@@ -13,7 +13,7 @@ public sealed class Painter
     readonly List<Batch> batches = [];
     Matrix3x2 place = Matrix3x2.Identity;
     Vector4 clip;
-    Vector2 lastCentre;
+    Vector2 lastCenter;
 
     internal int Count { get; private set; }
     internal ReadOnlySpan<PaintItem> Items => items.AsSpan(0, Count);
@@ -71,15 +71,15 @@ public sealed class Painter
     /// A blurred copy of a shape.
     public void Shadow(Area area, float radius, float blur, in Gradient colours) => AddShape(area, radius, colours, blur, 0);
 
-    public void Circle(Vector2 centre, float radius, in Gradient colours) =>
-        AddShape(Area.Around(centre, new Vector2(radius * 2)), radius, colours, 0, 0);
+    public void Circle(Vector2 center, float radius, in Gradient colours) =>
+        AddShape(Area.Around(center, new Vector2(radius * 2)), radius, colours, 0, 0);
 
     /// Part of a ring, clockwise from the top; 1 is a full turn.
-    public void Arc(Vector2 centre, float radius, float width, float from, float length, in Gradient colours, bool roundEnds = false)
+    public void Arc(Vector2 center, float radius, float width, float from, float length, in Gradient colours, bool roundEnds = false)
     {
         if (length <= 0)
             return;
-        ref var item = ref AddShape(Area.Around(centre, new Vector2(radius * 2)), radius, colours, 0, width);
+        ref var item = ref AddShape(Area.Around(center, new Vector2(radius * 2)), radius, colours, 0, width);
         item.ArcFrom = from;
         item.ArcLength = MathF.Min(1, length);
         if (!roundEnds || length >= 1)
@@ -88,7 +88,7 @@ public sealed class Painter
         {
             var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
             // The end's place in the gradient gives its colour.
-            var end = centre + new Vector2(sin, cos) * (radius - width / 2);
+            var end = center + new Vector2(sin, cos) * (radius - width / 2);
             Circle(end, width / 2, colours.Middle);
         }
     }
@@ -97,8 +97,8 @@ public sealed class Painter
     public void BlurBehind(float strength) => batches.Add(new Batch(Count, null, strength * Opacity));
 
     /// A wedge of a disc.
-    public void Pie(Vector2 centre, float radius, float from, float length, in Gradient colours) =>
-        Arc(centre, radius, radius, from, length, colours);
+    public void Pie(Vector2 center, float radius, float from, float length, in Gradient colours) =>
+        Arc(center, radius, radius, from, length, colours);
 
     /// Lays a repeated pattern of opacity over a shape.
     public void Pattern(Area area, float radius, Sprite pattern, float tile, Colour colour)
@@ -130,12 +130,12 @@ public sealed class Painter
     }
 
     /// One of many pictures that differ in size: all are made from the largest.
-    internal void DrawSmall(Sprite sprite, float largest, Vector2 centre, float size, float degrees, Colour tint)
+    internal void DrawSmall(Sprite sprite, float largest, Vector2 center, float size, float degrees, Colour tint)
     {
         var whole = sprite.Size / MathF.Max(sprite.Size.X, sprite.Size.Y);
         if (!sprite.TryResolve(whole.X * largest * RasterScale, whole.Y * largest * RasterScale, out var source))
             return;
-        Draw(source, Area.Around(centre, whole * size), source.Uv, tint);
+        Draw(source, Area.Around(center, whole * size), source.Uv, tint);
         TurnLast(degrees);
     }
 
@@ -164,8 +164,8 @@ public sealed class Painter
     static void StandOnPixels(ref PaintItem item, in SpriteSource source)
     {
         var size = new Vector2(source.Width, source.Height);
-        var corner = item.Centre - size / 2;
-        item.Centre = new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) + size / 2;
+        var corner = item.Center - size / 2;
+        item.Center = new Vector2(MathF.Round(corner.X), MathF.Round(corner.Y)) + size / 2;
         item.Half = size / 2 / item.AxisX.X;
     }
 
@@ -183,9 +183,9 @@ public sealed class Painter
             Array.Resize(ref items, Count * 2);
         ref var item = ref items[Count++];
         var half = new Vector2(source.Width, source.Height) / 2;
-        var centre = corner + half;
+        var center = corner + half;
         item = default;
-        item.Centre = origin + axisX * centre.X + axisY * centre.Y;
+        item.Center = origin + axisX * center.X + axisY * center.Y;
         item.AxisX = axisX;
         item.AxisY = axisY;
         item.Half = half;
@@ -215,7 +215,7 @@ public sealed class Painter
         if (Opacity < 1)
             return;
         ref var item = ref items[Count - 1];
-        item.Hole = Inner(cover.Moved(-lastCentre.X, -lastCentre.Y), radius);
+        item.Hole = Inner(cover.Moved(-lastCenter.X, -lastCenter.Y), radius);
     }
 
     /// A rectangle within a rounded one.
@@ -233,8 +233,8 @@ public sealed class Painter
             Array.Resize(ref items, Count * 2);
         ref var item = ref items[Count++];
         item = default;
-        lastCentre = area.Centre;
-        item.Centre = Vector2.Transform(lastCentre, place);
+        lastCenter = area.Center;
+        item.Center = Vector2.Transform(lastCenter, place);
         item.AxisX = new Vector2(place.M11, place.M12);
         item.AxisY = new Vector2(place.M21, place.M22);
         item.Half = area.Size / 2;

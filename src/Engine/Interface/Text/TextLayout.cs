@@ -5,7 +5,7 @@ namespace Vantor.Engine.Interface;
 public enum TextAlign
 {
     Left,
-    Centre,
+    Center,
     Right,
     Justified,
 }
@@ -65,7 +65,7 @@ sealed class TextLayout : IPartOfComponent
         }
         Size = new Vector2(align == TextAlign.Justified && lines > 1 ? maxWidth : widest, y);
         LineCount = lines;
-        if (align is TextAlign.Centre or TextAlign.Right)
+        if (align is TextAlign.Center or TextAlign.Right)
             AlignLines(align, Size.X);
     }
 
@@ -173,7 +173,7 @@ sealed class TextLayout : IPartOfComponent
             while (end < glyphs.Count && glyphs[end].Y == glyphs[i].Y)
                 end++;
             var spare = width - (glyphs[end - 1].X + glyphs[end - 1].Advance);
-            var shift = align == TextAlign.Centre ? spare / 2 : spare;
+            var shift = align == TextAlign.Center ? spare / 2 : spare;
             for (; i < end; i++)
                 glyphs[i] = glyphs[i] with { X = glyphs[i].X + shift };
         }

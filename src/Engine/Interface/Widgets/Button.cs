@@ -139,9 +139,9 @@ public class RoundButton : Button
 
     /// The name below belongs to the button.
     internal override bool IsHitAt(Vector2 point, Area area) =>
-        (point - area.Centre).Length() <= area.Width / 2
+        (point - area.Center).Length() <= area.Width / 2
         || caption?.Box.Area.Contains(point - new Vector2(caption.Transform.LocalPosition.X, caption.Transform.LocalPosition.Y)) == true;
 
     protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
-        painter.Disc(area.Centre, area.Width / 2, face, MathF.Round(area.Width * .07f), sunk, glow, IsOnPaper);
+        painter.Disc(area.Center, area.Width / 2, face, MathF.Round(area.Width * .07f), sunk, glow, IsOnPaper);
 }

@@ -150,6 +150,6 @@ public class Particles : Graphic
 
     Vector2? FindGoal(Widget target) =>
         Matrix3x2.Invert(Box.ToScreen, out var back)
-            ? Vector2.Transform(Vector2.Transform(target.Box.Area.Centre, target.Box.ToScreen), back)
+            ? Vector2.Transform(Vector2.Transform(target.Box.Area.Center, target.Box.ToScreen), back)
             : null;
 }

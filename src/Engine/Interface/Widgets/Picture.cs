@@ -125,7 +125,7 @@ public class Picture : Graphic, IContent
         if (KeepProportions && sprite.Size is { X: > 0, Y: > 0 } size)
         {
             var scale = MathF.Min(area.Width / size.X, area.Height / size.Y);
-            area = Area.Around(area.Centre, size * scale);
+            area = Area.Around(area.Center, size * scale);
         }
         if (!sprite.TryResolve(area.Width * painter.RasterScale, area.Height * painter.RasterScale, out var source))
             return;

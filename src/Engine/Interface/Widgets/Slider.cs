@@ -70,7 +70,7 @@ public class Slider : Control, IDraggable, IWheelTaker
     protected override void Paint(Painter painter, Area area)
     {
         var at = Maths.InverseLerp(Min, Max, Value);
-        var track = new Area(area.Left, area.Centre.Y - 11, area.Width, 22);
+        var track = new Area(area.Left, area.Center.Y - 11, area.Width, 22);
         var x = area.Left + Knob + (area.Width - Knob * 2) * at;
         painter.Hollow(track, 11, IsOnPaper, outline: false);
         painter.Fill(
@@ -79,7 +79,7 @@ public class Slider : Control, IDraggable, IWheelTaker
             (Interactable ? Face : Face.Grey).Colours
         );
         painter.Disc(
-            new Vector2(x, area.Centre.Y + 2),
+            new Vector2(x, area.Center.Y + 2),
             Knob,
             Interactable ? Face.Cream : Face.Grey,
             6,

@@ -82,7 +82,7 @@ public class Text : Graphic, IContent
             field = value;
             Changed();
         }
-    } = TextAlign.Centre;
+    } = TextAlign.Center;
     public LetterCase Case
     {
         get;
@@ -252,14 +252,14 @@ public class Text : Graphic, IContent
         {
             wrappedFor = width;
             wrapped.Arrange(characters, width, Align, LineSpacing, LetterSpacing, FontSize);
-            if (Align == TextAlign.Centre)
+            if (Align == TextAlign.Center)
                 BalanceLines(width);
             drawn.Forget();
         }
         return wrapped;
     }
 
-    /// Centred lines are made about equally long, so that no single word is left for the last one.
+    /// Centered lines are made about equally long, so that no single word is left for the last one.
     void BalanceLines(float width)
     {
         const int mostLines = 6;
@@ -291,7 +291,7 @@ public class Text : Graphic, IContent
         var size = layout.Size * shrink;
         var x = Align switch
         {
-            TextAlign.Centre => area.Left + (area.Width - size.X) / 2,
+            TextAlign.Center => area.Left + (area.Width - size.X) / 2,
             TextAlign.Right => area.Right - size.X,
             _ => area.Left,
         };

@@ -111,17 +111,17 @@ public class Toggle : Control, ISurface
 
     private protected virtual void PaintState(Painter painter, Area area, float on)
     {
-        var box = new Area(area.Left, area.Centre.Y - 24, 48, 48);
+        var box = new Area(area.Left, area.Center.Y - 24, 48, 48);
         if (IsHovered && Interactable)
             painter.Ring(box.Shrunk(-5), 19, 4, Surface.Ink.WithAlpha(.5f));
         painter.Hollow(box, 14, IsOnPaper);
         if (on <= 0)
             return;
         var face = Interactable ? Face.Green : Face.Grey;
-        var inner = Area.Around(box.Centre, box.Size * on);
+        var inner = Area.Around(box.Center, box.Size * on);
         painter.Fill(inner, 14 * on, face.Colours);
         painter.Ring(inner.Shrunk(1.5f), 13 * on, 3, Colour.White.WithAlpha(.32f));
-        painter.Draw(Shapes.Check, Area.Around(box.Centre, new Vector2(30 * on)), Palette.Cream);
+        painter.Draw(Shapes.Check, Area.Around(box.Center, new Vector2(30 * on)), Palette.Cream);
     }
 }
 
@@ -132,10 +132,10 @@ public class Switch(string label = "", bool isOn = false, Action<bool>? changed 
 
     private protected override void PaintState(Painter painter, Area area, float on)
     {
-        var track = new Area(area.Left, area.Centre.Y - 26, 96, 52);
+        var track = new Area(area.Left, area.Center.Y - 26, 96, 52);
         painter.Hollow(track, 26, IsOnPaper);
         painter.Fill(track.Shrunk(3), 23, (Interactable ? Face.Green : Face.Grey).Colours.Faded(on));
-        var knob = new Vector2(track.Left + 26 + 44 * on, track.Centre.Y + 2);
+        var knob = new Vector2(track.Left + 26 + 44 * on, track.Center.Y + 2);
         painter.Disc(knob, 22, Interactable ? Face.Cream : Face.Grey, 4, IsPressed ? 2 : 0);
         if (IsHovered && Interactable)
             painter.Ring(track.Shrunk(-5), 31, 4, Surface.Ink.WithAlpha(.5f));

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// Where a cast landed and how good it was. A hotspot draws the lure to its centre and makes the accuracy exactly 1.
+/// Where a cast landed and how good it was. A hotspot draws the lure to its center and makes the accuracy exactly 1.
 /// `Distance` is what was thrown, before that.
 public sealed record CastResult(
     Vector3 Location,

@@ -221,8 +221,8 @@ public sealed class LakeCastArea : Component
             reached
         );
 
-        bool Hits(Vector3 centre, float radius) => InHotspot(point, centre, radius, hotspotRadiusMultiplier);
-        CastResult Hit(Vector3 centre, HotspotType hotspot) => new(centre, 1, grade, CastDirection.OnLine, hotspot, reached);
+        bool Hits(Vector3 center, float radius) => InHotspot(point, center, radius, hotspotRadiusMultiplier);
+        CastResult Hit(Vector3 center, HotspotType hotspot) => new(center, 1, grade, CastDirection.OnLine, hotspot, reached);
     }
 
     int SliceAt(Vector3 point)

@@ -94,7 +94,7 @@ public sealed class LureBehavior : Component
         }
     }
 
-    public Vector3 CenterOfLure => MainLureBody is { } body ? body.Bounds.Centre : Transform.Position;
+    public Vector3 CenterOfLure => MainLureBody is { } body ? body.Bounds.Center : Transform.Position;
 
     protected override void OnStart()
     {

@@ -33,12 +33,12 @@ public sealed class PopulationWeight(string fishID, float sizeMultiplier = 1, fl
     FishEntry Entry(FishSize.Level level, float accuracy, float luck) =>
         new(VeveduZoz.Instance.Fish.Get(FishID), new FishSize(level, BellCurve(CurveWidth, Maths.Lerp(.5f, 1.5f, luck) * accuracy)));
 
-    /// A scale around a centre that moves up with the modifier and with the location's size.
+    /// A scale around a center that moves up with the modifier and with the location's size.
     public float BellCurve(float curveWidth, float curveCenterModifier)
     {
         var low = Maths.Lerp(curveWidth / 2, .5f, SizeMultiplier - 1);
         var high = Maths.Lerp(.5f, 1 - curveWidth / 2, SizeMultiplier - .5f);
-        var centre = Maths.LerpUnclamped(low, high, curveCenterModifier);
-        return centre + ((GlobalRandom.Value + GlobalRandom.Value) / 2 - .5f) * curveWidth;
+        var center = Maths.LerpUnclamped(low, high, curveCenterModifier);
+        return center + ((GlobalRandom.Value + GlobalRandom.Value) / 2 - .5f) * curveWidth;
     }
 }

@@ -42,7 +42,7 @@ public sealed class FishDecorations : Component
         if (template == null || GameplayConfigurationConstants.Instance.HideFishing3DUI)
             return null;
         var sonar = template.Clone();
-        sonar.Transform.Position = fish.Body is { } body ? body.Bounds.Centre : fish.Transform.Position;
+        sonar.Transform.Position = fish.Body is { } body ? body.Bounds.Center : fish.Transform.Position;
         fish.Object.Scene!.Add(sonar);
         sonar.SetParent(fish.Object);
         return sonar;

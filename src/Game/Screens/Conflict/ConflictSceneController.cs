@@ -54,7 +54,7 @@ public sealed class ConflictSceneController : SceneController
                     },
                     new Row(60)
                     {
-                        At = Place.Centre(up: -110),
+                        At = Place.Center(up: -110),
                         Align = Align.Stretch,
                         Children = { controller.localData, controller.remoteData },
                     },

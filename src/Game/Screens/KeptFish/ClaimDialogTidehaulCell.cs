@@ -12,7 +12,7 @@ public sealed class ClaimDialogTidehaulCell : Button
     readonly CountdownTimer timer;
     readonly Meter progress = new(height: 10) { Width = 86, IsSmooth = false };
     readonly Column waiting = new(6) { At = Place.Bottom(12) };
-    readonly Picture sign = new(Icons.Plus, 44) { At = Place.Centre(), Colour = Palette.Glass.WithAlpha(.7f) };
+    readonly Picture sign = new(Icons.Plus, 44) { At = Place.Center(), Colour = Palette.Glass.WithAlpha(.7f) };
 
     public ClaimDialogTidehaulCell(int index)
     {

@@ -208,9 +208,9 @@ public sealed class LevelUpView : Column
         protected override void Paint(Painter painter, Area area)
         {
             turn = (turn + painter.Seconds * .012f) % 1;
-            var centre = new Vector2(area.Left + area.Width * .2f, area.Top - area.Height * .28f);
+            var center = new Vector2(area.Left + area.Width * .2f, area.Top - area.Height * .28f);
             for (var i = 0; i < Count; i++)
-                painter.Pie(centre, Radius, turn + i / (float)Count, .5f / Count, Palette.Glass.WithAlpha(.07f));
+                painter.Pie(center, Radius, turn + i / (float)Count, .5f / Count, Palette.Glass.WithAlpha(.07f));
         }
     }
 }

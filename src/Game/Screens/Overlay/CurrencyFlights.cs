@@ -73,7 +73,7 @@ public sealed class CurrencyFlights : Component
 
     public static void Send(IEnumerable<ParticleCurrencyDispenser> held, Widget from)
     {
-        var start = from.Box.CentreInWindow;
+        var start = from.Box.CenterInWindow;
         foreach (var flight in held)
             (flight.At, flight.IsHeld) = (Place.On(start.X, start.Y), false);
     }

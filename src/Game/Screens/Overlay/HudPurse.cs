@@ -35,9 +35,9 @@ public sealed class HudPurse : Button
             }
         );
         Children.Add(picture = new Column(0) { At = Place.On(0, .5f, 24, 4), Size = new(100) });
-        picture.Children.Add(new Picture(isBasic ? Icons.EmptyJar : Icons.Pearls, isBasic ? 100 : 78) { At = Place.Centre() });
+        picture.Children.Add(new Picture(isBasic ? Icons.EmptyJar : Icons.Pearls, isBasic ? 100 : 78) { At = Place.Center() });
         if (isBasic)
-            picture.Children.Add(coins = new Picture(Icons.JarCoins, 100) { At = Place.Centre(), FillFrom = FillFrom.Bottom });
+            picture.Children.Add(coins = new Picture(Icons.JarCoins, 100) { At = Place.Center(), FillFrom = FillFrom.Bottom });
     }
 
     /// Where coins fly to.

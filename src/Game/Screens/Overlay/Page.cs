@@ -7,7 +7,7 @@ public sealed class Page : Widget
     /// Those with long lists use all of a high window.
     public Page(bool isLong = false)
     {
-        (At, Width) = (isLong ? Place.Part(.5f, 0, .5f, 1) : Place.Centre(), Window.DesignWidth);
+        (At, Width) = (isLong ? Place.Part(.5f, 0, .5f, 1) : Place.Center(), Window.DesignWidth);
         if (!isLong)
             Height = Window.DesignHeight;
     }

@@ -50,8 +50,8 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         var (fish, area) = (Target.Bounds, AvailableScreenArea);
         var distance = MathF.Max(MathF.Max(fish.Radius / wide / area.Width, fish.Radius / high / area.Height), MinDistance);
         var (sin, cos) = MathF.SinCos(AltitudeDegrees * Maths.ToRadians);
-        var aside = (new Vector2(.5f) - area.Centre) * 2 * distance;
-        IdealTarget = fish.Centre + new Vector3(wide * aside.X, 0, 0) + new Vector3(0, cos, sin) * (high * aside.Y);
+        var aside = (new Vector2(.5f) - area.Center) * 2 * distance;
+        IdealTarget = fish.Center + new Vector3(wide * aside.X, 0, 0) + new Vector3(0, cos, sin) * (high * aside.Y);
         IdealPosition = IdealTarget + new Vector3(0, sin, -cos) * distance;
     }
 

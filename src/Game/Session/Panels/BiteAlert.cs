@@ -10,7 +10,7 @@ public sealed class BiteAlert : Component
     readonly Group arrows = new() { At = Place.On(.5f, .33f) };
     readonly Picture[] arrow =
     [
-        .. Enumerable.Range(0, 3).Select(_ => new Picture(Icons.ArrowUp, 92) { Colour = Palette.Orange, At = Place.Centre() }),
+        .. Enumerable.Range(0, 3).Select(_ => new Picture(Icons.ArrowUp, 92) { Colour = Palette.Orange, At = Place.Center() }),
     ];
     float time;
 

@@ -107,42 +107,42 @@ public sealed class FightingRing : Graphic
     {
         if (fight == null)
             return;
-        var rest = area.Centre;
-        var centre = rest + fight.Ring.Position * StrokeUnit;
+        var rest = area.Center;
+        var center = rest + fight.Ring.Position * StrokeUnit;
         if (shownTension > Danger)
-            centre += new Vector2(MathF.Sin(Clock.UnscaledTime * 71), MathF.Sin(Clock.UnscaledTime * 83)) * 5;
+            center += new Vector2(MathF.Sin(Clock.UnscaledTime * 71), MathF.Sin(Clock.UnscaledTime * 83)) * 5;
         if (fight.DartActive)
             PaintDart(painter, rest);
-        PaintBand(painter, rest, centre);
-        PaintReel(painter, centre);
-        PaintGauge(painter, centre);
+        PaintBand(painter, rest, center);
+        PaintReel(painter, center);
+        PaintGauge(painter, center);
         if (flash > 0)
-            painter.Arc(centre, Radius + 30 + 50 * (1 - flash), 10, 0, 1, (lastWon ? Face.Green : Face.Red).Colours.Faded(flash));
+            painter.Arc(center, Radius + 30 + 50 * (1 - flash), 10, 0, 1, (lastWon ? Face.Green : Face.Red).Colours.Faded(flash));
     }
 
-    void PaintBand(Painter painter, Vector2 rest, Vector2 centre)
+    void PaintBand(Painter painter, Vector2 rest, Vector2 center)
     {
-        var length = Vector2.Distance(rest, centre);
+        var length = Vector2.Distance(rest, center);
         var colour = Colour.Lerp(Palette.Green, shownTension < .6f ? Palette.Gold : Palette.Red, shownTension);
         for (var i = 0; i < length / 9; i++)
-            painter.Circle(Vector2.Lerp(rest, centre, i * 9 / length), 9, colour.WithAlpha(.7f * Maths.Clamp01(length / 60)));
+            painter.Circle(Vector2.Lerp(rest, center, i * 9 / length), 9, colour.WithAlpha(.7f * Maths.Clamp01(length / 60)));
     }
 
-    void PaintReel(Painter painter, Vector2 centre)
+    void PaintReel(Painter painter, Vector2 center)
     {
-        painter.DropShadow(Area.Around(centre, new Vector2(Radius * 2)), Radius, large: true);
-        painter.Circle(centre, Radius, Palette.Night);
-        painter.Circle(centre, Radius - 24, Face.Blue.Colours);
-        painter.Circle(centre, 34, Face.Cream.Colours);
+        painter.DropShadow(Area.Around(center, new Vector2(Radius * 2)), Radius, large: true);
+        painter.Circle(center, Radius, Palette.Night);
+        painter.Circle(center, Radius - 24, Face.Blue.Colours);
+        painter.Circle(center, 34, Face.Cream.Colours);
         var (sin, cos) = MathF.SinCos(handle * MathF.Tau);
-        var knob = centre + new Vector2(sin, cos) * 48;
+        var knob = center + new Vector2(sin, cos) * 48;
         for (var i = 0; i <= 8; i++)
-            painter.Circle(Vector2.Lerp(centre, knob, i / 8f), 7, Palette.Ink);
+            painter.Circle(Vector2.Lerp(center, knob, i / 8f), 7, Palette.Ink);
         painter.Circle(knob, 17, Face.Orange.Colours);
-        painter.Circle(centre, 11, Palette.Gold);
+        painter.Circle(center, 11, Palette.Gold);
     }
 
-    void PaintGauge(Painter painter, Vector2 centre)
+    void PaintGauge(Painter painter, Vector2 center)
     {
         for (var i = 0; i < Parts; i++)
         {
@@ -152,13 +152,13 @@ public sealed class FightingRing : Graphic
                 : share < .8f ? Face.Gold
                 : Face.Red;
             var from = (1 - GaugeShare) / 2 + .5f + GaugeShare * i / Parts;
-            painter.Arc(centre, Radius - 4, 15, from % 1, GaugeShare / Parts * .72f, share <= shownTension ? face.Colours : Off);
+            painter.Arc(center, Radius - 4, 15, from % 1, GaugeShare / Parts * .72f, share <= shownTension ? face.Colours : Off);
         }
         // What is left of the line, once it has suffered.
         if (shownLine > .99f)
             return;
-        painter.Arc(centre, Radius + 16, 11, 0, 1, Palette.Night.WithAlpha(.7f));
-        painter.Arc(centre, Radius + 14, 7, 0, shownLine, shownLine < .4f ? Face.Red.Colours : Face.Cream.Colours, roundEnds: true);
+        painter.Arc(center, Radius + 16, 11, 0, 1, Palette.Night.WithAlpha(.7f));
+        painter.Arc(center, Radius + 14, 7, 0, shownLine, shownLine < .4f ? Face.Red.Colours : Face.Cream.Colours, roundEnds: true);
     }
 
     void PaintDart(Painter painter, Vector2 rest)

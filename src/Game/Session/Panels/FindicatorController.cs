@@ -90,8 +90,8 @@ public sealed class FindicatorController : Graphic
     protected override void Paint(Painter painter, Area area)
     {
         painter.DarkPanel(area, area.Height / 2);
-        painter.Draw(Icons.Boat, new Area(area.Left + 22, area.Centre.Y - 22, 44, 44), Palette.Cream);
-        var track = new Area(area.Left + 92, area.Centre.Y - TrackHeight / 2, area.Width - 132, TrackHeight);
+        painter.Draw(Icons.Boat, new Area(area.Left + 22, area.Center.Y - 22, 44, 44), Palette.Cream);
+        var track = new Area(area.Left + 92, area.Center.Y - TrackHeight / 2, area.Width - 132, TrackHeight);
         painter.Hollow(track, TrackHeight / 2, onPaper: false, outline: false);
         for (var i = 0; i <= 8; i++)
             painter.Fill(
@@ -108,10 +108,10 @@ public sealed class FindicatorController : Graphic
                 TrackHeight / 2 - 3,
                 Palette.Mist.WithAlpha(.75f)
             );
-        var centre = new Vector2(at, area.Centre.Y);
-        painter.Disc(centre, MarkerRadius, aims ? Face.Cream : Face.Orange, lip: 5);
-        painter.Draw(aims ? Icons.Target : marker, new Area(centre.X - 22, centre.Y - 22, 44, 44), aims ? Palette.Ink : Palette.Cream);
-        label.Box.Position = new(at - area.Centre.X, -74);
+        var center = new Vector2(at, area.Center.Y);
+        painter.Disc(center, MarkerRadius, aims ? Face.Cream : Face.Orange, lip: 5);
+        painter.Draw(aims ? Icons.Target : marker, new Area(center.X - 22, center.Y - 22, 44, 44), aims ? Palette.Ink : Palette.Cream);
+        label.Box.Position = new(at - area.Center.X, -74);
     }
 }
 

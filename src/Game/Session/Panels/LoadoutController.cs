@@ -32,7 +32,7 @@ public sealed class LoadoutController : Card
         : base("Your gear")
     {
         this.lake = lake;
-        (At, Shown, Align, Name) = (Place.Centre(0, -46), false, Align.Start, "Loadout");
+        (At, Shown, Align, Name) = (Place.Center(0, -46), false, Align.Start, "Loadout");
         slots = [.. Kinds.Select(entry => new GearSlot(entry.Name, () => Open(entry.Kind)))];
         Children.Add(
             new Row(36)

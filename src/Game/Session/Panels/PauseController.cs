@@ -12,7 +12,7 @@ public sealed class PauseController : Card
         : base("Paused")
     {
         this.lake = lake;
-        (At, Width, Shown, Name) = (Place.Centre(), 940, false, "Pause");
+        (At, Width, Shown, Name) = (Place.Center(), 940, false, "Pause");
         Children.Add(new Sentence($"{lake.Game.Location.Name}, {lake.Game.Lake.Name}"));
         patternPanel.Children.Add(lureName);
         patternPanel.Children.Add(pattern);

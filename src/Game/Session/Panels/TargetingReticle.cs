@@ -59,7 +59,7 @@ public sealed class ReticleHandle : Graphic
 
     protected override void Paint(Painter painter, Area area)
     {
-        painter.Disc(area.Centre, Radius, IsHeld ? Face.Orange : Face.Cream, lip: 4);
+        painter.Disc(area.Center, Radius, IsHeld ? Face.Orange : Face.Cream, lip: 4);
         painter.Draw(Icons.Move, area.Shrunk(10), IsHeld ? Palette.Cream : Palette.Ink);
     }
 }

@@ -97,7 +97,7 @@ sealed class CliffMesh(LakePlace place, LakeGround ground)
         return [.. meshes.OfType<MeshData>()];
     }
 
-    static Vector2 At(int i) => LakeGround.Centre + new Vector2(i * Cell - Half);
+    static Vector2 At(int i) => LakeGround.Center + new Vector2(i * Cell - Half);
 
     void AddCell(MeshBuilder mesh, float[][,] fields, int k, int i, int j)
     {
@@ -182,7 +182,7 @@ sealed class CliffMesh(LakePlace place, LakeGround ground)
 
     static Vector3 Outwards(float[,] field, Vector3 at)
     {
-        var (u, v) = ((at.X - LakeGround.Centre.X + Half) / Cell, (at.Z - LakeGround.Centre.Y + Half) / Cell);
+        var (u, v) = ((at.X - LakeGround.Center.X + Half) / Cell, (at.Z - LakeGround.Center.Y + Half) / Cell);
         var (i, j) = (Math.Clamp((int)u, 1, Cells - 2), Math.Clamp((int)v, 1, Cells - 2));
         var slope = new Vector3(
             field[i + 1, j] - field[i - 1, j] + field[i + 1, j + 1] - field[i - 1, j + 1],

@@ -5,7 +5,7 @@ public sealed class LakeGround
 {
     /// Half the width of the land that is modelled; beyond it stands the skyline.
     public const float Half = 110;
-    public static readonly Vector2 Centre = new(0, 40);
+    public static readonly Vector2 Center = new(0, 40);
 
     const float Cell = 2;
     const int Cells = (int)(2 * Half / Cell) + 1;
@@ -33,7 +33,7 @@ public sealed class LakeGround
             j =>
             {
                 for (var i = 0; i < Cells; i++)
-                    toShore[j * Cells + i] = Measure(Centre + new Vector2(i * Cell - Half, j * Cell - Half));
+                    toShore[j * Cells + i] = Measure(Center + new Vector2(i * Cell - Half, j * Cell - Half));
             }
         );
     }
@@ -58,7 +58,7 @@ public sealed class LakeGround
     /// Metres from the shoreline: above 0 on land, below 0 in the water.
     public float ToShore(float x, float z)
     {
-        var (u, v) = ((x - Centre.X + Half) / Cell, (z - Centre.Y + Half) / Cell);
+        var (u, v) = ((x - Center.X + Half) / Cell, (z - Center.Y + Half) / Cell);
         var (i, j) = (Math.Clamp((int)u, 0, Cells - 2), Math.Clamp((int)v, 0, Cells - 2));
         (u, v) = (Math.Clamp(u - i, 0, 1), Math.Clamp(v - j, 0, 1));
         var at = j * Cells + i;

@@ -36,7 +36,7 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
 
     void AddCell(int i, int j, Patch above, Patch below)
     {
-        var corner = LakeGround.Centre - new Vector2(LakeGround.Half) + new Vector2(i, j) * Cell;
+        var corner = LakeGround.Center - new Vector2(LakeGround.Half) + new Vector2(i, j) * Cell;
         Span<float> shore = stackalloc float[4];
         var (low, high, nearest) = (float.MaxValue, float.MinValue, float.MaxValue);
         for (var k = 0; k < 4; k++)
@@ -58,12 +58,12 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
         var fine = 1 - Noise.Step(1.1f, 1.9f, MathF.Abs(toShore));
         if (fine >= 1)
             return exact;
-        var cell = (at - LakeGround.Centre + new Vector2(LakeGround.Half)) / Cell;
+        var cell = (at - LakeGround.Center + new Vector2(LakeGround.Half)) / Cell;
         var low = new Vector2(MathF.Floor(cell.X + 1e-3f), MathF.Floor(cell.Y + 1e-3f));
         var (u, v) = (Math.Clamp(cell.X - low.X, 0, 1), Math.Clamp(cell.Y - low.Y, 0, 1));
         if (u < 2e-3f && v < 2e-3f)
             return exact;
-        low = low * Cell + LakeGround.Centre - new Vector2(LakeGround.Half);
+        low = low * Cell + LakeGround.Center - new Vector2(LakeGround.Half);
         var flat = float.Lerp(
             float.Lerp(ground.HeightAt(low.X, low.Y), ground.HeightAt(low.X + Cell, low.Y), u),
             float.Lerp(ground.HeightAt(low.X, low.Y + Cell), ground.HeightAt(low.X + Cell, low.Y + Cell), u),

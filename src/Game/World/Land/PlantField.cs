@@ -54,8 +54,8 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         foreach (var plant in plants)
         {
             var ball = BallOf(plant, kind);
-            var (centre, radius) = (new Vector3(ball.X, ball.Y, ball.Z), new Vector3(ball.W));
-            (min, max) = (Vector3.Min(min, centre - radius), Vector3.Max(max, centre + radius));
+            var (center, radius) = (new Vector3(ball.X, ball.Y, ball.Z), new Vector3(ball.W));
+            (min, max) = (Vector3.Min(min, center - radius), Vector3.Max(max, center + radius));
         }
         return new Sphere((min + max) / 2, Vector3.Distance(min, max) / 2);
     }
@@ -83,11 +83,11 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         for (var i = 0; i < balls.Length; i++)
         {
             var ball = balls[i];
-            var centre = new Vector3(ball.X, ball.Y, ball.Z);
-            var distance = Vector3.DistanceSquared(centre, view.Position);
+            var center = new Vector3(ball.X, ball.Y, ball.Z);
+            var distance = Vector3.DistanceSquared(center, view.Position);
             if (distance > sight)
                 break;
-            if (!view.Sees(new Sphere(centre, ball.W)))
+            if (!view.Sees(new Sphere(center, ball.W)))
             {
                 shown[i] = 0;
                 continue;
@@ -127,8 +127,8 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         for (var i = 0; i < balls.Length; i++)
         {
             var ball = balls[i];
-            var centre = new Vector3(ball.X, ball.Y, ball.Z);
-            if (Vector3.DistanceSquared(centre, view.Position) < 3600 && view.Sees(new Sphere(centre, ball.W)))
+            var center = new Vector3(ball.X, ball.Y, ball.Z);
+            if (Vector3.DistanceSquared(center, view.Position) < 3600 && view.Sees(new Sphere(center, ball.W)))
                 mirroredOnes[count++] = plants[i];
         }
         mirroredBuffer.Rewrite(mirroredOnes.AsSpan(0, count));

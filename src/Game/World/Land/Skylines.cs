@@ -202,7 +202,7 @@ static class Skylines
                 1 => (230, 290, 44, 70, 34),
                 _ => (165, 195, 26, 40, 20),
             };
-            var centre = At(MathF.Tau * i / 34 + random.Between(-.05f, .05f), random.Between(nearest, farthest), 0);
+            var center = At(MathF.Tau * i / 34 + random.Between(-.05f, .05f), random.Between(nearest, farthest), 0);
             var (height, radius) = (random.Between(low, high) * line.Height, random.Between(.7f, 1.5f) * wide);
             if (i % 5 == 1)
                 (height, radius) = (height * 1.15f, radius * .34f);
@@ -220,7 +220,7 @@ static class Skylines
                 {
                     var way = Around(j * MathF.Tau / sides);
                     var bulge = .80f + .42f * Noise.Smooth(way.X * 2.2f + i * 5, way.Z * 2.2f, i) + .10f * (Noise.Hash(j, i) - .5f);
-                    rings[k][j] = centre + rings[k][j] * new Vector3(bulge, 1, bulge);
+                    rings[k][j] = center + rings[k][j] * new Vector3(bulge, 1, bulge);
                 }
             }
             mesh.Loft(

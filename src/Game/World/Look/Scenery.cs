@@ -57,7 +57,7 @@ sealed class SceneryRenderer : Renderer
         Gpu.SetState(RenderState.Solid with { Clips = pass == DrawPass.Reflection });
         if (sampler != null && Picture != null)
             sampler.Texture = Picture;
-        var isFar = plain != null && Vector3.Distance(Bounds.Centre, view.Position) - Bounds.Radius > PlainFrom;
+        var isFar = plain != null && Vector3.Distance(Bounds.Center, view.Position) - Bounds.Radius > PlainFrom;
         Gpu.Draw(
             mesh,
             pass == DrawPass.Reflection && mirrored != null ? mirrored

@@ -50,11 +50,11 @@ sealed class Clouds : OwnMeshRenderer
             var size = (row == 0 ? random.Between(60, 90) : random.Between(110, 165)) * heaps.Y;
             var up = row == 0 ? random.Between(.07f, .11f) : random.Between(.22f, .36f);
             var far = row == 0 ? 760 : 640;
-            var centre = new Vector3(MathF.Sin(bearing) * far, up * far + size * .25f, MathF.Cos(bearing) * far);
+            var center = new Vector3(MathF.Sin(bearing) * far, up * far + size * .25f, MathF.Cos(bearing) * far);
             var picture = random.Next(3);
             Sprite(
                 mesh,
-                centre,
+                center,
                 size * 1.35f,
                 size * .45f,
                 picture / 3f + .002f,
@@ -77,17 +77,17 @@ sealed class Clouds : OwnMeshRenderer
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
 
-    static void Sprite(MeshBuilder mesh, Vector3 centre, float width, float height, float bottom, float top, float near, float cover)
+    static void Sprite(MeshBuilder mesh, Vector3 center, float width, float height, float bottom, float top, float near, float cover)
     {
-        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, centre)) * width;
-        var up = Vector3.Normalize(Vector3.Cross(centre, right)) * height;
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, center)) * width;
+        var up = Vector3.Normalize(Vector3.Cross(center, right)) * height;
         var colour = new Rgba((byte)(near * 255), 255, 255, (byte)(cover * 255));
         var (a, b, c, d) = (Corner(-1, -1, 0, bottom), Corner(1, -1, 1, bottom), Corner(1, 1, 1, top), Corner(-1, 1, 0, top));
         mesh.Add(a, b, c);
         mesh.Add(a, c, d);
 
         Vertex Corner(float x, float y, float u, float v) =>
-            new(centre + right * x + up * y, Vector3.UnitY, new Vector2(u, v), default, colour);
+            new(center + right * x + up * y, Vector3.UnitY, new Vector2(u, v), default, colour);
     }
 
     protected override void Draw(View view, DrawPass pass)

@@ -30,10 +30,10 @@ static class LeafTrees
         }
         return mesh;
 
-        void Heap(Vector3 centre, float radius, int sides, int levels)
+        void Heap(Vector3 center, float radius, int sides, int levels)
         {
             var from = mesh.Mark;
-            mesh.Ball(centre, new Vector3(radius, radius * .86f, radius), sides, levels, _ => Vector3.One);
+            mesh.Ball(center, new Vector3(radius, radius * .86f, radius), sides, levels, _ => Vector3.One);
             mesh.Change(
                 from,
                 v =>
@@ -127,10 +127,10 @@ static class LeafTrees
         {
             var up = i / (float)heaps;
             var out_ = (.34f - .22f * up) * (i % 3 == 0 ? .55f : 1);
-            var centre = Around(i * 2.4f + seed) * (out_ * .8f) + Up(.34f + up * .50f);
+            var center = Around(i * 2.4f + seed) * (out_ * .8f) + Up(.34f + up * .50f);
             LeafHeap(
                 mesh,
-                centre,
+                center,
                 new Vector3(random.Between(.13f, .19f), random.Between(.08f, .13f), random.Between(.13f, .19f))
                     * (near ? .80f : 1.5f)
                     * (1 - .3f * up),
@@ -146,7 +146,7 @@ static class LeafTrees
             {
                 var rise = random.Between(-.5f, 1.3f);
                 var way = Around(k * 2.4f + i) * MathF.Cos(rise) + Up(MathF.Sin(rise));
-                var foot = centre + way * new Vector3(.13f, .085f, .13f) * (1 - .3f * up);
+                var foot = center + way * new Vector3(.13f, .085f, .13f) * (1 - .3f * up);
                 var side = Vector3.Normalize(Vector3.Cross(way, new Vector3(.3f, .9f, .2f))) * .018f;
                 var from = mesh.Mark;
                 var colour = Mix(shade, sun, .5f + .4f * way.Y);
@@ -167,7 +167,7 @@ static class LeafTrees
     /// A lumpy mass of leaves, darker below.
     public static void LeafHeap(
         MeshBuilder mesh,
-        Vector3 centre,
+        Vector3 center,
         Vector3 radii,
         int sides,
         int levels,
@@ -179,13 +179,13 @@ static class LeafTrees
     )
     {
         var from = mesh.Mark;
-        mesh.Ball(centre, radii, sides, levels, _ => Vector3.One);
+        mesh.Ball(center, radii, sides, levels, _ => Vector3.One);
         mesh.Change(
             from,
             v =>
             {
                 var lump = Noise.Smooth(v.Position.X * 15 + seed * 3, v.Position.Z * 15 + v.Position.Y * 21, seed);
-                var outwards = (v.Position - centre) / radii;
+                var outwards = (v.Position - center) / radii;
                 var light = Math.Clamp(.5f + .55f * outwards.Y + .5f * (lump - .45f), 0, 1);
                 return (v with { Position = v.Position + v.Normal * ((lump - .45f) * lumps * MathF.Min(radii.X, radii.Y * 1.6f)) }).With(
                     v.Normal * .7f + outwards * .5f + Up(.15f),

@@ -62,11 +62,11 @@ static class Rocks
         for (var i = 0; i < rings; i++)
         {
             var t = i / (rings - 1f);
-            var centre = Vector3.Lerp(a, b, t) + Up(.12f * MathF.Sin(t * 3));
+            var center = Vector3.Lerp(a, b, t) + Up(.12f * MathF.Sin(t * 3));
             var r = radius * (1 - .4f * t);
-            loft[i] = MeshBuilder.Ring(centre, r, r, sides, 2, turn);
+            loft[i] = MeshBuilder.Ring(center, r, r, sides, 2, turn);
             for (var j = 0; j < sides; j++)
-                loft[i][j] = centre + (loft[i][j] - centre) * (1 + (j % 2 == 0 ? .09f : -.07f) + .08f * (Noise.Hash(i, j, 4) - .5f));
+                loft[i][j] = center + (loft[i][j] - center) * (1 + (j % 2 == 0 ? .09f : -.07f) + .08f * (Noise.Hash(i, j, 4) - .5f));
         }
         mesh.Loft(
             loft,

@@ -95,23 +95,23 @@ static class SmallPlants
                 {
                     var up = k / (float)tiers;
                     var radius = (near ? .046f : .055f) * (1 - .75f * up);
-                    var centre = foot + (top - foot) * (.48f + .62f * up);
+                    var center = foot + (top - foot) * (.48f + .62f * up);
                     for (var q = 0; q < (near ? 4 : 2); q++)
                     {
                         var way = Around(q * MathF.Tau / (near ? 4 : 2) + k * .8f);
                         var side = new Vector3(-way.Z, 0, way.X) * (radius * .75f);
                         mesh.Triangle(
-                            centre,
-                            centre + way * radius + side + Up(.022f),
-                            centre + way * radius - side + Up(.022f),
+                            center,
+                            center + way * radius + side + Up(.022f),
+                            center + way * radius - side + Up(.022f),
                             low,
                             Mix(low, high, up),
                             high
                         );
                         mesh.Triangle(
-                            centre - Up(.03f),
-                            centre + side * 1.1f + Up(.03f),
-                            centre - side * 1.1f + Up(.03f),
+                            center - Up(.03f),
+                            center + side * 1.1f + Up(.03f),
+                            center - side * 1.1f + Up(.03f),
                             low * .9f,
                             Mix(low, high, up),
                             low

@@ -64,7 +64,7 @@ static class WaterPlants
         var mesh = new MeshBuilder();
         for (var i = 0; i < 6; i++)
         {
-            var centre = Around(i * 2.4f + random.Between(-.3f, .3f)) * (i == 0 ? 0 : random.Between(.35f, .95f)) + Up(.035f + i * .004f);
+            var center = Around(i * 2.4f + random.Between(-.3f, .3f)) * (i == 0 ? 0 : random.Between(.35f, .95f)) + Up(.035f + i * .004f);
             var (radius, turn) = (random.Between(.17f, .31f), random.Between(0, MathF.Tau));
             var green = Mix(Hex("#4F8A4A"), Hex("#8DB350"), random.Between(0, 1));
             var rim = Mix(green, Hex("#D5CF7A"), near ? .5f : .25f);
@@ -75,19 +75,19 @@ static class WaterPlants
                 var (a, b) = (turn - .22f - j * (MathF.Tau - .44f) / sides, turn - .22f - (j + 1) * (MathF.Tau - .44f) / sides);
                 if (near)
                 {
-                    mesh.Triangle(centre, Edge(a, .82f), Edge(b, .82f), green * .86f, green, green);
+                    mesh.Triangle(center, Edge(a, .82f), Edge(b, .82f), green * .86f, green, green);
                     mesh.Quad(Edge(a, .82f), Edge(a, 1), Edge(b, 1), Edge(b, .82f), green, rim, rim, green);
                 }
                 else
                 {
-                    mesh.Triangle(centre, Edge(a, 1), Edge(b, 1), green * .86f, rim, rim);
+                    mesh.Triangle(center, Edge(a, 1), Edge(b, 1), green * .86f, rim, rim);
                 }
             }
             mesh.Change(from, v => v.With((v.Normal.Y < 0 ? -v.Normal : v.Normal) + Vector3.UnitY));
             if (i == 1 || i == 4 && seed % 2 == 0)
-                Lily(mesh, centre + Up(.03f), near);
+                Lily(mesh, center + Up(.03f), near);
 
-            Vector3 Edge(float angle, float out_) => centre + Around(angle) * (radius * out_) + Up(out_ > .9f ? .022f : 0);
+            Vector3 Edge(float angle, float out_) => center + Around(angle) * (radius * out_) + Up(out_ > .9f ? .022f : 0);
         }
         return mesh;
     }

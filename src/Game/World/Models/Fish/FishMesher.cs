@@ -374,7 +374,7 @@ public sealed class FishMesher
             {
                 var (dy, dx) = MathF.SinCos(k * MathF.Tau / spokes);
                 (dx, dy) = (dx * away, dy * away);
-                var pixel = layout.EyeCentre + new Vector2(dx, -dy) * layout.EyeRadius * .98f;
+                var pixel = layout.EyeCenter + new Vector2(dx, -dy) * layout.EyeRadius * .98f;
                 ring[k] = Add(
                     place + dx * radius,
                     height + dy * radius,

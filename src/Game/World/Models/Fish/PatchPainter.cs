@@ -22,7 +22,7 @@ public static class PatchPainter
             canvas.Solid[at] = 1;
             canvas.Colours[at] = u switch
             {
-                < .110f => Eye(body.Eye, (new Vector2(x + .5f, y + .5f) - layout.EyeCentre) / layout.EyeRadius),
+                < .110f => Eye(body.Eye, (new Vector2(x + .5f, y + .5f) - layout.EyeCenter) / layout.EyeRadius),
                 < .145f => Inside(skin, (u - .1135f) / .028f),
                 < .170f => whisker,
                 _ => Ivory,

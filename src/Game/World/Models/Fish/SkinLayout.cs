@@ -40,7 +40,7 @@ public sealed class SkinLayout
     }
 
     public FinPatch?[] Fins { get; }
-    public Vector2 EyeCentre => new(Width * .055f, (StripTop + Height) / 2f);
+    public Vector2 EyeCenter => new(Width * .055f, (StripTop + Height) / 2f);
     public float EyeRadius => MathF.Min(Width * .045f, (Height - StripTop) * .46f);
 
     /// The mouth's inside runs from the lips to the throat.

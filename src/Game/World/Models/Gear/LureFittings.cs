@@ -195,10 +195,10 @@ public sealed class LureFittings
         still.Extra = new Vector2(.3f, 0);
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
         {
-            var centre = at + new Vector3(side * part.Width / 200, 0, 0);
-            still.Ball(centre, new Vector3(size * .3f, size / 2, size / 2), 12, 8, _ => part.Colour);
+            var center = at + new Vector3(side * part.Width / 200, 0, 0);
+            still.Ball(center, new Vector3(size * .3f, size / 2, size / 2), 12, 8, _ => part.Colour);
             still.Ball(
-                centre + new Vector3(side * size * .16f, 0, 0),
+                center + new Vector3(side * size * .16f, 0, 0),
                 new Vector3(size * .18f, size * .26f, size * .26f),
                 10,
                 6,

@@ -122,13 +122,13 @@ public sealed class RodModel : IDisposable
             var ring =
                 float.Lerp(family.Style == TackleStyle.Spinning ? .019f : .012f, .0055f, MathF.Sqrt(t))
                 * (family.Style == TackleStyle.Trolling ? 1.5f : 1);
-            var centre = new Vector3(0, side * (Radius(z) + ring * (i == count - 1 ? .3f : 1.7f)), z);
+            var center = new Vector3(0, side * (Radius(z) + ring * (i == count - 1 ? .3f : 1.7f)), z);
             mesh.Extra = Tackle.Metal;
-            mesh.Loop(centre, ring, ring * .16f + .0006f, Vector3.UnitZ, Polished, 14);
+            mesh.Loop(center, ring, ring * .16f + .0006f, Vector3.UnitZ, Polished, 14);
             if (i < count - 1)
             {
                 foreach (var foot in (ReadOnlySpan<float>)[-.022f, .022f])
-                    mesh.Wire([centre - new Vector3(0, side * ring, 0), new Vector3(0, side * Radius(z), z + foot)], .0011f, Polished, 5);
+                    mesh.Wire([center - new Vector3(0, side * ring, 0), new Vector3(0, side * Radius(z), z + foot)], .0011f, Polished, 5);
                 Wrap(z - .034f, .024f, family.Wrap);
                 Wrap(z + .012f, .024f, family.Wrap);
             }
@@ -136,7 +136,7 @@ public sealed class RodModel : IDisposable
             {
                 Wrap(z - .03f, .03f, accent);
             }
-            guides.Add(centre);
+            guides.Add(center);
         }
         return guides;
     }

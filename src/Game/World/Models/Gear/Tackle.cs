@@ -22,14 +22,14 @@ public static class Tackle
     }
 
     /// A closed loop of wire around an axis.
-    public static void Loop(this MeshBuilder mesh, Vector3 centre, float radius, float wire, Vector3 axis, Vector3 colour, int around = 14)
+    public static void Loop(this MeshBuilder mesh, Vector3 center, float radius, float wire, Vector3 axis, Vector3 colour, int around = 14)
     {
         var turn = MeshBuilder.FromTo(Vector3.UnitY, Vector3.Normalize(axis));
         var path = new Vector3[around + 1];
         for (var i = 0; i <= around; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / around);
-            path[i] = centre + Vector3.Transform(new Vector3(cos * radius, 0, sin * radius), turn);
+            path[i] = center + Vector3.Transform(new Vector3(cos * radius, 0, sin * radius), turn);
         }
         mesh.Wire(path, wire, colour, 5);
     }

@@ -33,7 +33,7 @@ public static class Wardrobe
         TorsoShare = .45f;
 
     /// The face's middle and half its size, in metres of the mesh.
-    public static readonly Vector2 FaceCentre = new(0, 1.565f),
+    public static readonly Vector2 FaceCenter = new(0, 1.565f),
         FaceHalf = new(.155f, .155f);
     static readonly Vector2 FaceAt = new(.16f, .62f);
     const float FaceShare = .15f;
@@ -44,7 +44,7 @@ public static class Wardrobe
     public static Vector2 Torso(Vector3 point) =>
         new(MathF.Atan2(point.X, point.Z) / MathF.Tau + .5f, (point.Y - TorsoLow) / (TorsoHigh - TorsoLow) * TorsoShare);
 
-    public static Vector2 Face(Vector3 point) => FaceAt + (new Vector2(point.X, point.Y) - FaceCentre) / FaceHalf * FaceShare;
+    public static Vector2 Face(Vector3 point) => FaceAt + (new Vector2(point.X, point.Y) - FaceCenter) / FaceHalf * FaceShare;
 
     /// `badges` are drawn art, worn on chest and back, the first ones where they are seen best. Any thread.
     public static Texture Paint(AnglerBody body, int outfit, IReadOnlyList<string> badges)
@@ -110,7 +110,7 @@ public static class Wardrobe
         };
     }
 
-    /// Sews a badge on: centre across and up in 0..1 of the torso, and its half width.
+    /// Sews a badge on: center across and up in 0..1 of the torso, and its half width.
     static void Stamp(byte[] pixels, Picture badge, Vector3 place)
     {
         var half = place.Z * Size;
