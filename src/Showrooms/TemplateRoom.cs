@@ -5,7 +5,6 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
-using Picture = Vantor.Engine.Interface.Picture;
 
 /// One template of the game alone, as `./play --open WaitDialog` shows it. A dialog comes back whenever it is answered.
 public static class TemplateRoom

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Vantor.Engine.Graphics;
 
 /// A picture in plain memory: top row first, colours multiplied by alpha.
-public sealed record Picture(int Width, int Height, byte[] Pixels)
+public sealed record Bitmap(int Width, int Height, byte[] Pixels)
 {
     public byte[] ToPng()
     {
@@ -13,13 +13,13 @@ public sealed record Picture(int Width, int Height, byte[] Pixels)
         return data.ToArray();
     }
 
-    public static Picture FromPng(ReadOnlySpan<byte> file)
+    public static Bitmap FromPng(ReadOnlySpan<byte> file)
     {
         using var data = SKData.CreateCopy(file);
         using var image = SKBitmap.Decode(data) ?? throw new InvalidDataException("These bytes are not a picture.");
         using var plain = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         image.ScalePixels(plain, SKSamplingOptions.Default);
-        return new Picture(image.Width, image.Height, plain.Bytes);
+        return new Bitmap(image.Width, image.Height, plain.Bytes);
     }
 }
 
@@ -27,7 +27,7 @@ public sealed record Picture(int Width, int Height, byte[] Pixels)
 public static class Portrait
 {
     /// `turn` is how the model stands before the camera, which looks along +z. The model fills the picture up to the margin.
-    public static Picture Take(SceneObject model, int width, int height, Quaternion turn, float margin = .03f)
+    public static Bitmap Take(SceneObject model, int width, int height, Quaternion turn, float margin = .03f)
     {
         var (place, rotation) = (model.Transform.LocalPosition, model.Transform.LocalRotation);
         (model.Transform.LocalPosition, model.Transform.LocalRotation) = (Vector3.Zero, turn);
@@ -38,7 +38,7 @@ public static class Portrait
             var window = Fit(model, (float)width / height, margin);
             using var target = new RenderTarget(width, height, samples: 4);
             Draw(model, window, target);
-            return new Picture(width, height, TopFirst(target.ReadPixels(), width, height));
+            return new Bitmap(width, height, TopFirst(target.ReadPixels(), width, height));
         }
         finally
         {

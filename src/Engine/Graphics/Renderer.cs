@@ -111,8 +111,8 @@ public sealed class Material(ShaderProgram shader, RenderState state)
 
     public Material Set(string sampler, Texture texture)
     {
-        values.RemoveAll(value => value is Picture picture && picture.Sampler.Name == sampler);
-        values.Add(new Picture(shader.Sampler(sampler), texture));
+        values.RemoveAll(value => value is TextureValue bound && bound.Sampler.Name == sampler);
+        values.Add(new TextureValue(shader.Sampler(sampler), texture));
         return this;
     }
 
@@ -159,7 +159,7 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         public override void Apply() => uniform.Value = Content;
     }
 
-    sealed class Picture(Sampler sampler, Texture texture) : Value
+    sealed class TextureValue(Sampler sampler, Texture texture) : Value
     {
         public Sampler Sampler => sampler;
 

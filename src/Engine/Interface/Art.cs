@@ -33,7 +33,7 @@ public static class Art
     }
 
     /// The art in pixels, for textures of the world; null when there is none of that name. Any thread.
-    public static Graphics.Picture? Paint(string name, int width)
+    public static Graphics.Bitmap? Paint(string name, int width)
     {
         Drawing? art;
         lock (Known)
@@ -48,7 +48,7 @@ public static class Art
             canvas.Scale(width / art.Size.X);
             canvas.DrawPicture(art.Picture);
         }
-        return new Graphics.Picture(width, height, bitmap.Bytes);
+        return new Graphics.Bitmap(width, height, bitmap.Bytes);
     }
 }
 

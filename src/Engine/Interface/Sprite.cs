@@ -18,10 +18,10 @@ public abstract class Sprite
     internal abstract bool TryResolve(float pixelWidth, float pixelHeight, out SpriteSource source);
 
     /// Shows a picture that was taken or loaded.
-    public static Sprite Of(string name, Graphics.Picture picture) => new PhotoSprite(name, picture);
+    public static Sprite Of(string name, Graphics.Bitmap picture) => new PhotoSprite(name, picture);
 
     /// Takes its picture when it is first looked at: `prepare` runs beside the game, and what it answers between two frames.
-    public static Sprite Of(string name, Vector2 size, Func<Func<Graphics.Picture>> prepare) => new LateSprite(name, size, prepare);
+    public static Sprite Of(string name, Vector2 size, Func<Func<Graphics.Bitmap>> prepare) => new LateSprite(name, size, prepare);
 
     /// Shows what is drawn into a texture, its colours multiplied by alpha. Each one costs a draw call.
     public static Sprite Of(string name, Graphics.Texture texture) => new TextureSprite(name, texture);

@@ -21,12 +21,18 @@ public static class Maths
 
     public static Vector3 Lerp(Vector3 from, Vector3 to, float t) => Vector3.Lerp(from, to, Clamp01(t));
 
-    /// Eased from 0 to 1 between the edges.
-    public static float SmoothStep(float from, float to, float t)
+    /// Smoothstep: 0..1, slow at both ends.
+    public static float SmoothStep(float t)
     {
         t = Clamp01(t);
-        return from + (to - from) * (t * t * (3 - 2 * t));
+        return t * t * (3 - 2 * t);
     }
+
+    /// Like `Lerp`, slow at both ends.
+    public static float SmoothStep(float from, float to, float t) => from + (to - from) * SmoothStep(t);
+
+    /// Goes smoothly from 0 to 1 while the value goes from one edge to the other, as `smoothstep` does in a shader.
+    public static float SmoothRamp(float fromEdge, float toEdge, float value) => SmoothStep((value - fromEdge) / (toEdge - fromEdge));
 
     public static float MoveTowards(float from, float to, float step) =>
         MathF.Abs(to - from) <= step ? to : from + MathF.Sign(to - from) * step;

@@ -7,10 +7,27 @@ public sealed class SceneLoad(string name, bool additive) : IWaitable
 {
     public string SceneName => name;
     public bool Additive => additive;
-    public bool IsDone { get; internal set; }
-    public Exception? Error { get; internal set; }
+    public bool IsDone { get; private set; }
+    public Exception? Error { get; private set; }
     internal IEnumerator? Building;
     internal Scene? Scene;
+    Action? done;
+
+    /// Calls back when the load has ended, well or badly; at once if it has.
+    public void WhenDone(Action callback)
+    {
+        if (IsDone)
+            callback();
+        else
+            done += callback;
+    }
+
+    internal void Finish(Exception? error = null)
+    {
+        (IsDone, Error) = (true, error);
+        done?.Invoke();
+        done = null;
+    }
 }
 
 /// The scenes of the game by name. A change takes effect between two frames, so code that asks for one still finishes its frame.
@@ -89,9 +106,8 @@ public static class Scenes
         var load = new SceneLoad(name, additive);
         if (!Builders.ContainsKey(name))
         {
-            load.Error = new KeyNotFoundException($"There is no scene \"{name}\".");
-            load.IsDone = true;
-            EngineLog.Write(LogLevel.Error, load.Error.Message);
+            load.Finish(new KeyNotFoundException($"There is no scene \"{name}\"."));
+            EngineLog.Write(LogLevel.Error, load.Error!.Message);
             return load;
         }
         Pending.Add(load);
@@ -134,13 +150,12 @@ public static class Scenes
             }
             LoadedScenes.Add(load.Scene);
             load.Scene.Start();
-            load.IsDone = true;
+            load.Finish();
             SceneLoaded?.Invoke(load.Scene);
         }
         catch (Exception e)
         {
-            load.Error = e;
-            load.IsDone = true;
+            load.Finish(e);
             World.Report(e, $"The scene \"{load.SceneName}\" could not be loaded");
         }
         return true;

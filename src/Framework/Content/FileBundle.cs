@@ -1,8 +1,8 @@
 using System.IO.Compression;
 using System.Text;
 using Vantor.Engine.Audio;
+using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
-using Picture = Vantor.Engine.Graphics.Picture;
 
 namespace Vantor.Util;
 
@@ -61,7 +61,7 @@ public sealed class FileBundle : AssetBundle
         if (type == typeof(string))
             return Encoding.UTF8.GetString(file.Read());
         if (type == typeof(Sprite) && file.File.EndsWith(".png", StringComparison.OrdinalIgnoreCase))
-            return Sprite.Of(assetName, Picture.FromPng(file.Read()));
+            return Sprite.Of(assetName, Bitmap.FromPng(file.Read()));
         if (type == typeof(AudioClip) && file.File.EndsWith(".qoa", StringComparison.OrdinalIgnoreCase))
             return new AudioClip(assetName, file.Read());
         return null;

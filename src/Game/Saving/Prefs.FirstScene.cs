@@ -50,11 +50,11 @@ public sealed partial class Prefs
     {
         if (VeveduZoz.Instance.Lakes.Get(lakeID) is not { } lake || !SaveGame.Lakes.HasLicenseForLake(lake))
             return false;
-        SceneLoadHelper.Load(lake.MapScene, LakeMapController.LoadedNotification, SaveGame, LakeMapController.Settings(lake, GameTime.Now));
+        SceneLoadHelper.Load(LakeMapController.Request(lake, GameTime.Now), SaveGame);
         return true;
     }
 
     public bool GotoGame(Game game) => DownloadingSceneController.StartGameAfterDownload(game, LevelDownloadAllowance.Never);
 
-    static void GotoMainMenu() => SceneLoadHelper.Load(MainMenuController.SceneName);
+    static void GotoMainMenu() => SceneLoadHelper.Load(MainMenuController.Request());
 }

@@ -35,14 +35,13 @@ public sealed class DownloadingSceneController : SceneController
         if (job.Disallowed)
             return false;
         if (string.IsNullOrEmpty(job.Error))
-            SceneLoadHelper.Load(SceneName, LoadedNotification, game.SaveGame, new() { [GameKey] = game });
+            SceneLoadHelper.Load(new SceneRequest(SceneName, LoadedNotification, new() { [GameKey] = game }), game.SaveGame);
         else
             DisplayError(game, job);
         return true;
     }
 
-    public static void StartGame(Game game) =>
-        SceneLoadHelper.Load("FishingUI", LakeController.LoadedNotification, game.SaveGame, LakeController.Settings(game));
+    public static void StartGame(Game game) => SceneLoadHelper.Load(LakeController.Request(game), game.SaveGame);
 
     static void DisplayError(Game game, LevelDownloadDelegate downloader)
     {
@@ -140,8 +139,8 @@ public sealed class DownloadingSceneController : SceneController
         Downloader?.Canceled = true;
         Downloader = null;
         if (Game is { } game)
-            GotoScene(game.Lake.MapScene, LakeMapController.LoadedNotification, LakeMapController.Settings(game.Lake, game.ReferenceTime));
+            GotoScene(LakeMapController.Request(game.Lake, game.ReferenceTime));
         else
-            GotoScene(MainMenuController.SceneName, MainMenuController.LoadedNotification, null);
+            GotoScene(MainMenuController.Request());
     }
 }

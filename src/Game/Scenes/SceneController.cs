@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Leads one screen of the game. Whoever loads the scene leaves word with `SceneLoadHelper.RunOnLoad`; the controller
+/// Leads one screen of the game. Its scene is opened with a `SceneRequest`; the controller
 /// announces itself while it is created and is given the save game and the scene's settings in that moment.
 public abstract partial class SceneController : Component, ITakesEscape
 {
@@ -59,6 +59,5 @@ public abstract partial class SceneController : Component, ITakesEscape
         return true;
     }
 
-    protected void GotoScene(string sceneName, string notificationName, ObjectDictionary? userInfo) =>
-        SceneLoadHelper.LoadWithBusyIndicator(sceneName, notificationName, SaveGame, userInfo);
+    protected void GotoScene(SceneRequest request) => SceneLoadHelper.LoadWithBusyIndicator(request, SaveGame);
 }

@@ -18,42 +18,57 @@ public static class SceneLoadHelper
             loading = null;
         });
 
-    sealed class OneShotObserver(Action<Notification> handler)
+    sealed class OneShotObserver(Action<Notification> handler) : IDisposable
     {
         readonly double start = Clock.RealTime;
 
         public void Answer(Notification notification)
         {
             EngineLog.Write(LogLevel.Info, $"Waited {Clock.RealTime - start:0.00} s for {notification.Name}");
+            Dispose();
+            handler(notification);
+        }
+
+        public void Dispose()
+        {
             NotificationCenter.DefaultCenter.RemoveObserver(this);
             RetainedObjects.Remove(this);
-            handler(notification);
         }
     }
 
-    /// Calls the handler once, while the scene that posts this notification is being created.
-    public static void RunOnLoad(string loadNotificationName, Action<Notification> handler)
+    /// Calls the handler once, while the scene that posts this notification is being created. Disposing of the answer withdraws it.
+    public static IDisposable RunOnLoad(string loadNotificationName, Action<Notification> handler)
     {
         var observer = new OneShotObserver(handler);
         RetainedObjects.Add(observer);
         NotificationCenter.DefaultCenter.AddObserver(observer.Answer, loadNotificationName);
+        return observer;
     }
 
-    public static void RunOnLoad(string loadNotificationName, SaveGame? saveGame, ObjectDictionary? userInfo) =>
+    public static IDisposable RunOnLoad(string loadNotificationName, SaveGame? saveGame, ObjectDictionary? userInfo) =>
         RunOnLoad(loadNotificationName, notification => ((SceneController)notification.Sender!).LoadScene(saveGame, userInfo));
 
-    /// Without a word to the player, for scenes that follow one that says enough.
-    public static SceneLoad Load(string sceneName)
+    /// Without a spinner, for scenes that follow one that says enough.
+    public static SceneLoad Load(SceneRequest request, SaveGame? saveGame = null)
     {
-        var load = Scenes.Load(sceneName);
+        var load = Start(request, saveGame, Scenes.Load);
         ThreadingUtil.Instance.RunLater(FindWayOnAfterFailure(load));
         return load;
     }
 
-    public static void Load(string sceneName, string loadNotificationName, SaveGame? saveGame, ObjectDictionary? userInfo)
+    /// Beside the scenes that are there. The caller looks after a failure.
+    public static SceneLoad LoadAdditive(SceneRequest request, SaveGame? saveGame = null) => Start(request, saveGame, Scenes.LoadAdditive);
+
+    /// The request waits for this load only: after a failure it must not reach the next visit.
+    static SceneLoad Start(SceneRequest request, SaveGame? saveGame, Func<string, SceneLoad> start)
     {
-        RunOnLoad(loadNotificationName, saveGame, userInfo);
-        Load(sceneName);
+        var observer = RunOnLoad(
+            request.NotificationName,
+            notification => request.HandOver((SceneController)notification.Sender!, saveGame)
+        );
+        var load = start(request.SceneName);
+        load.WhenDone(observer.Dispose);
+        return load;
     }
 
     static IEnumerator FindWayOnAfterFailure(SceneLoad load)
@@ -69,7 +84,7 @@ public static class SceneLoadHelper
                 answer =>
                 {
                     if (answer.Result == DialogResult.Yes)
-                        Load(load.SceneName);
+                        Load(MainMenuController.Request());
                     else
                         App.Quit();
                 },
@@ -77,29 +92,21 @@ public static class SceneLoadHelper
                 "Quit"
             );
         else
-            messages.QueueAlert("There is no way to this place right now.", "Lost", _ => Load(MainMenuController.SceneName), "Main menu");
+            messages.QueueAlert("There is no way to this place right now.", "Lost", _ => Load(MainMenuController.Request()), "Main menu");
     }
 
     static bool IsBusy => loading is { IsDone: false };
 
     /// One at a time: a second wish while a scene is loading is not heard.
-    public static void LoadWithBusyIndicator(string sceneName)
+    public static void LoadWithBusyIndicator(SceneRequest request, SaveGame? saveGame = null)
     {
         if (IsBusy)
             return;
         var spinner = SceneLoadSpinner.Build();
         Scenes.Active?.Add(spinner);
         PointerRouter.IsEnabled = false;
-        loading = Load(sceneName);
+        loading = Load(request, saveGame);
         ThreadingUtil.Instance.RunLater(EnableInputAgain(loading, spinner));
-    }
-
-    public static void LoadWithBusyIndicator(string sceneName, string loadNotificationName, SaveGame? saveGame, ObjectDictionary? userInfo)
-    {
-        if (IsBusy)
-            return;
-        RunOnLoad(loadNotificationName, saveGame, userInfo);
-        LoadWithBusyIndicator(sceneName);
     }
 
     static IEnumerator EnableInputAgain(SceneLoad load, SceneObject spinner)

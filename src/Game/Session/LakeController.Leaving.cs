@@ -113,20 +113,16 @@ public sealed partial class LakeController
         SaveGame.Lakes.FinishedFishing(Game);
         SaveLocally();
         if (SaveGame.Lakes.HasLicenseForLake(Game.Lake))
-            GotoScene(
-                Game.Lake.MapScene,
-                LakeMapController.LoadedNotification,
-                LakeMapController.Settings(Game.Lake, Game.ReferenceTime, Game.Location)
-            );
+            GotoScene(LakeMapController.Request(Game.Lake, Game.ReferenceTime, Game.Location));
         else
-            GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, GlobeMapController.Settings(Game.Lake));
+            GotoScene(GlobeMapController.Request(Game.Lake));
     }
 
     public void EndTutorial()
     {
         EndGame();
         SaveLocally();
-        GotoScene(MainMenuController.SceneName, MainMenuController.LoadedNotification, null);
+        GotoScene(MainMenuController.Request());
     }
 
     /// For players who know how to fish, or don't want to be told.

@@ -52,6 +52,8 @@ public sealed partial class LakeController : SceneController
 
     protected override string SceneOfGuideMessages => "Lake";
 
+    public static SceneRequest Request(Game game) => new(SceneName, LoadedNotification, Settings(game));
+
     public static ObjectDictionary Settings(Game game) => new() { [CreatedGameKey] = game };
 
     public static void Build(Scene scene) => scene.Add(new SceneObject("FishingScene", new LakeController()));
@@ -199,11 +201,12 @@ public sealed partial class LakeController : SceneController
         var clothes = PlayerLook.PaintClothes(SaveGame);
         if (content == null)
         {
-            SceneLoadHelper.RunOnLoad(
-                LocationContentController.LoadedNotification,
-                notification => TakeContent((LocationContentController)notification.Sender!)
+            yield return SceneLoadHelper.LoadAdditive(
+                new SceneRequest(Game.Location.LocationScene, LocationContentController.LoadedNotification)
+                {
+                    OnLoaded = place => TakeContent((LocationContentController)place),
+                }
             );
-            yield return Scenes.LoadAdditive(Game.Location.LocationScene);
         }
         while (content != null && (toCome > 0 || !clothes.IsCompleted))
             yield return null;

@@ -2,5 +2,5 @@ using Vantor.Engine;
 
 public static class SessionFeature
 {
-    public static void Register() => Scenes.Register("FishingUI", LakeController.Build);
+    public static void Register() => Scenes.Register(LakeController.SceneName, LakeController.Build);
 }

@@ -59,8 +59,9 @@ public sealed class LocationContentController : SceneController, ITakesEscape
         if (FinishedLoading)
             return;
         EngineLog.Write(LogLevel.Info, "Location content loaded before fishing UI. Loading UI manually");
-        SceneLoadHelper.RunOnLoad(LakeController.LoadedNotification, null, new() { [ContentKey] = this });
-        Scenes.LoadAdditive(LakeController.SceneName);
+        SceneLoadHelper.LoadAdditive(
+            new SceneRequest(LakeController.SceneName, LakeController.LoadedNotification, new() { [ContentKey] = this })
+        );
     }
 
     protected override void OnStart() => SoundManager.RemapAudioSources(GameplayContent);

@@ -52,7 +52,10 @@ public class OverlayTests : SavedGameTest
     static CurrencyFlights Flights => Overlay.HUD.Flights;
 
     void OpenChart(string name) =>
-        Overlay.LoadOverlay("Chart", "ChartLoaded", null, onDismiss: below => Told.Add($"{name} left for {below!.GetType().Name}"));
+        Overlay.LoadOverlay(
+            new SceneRequest("Chart", "ChartLoaded"),
+            onDismiss: below => Told.Add($"{name} left for {below!.GetType().Name}")
+        );
 
     [Fact]
     public void Scenes_on_top_close_one_by_one()

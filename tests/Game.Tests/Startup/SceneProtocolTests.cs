@@ -68,6 +68,17 @@ public sealed class SceneProtocolTests : DeviceTest
         Assert.Equal(2, heard);
     }
 
+    [Fact]
+    public void What_was_meant_for_a_scene_that_failed_does_not_reach_the_next_visit()
+    {
+        Open();
+        Scenes.Register("Broken", static _ => throw new InvalidOperationException("No such lake"));
+        var load = SceneLoadHelper.LoadAdditive(new SceneRequest("Broken", Loaded), Save);
+        World.Step();
+        Assert.NotNull(load.Error);
+        Assert.Null(Load().Given);
+    }
+
     [Theory]
     [InlineData(WaitDialog.Template, true)]
     [InlineData("Nothing", false)]

@@ -6,14 +6,14 @@ namespace Vantor.Engine.Interface.Painting;
 
 /// A picture that is taken once somebody looks at it. Nothing is drawn until then.
 /// `prepare` runs on any thread; what it answers takes the picture on the main one.
-sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Picture>> prepare) : RasterSprite
+sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> prepare) : RasterSprite
 {
     const double MostMilliseconds = 8;
     static readonly List<LateSprite> Wanted = [];
     static Task lastPreparing = Task.CompletedTask;
 
-    Task<Func<Graphics.Picture>>? preparing;
-    Graphics.Picture? picture;
+    Task<Func<Graphics.Bitmap>>? preparing;
+    Graphics.Bitmap? picture;
 
     /// The picture, packed, as hundreds may be held at once.
     byte[]? packed;
@@ -53,7 +53,7 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Picture>> 
         catch (Exception e)
         {
             World.Report(e, $"The picture {name} could not be taken");
-            picture = new Graphics.Picture(1, 1, new byte[4]);
+            picture = new Graphics.Bitmap(1, 1, new byte[4]);
         }
         preparing = null;
         Task.Run(Pack);
@@ -85,5 +85,5 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Picture>> 
     }
 
     private protected override void Draw(SKCanvas canvas, int width, int height) =>
-        PhotoSprite.Draw(picture ?? Graphics.Picture.FromPng(packed), canvas, width, height);
+        PhotoSprite.Draw(picture ?? Graphics.Bitmap.FromPng(packed), canvas, width, height);
 }

@@ -6,14 +6,14 @@ using Vantor.Engine.Graphics;
 namespace Vantor.Engine.Interface.Painting;
 
 /// A finished picture, scaled down well to the size it is shown at.
-sealed class PhotoSprite(string name, Graphics.Picture picture) : RasterSprite
+sealed class PhotoSprite(string name, Graphics.Bitmap picture) : RasterSprite
 {
     public override string Name => name;
     public override Vector2 Size => new(picture.Width, picture.Height);
 
     private protected override void Draw(SKCanvas canvas, int width, int height) => Draw(picture, canvas, width, height);
 
-    internal static void Draw(Graphics.Picture picture, SKCanvas canvas, int width, int height)
+    internal static void Draw(Graphics.Bitmap picture, SKCanvas canvas, int width, int height)
     {
         var pixels = GCHandle.Alloc(picture.Pixels, GCHandleType.Pinned);
         try

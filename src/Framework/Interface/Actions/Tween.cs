@@ -6,7 +6,6 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 using static Vantor.Ui.BezierAction;
-using Picture = Vantor.Engine.Interface.Picture;
 
 namespace Vantor.Ui;
 

@@ -30,7 +30,7 @@ public sealed class ConflictSceneController : SceneController
         };
 
     public static void Present(SaveConflict conflict) =>
-        SceneLoadHelper.Load(SceneName, LoadedNotification, null, Settings(conflict.Local, conflict.Remote, conflict.Key));
+        SceneLoadHelper.Load(new SceneRequest(SceneName, LoadedNotification, Settings(conflict.Local, conflict.Remote, conflict.Key)));
 
     public static void Build(Scene scene)
     {
@@ -91,7 +91,7 @@ public sealed class ConflictSceneController : SceneController
             {
                 waiting.Dispose();
                 if (result == AbstractSaveManager.SyncResult.Success)
-                    SceneLoadHelper.Load(MainMenuController.SceneName);
+                    SceneLoadHelper.Load(MainMenuController.Request());
                 else
                     GiveUp(result);
             }

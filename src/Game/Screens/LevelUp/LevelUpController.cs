@@ -35,6 +35,8 @@ public sealed class LevelUpController : OverlaySceneController
 
     public static void Build(Scene scene) => scene.Add(new SceneObject("Controller", new LevelUpController()));
 
+    public static SceneRequest Request(int lastLevel, int newLevel) => new(SceneName, LoadedNotification, Settings(lastLevel, newLevel));
+
     public static ObjectDictionary Settings(int lastLevel, int newLevel) => new() { [LastLevelKey] = lastLevel, [NewLevelKey] = newLevel };
 
     public static bool ShouldDisplay(SaveGame saveGame) =>
@@ -52,9 +54,7 @@ public sealed class LevelUpController : OverlaySceneController
         var (lastLevel, newLevel) = ((int)player.LastLevelUpDisplayed, player.Level);
         player.LastLevelUpDisplayed = newLevel;
         Overlay.ActiveOverlay.LoadOverlay(
-            SceneName,
-            LoadedNotification,
-            Settings(lastLevel, newLevel),
+            Request(lastLevel, newLevel),
             onDismiss: below =>
             {
                 // The level may have risen again meanwhile.

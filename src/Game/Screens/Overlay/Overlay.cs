@@ -90,10 +90,10 @@ public sealed class Overlay : Component
         {
             if (!ActiveShop.Exists())
                 return Open(
-                    ShopController.SceneName,
-                    ShopController.LoadedNotification,
-                    ShopController.Settings(source, item, funds),
-                    shop => ActiveShop = (ShopController)shop,
+                    ShopController.Request(source, item, funds) with
+                    {
+                        OnLoaded = shop => ActiveShop = (ShopController)shop,
+                    },
                     null
                 );
             ActiveShop.Show(item, funds);
@@ -101,13 +101,7 @@ public sealed class Overlay : Component
         });
 
     /// Opens a scene on top of the current one. `onDismiss` hears who leads the screen again when it has closed.
-    public void LoadOverlay(
-        string sceneName,
-        string notificationName,
-        ObjectDictionary? userInfo,
-        Action<OverlaySceneController>? onLoaded = null,
-        Action<SceneController?>? onDismiss = null
-    ) => Change(() => Open(sceneName, notificationName, userInfo, onLoaded, onDismiss));
+    public void LoadOverlay(SceneRequest request, Action<SceneController?>? onDismiss = null) => Change(() => Open(request, onDismiss));
 
     /// Closes the frontmost overlay scene; a full screen stays.
     public void DismissOverlay()
@@ -149,27 +143,12 @@ public sealed class Overlay : Component
         }
     }
 
-    IEnumerator Open(
-        string sceneName,
-        string notificationName,
-        ObjectDictionary? userInfo,
-        Action<OverlaySceneController>? onLoaded,
-        Action<SceneController?>? onDismiss
-    )
+    IEnumerator Open(SceneRequest request, Action<SceneController?>? onDismiss)
     {
         var below = Owner.OrNull();
         pushedStates.Push(new(below, HUD.Shown, BottomBar.HasBack, BottomBar.HasShop) { OnRestore = onDismiss });
-        SceneLoadHelper.RunOnLoad(
-            notificationName,
-            notification =>
-            {
-                var opened = (OverlaySceneController)notification.Sender!;
-                below?.SetSceneContentVisible(false);
-                opened.LoadScene(below?.SaveGame, userInfo);
-                onLoaded?.Invoke(opened);
-            }
-        );
-        var loading = Scenes.LoadAdditive(sceneName);
+        Action<SceneController> hideBelow = _ => below?.SetSceneContentVisible(false);
+        var loading = SceneLoadHelper.LoadAdditive(request with { OnLoaded = hideBelow + request.OnLoaded }, below?.SaveGame);
         yield return loading;
         if (loading.Error != null)
             Restore();

@@ -20,6 +20,8 @@ public sealed class GlobeMapController : SceneController
     static IEnumerable<Lake> Lakes =>
         VeveduZoz.Instance.Lakes.Where(static lake => !lake.Inaccessible && lake.ID != LakeDatabase.TutorialLakeID);
 
+    public static SceneRequest Request(Lake? sourceLake = null) => new(SceneName, LoadedNotification, Settings(sourceLake));
+
     /// With the lake that the player comes from.
     public static ObjectDictionary Settings(Lake? sourceLake) => new() { [SourceLakeKey] = sourceLake };
 
@@ -102,7 +104,7 @@ public sealed class GlobeMapController : SceneController
         }
     }
 
-    void GoTo(Lake lake) => GotoScene(lake.MapScene, LakeMapController.LoadedNotification, LakeMapController.Settings(lake, GameTime.Now));
+    void GoTo(Lake lake) => GotoScene(LakeMapController.Request(lake, GameTime.Now));
 
-    public override void EscapePressed() => GotoScene(MainMenuController.SceneName, MainMenuController.LoadedNotification, null);
+    public override void EscapePressed() => GotoScene(MainMenuController.Request());
 }

@@ -27,6 +27,9 @@ public sealed class LakeMapController : SceneController
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.LakeMap;
 
+    public static SceneRequest Request(Lake lake, DateTime referenceTime, LakeLocation? lastLocation = null) =>
+        new(lake.MapScene, LoadedNotification, Settings(lake, referenceTime, lastLocation));
+
     public static ObjectDictionary Settings(Lake lake, DateTime referenceTime, LakeLocation? lastLocation = null) =>
         new()
         {
@@ -133,6 +136,5 @@ public sealed class LakeMapController : SceneController
         );
     }
 
-    public override void EscapePressed() =>
-        GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, GlobeMapController.Settings(Lake));
+    public override void EscapePressed() => GotoScene(GlobeMapController.Request(Lake));
 }

@@ -12,6 +12,8 @@ public sealed class MainMenuController : SceneController
     public override MusicSituation MusicSituation => MusicSituation.MainMenu;
     protected override string SceneOfGuideMessages => SceneName;
 
+    public static SceneRequest Request() => new(SceneName, LoadedNotification);
+
     public static void Build(Scene scene) => scene.Add(new SceneObject("Controller", new MainMenuController()));
 
     protected override void OnCreate()
@@ -44,7 +46,7 @@ public sealed class MainMenuController : SceneController
 
     protected override void OnStart() => CheckRemoteConfigMessages();
 
-    void Play() => GotoScene(GlobeMapController.SceneName, GlobeMapController.LoadedNotification, null);
+    void Play() => GotoScene(GlobeMapController.Request());
 
     public override void EscapePressed() =>
         MessageQueueManager.Instance.GameMessages.QueueMessage(

@@ -49,6 +49,9 @@ public sealed class ShopController : OverlaySceneController
 
     public static void Build(Scene scene) => scene.Add(new SceneObject("Controller", new ShopController()));
 
+    public static SceneRequest Request(string source, IStoreItem? item, bool showFunds) =>
+        new(SceneName, LoadedNotification, Settings(source, item, showFunds));
+
     public static ObjectDictionary Settings(string source, IStoreItem? item, bool showFunds) =>
         new()
         {

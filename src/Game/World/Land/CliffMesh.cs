@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
@@ -32,7 +33,7 @@ sealed class CliffMesh(LakePlace place, LakeGround ground)
         var fluted =
             MathF.Abs(Noise.Smooth(x * .34f, z * .34f, 60 + k / 2) - .5f) * 1.7f
             + MathF.Abs(Noise.Smooth(x * .15f + 9, z * .15f, 64 + k / 3) - .5f) * 3;
-        var valleys = Noise.Step(.50f, .70f, Noise.Fractal(x * .030f + 4 + place.Seed, z * .030f, 77, 2)) * 9 * (k < 4 ? 1 : .4f);
+        var valleys = Maths.SmoothRamp(.50f, .70f, Noise.Fractal(x * .030f + 4 + place.Seed, z * .030f, 77, 2)) * 9 * (k < 4 ? 1 : .4f);
         return toShore - step.FromShore + ragged - fluted * 1.9f - valleys - Gap(x, z);
     }
 
@@ -44,7 +45,7 @@ sealed class CliffMesh(LakePlace place, LakeGround ground)
         var bearing = MathF.Atan2(x, z) * 180 / MathF.PI;
         for (var i = 0; i + 3 < gaps.Length; i += 2)
             if (bearing >= gaps[i] && bearing <= gaps[i + 2])
-                return float.Lerp(gaps[i + 1], gaps[i + 3], Noise.Step(gaps[i], gaps[i + 2], bearing));
+                return float.Lerp(gaps[i + 1], gaps[i + 3], Maths.SmoothRamp(gaps[i], gaps[i + 2], bearing));
         return gaps[1];
     }
 

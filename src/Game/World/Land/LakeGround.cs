@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 
 /// The shape of a place: where the shore runs, how the land rises and the floor falls. The boat lies at (0, 0).
 public sealed class LakeGround
@@ -49,7 +50,7 @@ public sealed class LakeGround
             var at = bearing < points[0] ? bearing + 360 : bearing;
             if (at < from || at > to)
                 continue;
-            var t = Noise.Step(from, to, at);
+            var t = Maths.SmoothRamp(from, to, at);
             return float.Lerp(points[i * 2 + 1], points[(i + 1) % count * 2 + 1], t);
         }
         return points[1];
@@ -71,7 +72,7 @@ public sealed class LakeGround
             (Noise.Fractal(x * .09f + 9 + place.Seed, z * .09f, 4, 3) - .45f)
             * 3.6f
             * place.Rough
-            * Noise.Step(4, 12, MathF.Sqrt(x * x + z * z));
+            * Maths.SmoothRamp(4, 12, MathF.Sqrt(x * x + z * z));
         for (var k = 0; k + 2 < place.Islands.Length; k += 3)
         {
             var (dx, dz, radius) = (x - place.Islands[k], z - place.Islands[k + 1], place.Islands[k + 2]);
@@ -124,7 +125,7 @@ public sealed class LakeGround
         var shelf = place.Land.Shelf;
         var depth = -place.Land.Shallows * MathF.Min(fromShore, shelf);
         var bottom = place.Depth + 1.3f * (Noise.Fractal(x * .11f + 5, z * .11f, 15 + place.Seed, 3) - .2f);
-        return depth - bottom * Noise.Step(shelf * .5f, shelf + 7, fromShore);
+        return depth - bottom * Maths.SmoothRamp(shelf * .5f, shelf + 7, fromShore);
     }
 
     float WithMounds(float x, float z, float floor)

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// Models the ground of a place in squares, finer along the shore.
@@ -55,7 +56,7 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
     float HeightAt(Vector2 at, float toShore)
     {
         var exact = ground.HeightAt(at.X, at.Y, toShore);
-        var fine = 1 - Noise.Step(1.1f, 1.9f, MathF.Abs(toShore));
+        var fine = 1 - Maths.SmoothRamp(1.1f, 1.9f, MathF.Abs(toShore));
         if (fine >= 1)
             return exact;
         var cell = (at - LakeGround.Center + new Vector2(LakeGround.Half)) / Cell;
@@ -77,24 +78,24 @@ sealed class LandMesh(LakePlace place, LakeGround ground, IReadOnlyList<Vector3>
         var soil = place.Soil;
         var spots = Noise.Fractal(at.X * .35f, at.Y * .35f, 21, 3);
         var colour = Vector3.Lerp(soil[2], soil[3], Math.Clamp(spots * 1.5f - .25f, 0, 1));
-        colour = Vector3.Lerp(colour, soil[4], Noise.Step(3, 11, toShore + spots * 4));
+        colour = Vector3.Lerp(colour, soil[4], Maths.SmoothRamp(3, 11, toShore + spots * 4));
         var beach = place.Land.BeachWidth;
-        colour = Vector3.Lerp(soil[0], colour, Noise.Step(beach * .25f, beach * .85f, toShore + spots * 1.2f - .4f));
-        colour = Vector3.Lerp(soil[1], colour, Noise.Step(-.5f, .25f, toShore));
+        colour = Vector3.Lerp(soil[0], colour, Maths.SmoothRamp(beach * .25f, beach * .85f, toShore + spots * 1.2f - .4f));
+        colour = Vector3.Lerp(soil[1], colour, Maths.SmoothRamp(-.5f, .25f, toShore));
         if (soil.Length > 5)
             colour = Vector3.Lerp(
                 colour,
                 soil[5],
-                Noise.Step(
+                Maths.SmoothRamp(
                     .645f,
                     .665f,
                     Noise.Fractal(at.X * .09f + 8, at.Y * .09f, 33, 3) + .016f * MathF.Max(0, height - 9) - .004f * MathF.Max(0, 9 - height)
-                ) * Noise.Step(2.5f, 4, toShore)
+                ) * Maths.SmoothRamp(2.5f, 4, toShore)
             );
         if (toShore < -.5f)
         {
-            var sand = Vector3.Lerp(soil[1] * .9f, soil[0], Noise.Step(.25f, .7f, Noise.Fractal(at.X * .8f, at.Y * .8f, 31, 4)));
-            return Vector3.Lerp(colour, sand, Noise.Step(-.8f, -2.5f, toShore));
+            var sand = Vector3.Lerp(soil[1] * .9f, soil[0], Maths.SmoothRamp(.25f, .7f, Noise.Fractal(at.X * .8f, at.Y * .8f, 31, 4)));
+            return Vector3.Lerp(colour, sand, Maths.SmoothRamp(-.8f, -2.5f, toShore));
         }
         return colour * ShadeOfTrees(at);
     }

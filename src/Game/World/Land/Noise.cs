@@ -1,3 +1,5 @@
+using Vantor.Engine;
+
 /// Smooth random fields that are the same on every run.
 public static class Noise
 {
@@ -15,8 +17,8 @@ public static class Noise
     {
         var (xi, yi) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
         var (fx, fy) = (x - xi, y - yi);
-        fx = fx * fx * (3 - 2 * fx);
-        fy = fy * fy * (3 - 2 * fy);
+        fx = Maths.SmoothStep(fx);
+        fy = Maths.SmoothStep(fy);
         var (x0, x1, y0, y1) = (Wrap(xi), Wrap(xi + 1), Wrap(yi), Wrap(yi + 1));
         var (a, b, c, d) = (Hash(x0, y0, seed), Hash(x1, y0, seed), Hash(x0, y1, seed), Hash(x1, y1, seed));
         return a + (b - a) * fx + (c - a) * fy + (a - b - c + d) * fx * fy;
@@ -29,7 +31,7 @@ public static class Noise
     {
         (x, y) = (x * columns, y * rows);
         var (xi, yi) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
-        var (fx, fy) = (Step(0, 1, x - xi), Step(0, 1, y - yi));
+        var (fx, fy) = (Maths.SmoothRamp(0, 1, x - xi), Maths.SmoothRamp(0, 1, y - yi));
         var (x0, x1, y0, y1) = (Wrap(xi, columns), Wrap(xi + 1, columns), Wrap(yi, rows), Wrap(yi + 1, rows));
         return float.Lerp(
             float.Lerp(Hash(x0, y0, seed), Hash(x1, y0, seed), fx),
@@ -51,12 +53,5 @@ public static class Noise
             (x, y, part) = (x * 2.03f, y * 2.03f, part * .5f);
         }
         return sum;
-    }
-
-    /// 0 below the first edge, 1 above the second, eased between.
-    public static float Step(float from, float to, float value)
-    {
-        value = Math.Clamp((value - from) / (to - from), 0, 1);
-        return value * value * (3 - 2 * value);
     }
 }

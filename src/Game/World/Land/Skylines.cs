@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
@@ -130,7 +131,12 @@ static class Skylines
                     : Mix(
                         colour,
                         Hex("#C9CFC0"),
-                        .35f * Noise.Step(.50f, .95f, up * (Height(bearing) / (row.Base + row.Height)) + .14f * Round(bearing, 9, 3, 2))
+                        .35f
+                            * Maths.SmoothRamp(
+                                .50f,
+                                .95f,
+                                up * (Height(bearing) / (row.Base + row.Height)) + .14f * Round(bearing, 9, 3, 2)
+                            )
                     );
         }
     }
@@ -347,7 +353,7 @@ static class Skylines
             float Height(float bearing) =>
                 (r == 0 ? 9 : 3.2f)
                 * MathF.Max(0, .3f + 1.5f * Round(bearing, r == 0 ? 7 : 10, r + 3 + seed, 3) - .35f)
-                * Noise.Step(1.55f, 1.1f, MathF.Abs(bearing + .05f))
+                * Maths.SmoothRamp(1.55f, 1.1f, MathF.Abs(bearing + .05f))
                 * line.Height;
 
             for (var i = 0; row == 1 && i < 260; i++)
@@ -534,8 +540,8 @@ static class Skylines
                 (weight, part, scale) = (Math.Clamp(ridge * 1.6f, 0, 1), part * .5f, scale * 2.1f);
             }
             var rise =
-                Noise.Step(120, 330, far)
-                * (1 - .35f * Noise.Step(430, 540, far))
+                Maths.SmoothRamp(120, 330, far)
+                * (1 - .35f * Maths.SmoothRamp(430, 540, far))
                 * (1 - .50f * Gap(bearing, line.Gap, .22f))
                 * (1 - .42f * Gap(bearing, line.Gap - 52, .26f));
             return At(
@@ -543,7 +549,7 @@ static class Skylines
                 far,
                 -4
                     + rise * (18 + 128 * MathF.Pow(sum / 1.55f, 1.25f)) * line.Height
-                    + Noise.Step(115, 200, far) * 9 * Noise.Fractal(x * .03f + 9, z * .03f + 9, 5, 3)
+                    + Maths.SmoothRamp(115, 200, far) * 9 * Noise.Fractal(x * .03f + 9, z * .03f + 9, 5, 3)
             );
         }
 
@@ -554,19 +560,23 @@ static class Skylines
             var spots = Noise.Fractal(at.X * .05f + 30, at.Z * .05f + 30, 4, 3);
             var rock = Mix(line.Colours[0], line.Colours[1], normal.Y * .9f + spots * .5f - .3f);
             var snow =
-                Noise.Step(
+                Maths.SmoothRamp(
                     .56f,
                     .62f,
                     normal.Y
                         + .0030f * (at.Y - 60)
                         + .30f * (spots - .45f)
                         + .42f * (Noise.Fractal(at.X * .13f + 7, at.Z * .13f + 3, 8, 2) - .38f)
-                ) * Noise.Step(34, 46, at.Y + 26 * (spots - .5f));
+                ) * Maths.SmoothRamp(34, 46, at.Y + 26 * (spots - .5f));
             mesh.Triangle(
                 a,
                 b,
                 c,
-                Mix(line.Colours[3] * (.8f + .5f * spots), Mix(rock, line.Colours[2], snow), Noise.Step(16, 34, at.Y + 22 * (spots - .5f)))
+                Mix(
+                    line.Colours[3] * (.8f + .5f * spots),
+                    Mix(rock, line.Colours[2], snow),
+                    Maths.SmoothRamp(16, 34, at.Y + 22 * (spots - .5f))
+                )
             );
         }
     }

@@ -193,7 +193,7 @@ static class Wildlife
             // Down in three steps, and out over the lake at the foot.
             var steps = t * 3;
             var (whole, part) = (MathF.Floor(steps), steps - MathF.Floor(steps));
-            var height = 7 * (1 - (whole + Noise.Step(.25f, .8f, part)) / 3);
+            var height = 7 * (1 - (whole + Maths.SmoothRamp(.25f, .8f, part)) / 3);
             var place = new Vector3(
                 x * (2.2f + 1.6f * t) + .4f * MathF.Sin(t * 9),
                 MathF.Max(.04f, height),
@@ -205,7 +205,7 @@ static class Wildlife
                 Vector3.Normalize(new Vector3(0, .7f, .7f)),
                 new Vector2(x * .9f, t * 1.7f),
                 default,
-                Rgba.From(Vector3.One, edge * Noise.Step(1, .82f, t) * Noise.Step(0, .05f, t))
+                Rgba.From(Vector3.One, edge * Maths.SmoothRamp(1, .82f, t) * Maths.SmoothRamp(0, .05f, t))
             );
         }
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// The few pictures that all lakes share, painted once.
@@ -171,7 +172,7 @@ static class LakeTextures
                     part = .5f;
                 for (int i = 0, across = 10, along = 4; i < 4; i++, across *= 2, along *= 2, part *= .55f)
                     sum += part * Noise.SmoothField(x / 128f, y / 128f, across, along, i + 8);
-                return new Vector4(new Vector3(Noise.Step(.22f, .78f, sum)), 1);
+                return new Vector4(new Vector3(Maths.SmoothRamp(.22f, .78f, sum)), 1);
             }
         );
 
@@ -197,12 +198,12 @@ static class LakeTextures
                     var far = MathF.Sqrt(dx * dx + dy * dy);
                     if (far >= 1 || 1 - far < colour.W * .2f)
                         continue;
-                    var glint = Noise.Step(.34f, .10f, MathF.Sqrt((dx + .3f) * (dx + .3f) + (dy - .35f) * (dy - .35f)));
+                    var glint = Maths.SmoothRamp(.34f, .10f, MathF.Sqrt((dx + .3f) * (dx + .3f) + (dy - .35f) * (dy - .35f)));
                     colour = new Vector4(
                         .5f + dx * .5f,
                         .5f + dy * .5f,
-                        MathF.Max(glint, Noise.Step(.75f, 1, far) * .35f),
-                        Noise.Step(1, .82f, far)
+                        MathF.Max(glint, Maths.SmoothRamp(.75f, 1, far) * .35f),
+                        Maths.SmoothRamp(1, .82f, far)
                     );
                 }
                 return colour;
@@ -261,12 +262,12 @@ static class LakeTextures
                     if (inside < 0)
                         continue;
                     var front = MathF.Sqrt(inside);
-                    cover = MathF.Max(cover, Noise.Step(.05f, .42f, front / ball.Z));
+                    cover = MathF.Max(cover, Maths.SmoothRamp(.05f, .42f, front / ball.Z));
                     normal += new Vector3(dx, dy, front) / ball.Z * MathF.Exp((front + ball.W) * 34);
                 }
-                cover *= Noise.Step(.03f, .16f, up) * Noise.Step(.99f, .93f, up);
+                cover *= Maths.SmoothRamp(.03f, .16f, up) * Maths.SmoothRamp(.99f, .93f, up);
                 var lit = Vector3.Dot(Vector3.Normalize(normal), light) * .5f + .5f;
-                lit = Noise.Step(.34f, .88f, lit * .72f + up * .45f + (Noise.Fractal(u * 1.2f, v * 1.2f, 9, 3) - .45f) * .25f);
+                lit = Maths.SmoothRamp(.34f, .88f, lit * .72f + up * .45f + (Noise.Fractal(u * 1.2f, v * 1.2f, 9, 3) - .45f) * .25f);
                 return new Vector4(lit, up, 0, cover);
             }
         );
@@ -297,10 +298,10 @@ static class LakeTextures
                         + (thin - .5f) * .30f
                         + (Noise.SmoothField(u, v, 110, 128, 5) - .5f) * .16f
                 );
-                colour *= 1 - .34f * Noise.Step(.060f, 0, joint) * Noise.Step(.35f, .6f, thin);
-                colour *= 1 - .38f * Noise.Step(.030f, 0, crack) * Noise.Step(.4f, .6f, streaks);
-                colour = Vector3.Lerp(colour, colour * new Vector3(.60f, .52f, .60f), Noise.Step(.56f, .78f, streaks) * .75f);
-                colour = Vector3.Lerp(colour, colour * new Vector3(1.05f, 1.10f, 1.16f), Noise.Step(.62f, .80f, thick));
+                colour *= 1 - .34f * Maths.SmoothRamp(.060f, 0, joint) * Maths.SmoothRamp(.35f, .6f, thin);
+                colour *= 1 - .38f * Maths.SmoothRamp(.030f, 0, crack) * Maths.SmoothRamp(.4f, .6f, streaks);
+                colour = Vector3.Lerp(colour, colour * new Vector3(.60f, .52f, .60f), Maths.SmoothRamp(.56f, .78f, streaks) * .75f);
+                colour = Vector3.Lerp(colour, colour * new Vector3(1.05f, 1.10f, 1.16f), Maths.SmoothRamp(.62f, .80f, thick));
                 return new Vector4(colour * .5f, 1);
             }
         );

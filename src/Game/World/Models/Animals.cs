@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
@@ -39,7 +40,7 @@ static class Animals
             mesh.Ball(new Vector3(x, 1.22f, 1.13f), new Vector3(.07f, .08f, .04f), 6, 4, _ => dark);
             mesh.Ball(new Vector3(x * .55f, 1.04f, 1.44f), new Vector3(.025f), 5, 3, _ => Hex("#141414"));
         }
-        mesh.Change(from, v => v.With(open: .7f + .3f * Noise.Step(-.2f, .9f, v.Position.Y)));
+        mesh.Change(from, v => v.With(open: .7f + .3f * Maths.SmoothRamp(-.2f, .9f, v.Position.Y)));
     }
 
     /// What a hippo shows of itself.

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
@@ -50,7 +51,7 @@ static class Boats
             0,
             v =>
                 v.Position.Y < .36f && MathF.Abs(v.Position.X) < .75f
-                    ? v.With(open: .62f + .38f * Noise.Step(-.02f, .40f, v.Position.Y))
+                    ? v.With(open: .62f + .38f * Maths.SmoothRamp(-.02f, .40f, v.Position.Y))
                     : v
         );
         return new Hull(mesh, [.. Enumerable.Range(0, Parts + 1).Select(i => Side((float)i / Parts, 1, .03f))]);
@@ -69,7 +70,7 @@ static class Boats
             return new Vector3(
                 width * (.62f + .38f * MathF.Pow(up, .75f)) * (up < .001f ? .92f : 1),
                 -.12f + inwards * .7f + (Sheer(t) + .12f - inwards * .7f) * up,
-                Along(t) + .18f * up * Noise.Step(.7f, 1, t)
+                Along(t) + .18f * up * Maths.SmoothRamp(.7f, 1, t)
             );
         }
 
@@ -302,7 +303,7 @@ static class Boats
                 (.98f + .12f * MathF.Sin(t * MathF.PI))
                     * (t > .42f ? MathF.Pow(MathF.Max(0, 1 - MathF.Pow((t - .42f) / .58f, 2.1f)), .66f) : 1)
                 + .012f;
-            var flare = Noise.Step(.5f, 1, t);
+            var flare = Maths.SmoothRamp(.5f, 1, t);
             return new Vector3(
                 MathF.Max(.006f, half - inwards) * (.70f - .22f * flare + (.30f + .22f * flare) * MathF.Pow(up, .8f)),
                 -.28f + (Sheer(t) + .28f) * up,

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
@@ -20,7 +21,7 @@ static class Ice
         {
             var (a, b, c, d) = (Wall(i, k), Wall(i + 1, k), Wall(i + 1, k + 1), Wall(i, k + 1));
             var light = Noise.Hash(i / 2, 0, 5) * .6f + Noise.Smooth(i * 1.7f, k * .35f, 6) * .4f;
-            var colour = Mix(Mix(Deep, Pale, .25f + .5f * light), Snow, Noise.Step(.45f, 1, k / (levels - 1f)) * .8f + .25f * light);
+            var colour = Mix(Mix(Deep, Pale, .25f + .5f * light), Snow, Maths.SmoothRamp(.45f, 1, k / (levels - 1f)) * .8f + .25f * light);
             mesh.Quad(a, b, c, d, colour * (k == 0 ? .8f : 1), colour * (k == 0 ? .8f : 1), colour, colour);
         }
         var from = mesh.Mark;
@@ -31,7 +32,7 @@ static class Ice
                 Slope(i, k),
                 Slope(i, k + 1),
                 Slope(i + 1, k + 1),
-                Mix(Snow, Pale, .9f * Noise.Step(.45f, .7f, Noise.Fractal(i * .5f, k * 1.3f, 6, 3)))
+                Mix(Snow, Pale, .9f * Maths.SmoothRamp(.45f, .7f, Noise.Fractal(i * .5f, k * 1.3f, 6, 3)))
             );
         mesh.Smooth(from);
 
@@ -39,7 +40,7 @@ static class Ice
         {
             var x = (i - columns / 2f) * 1.28f + .7f * (Noise.Hash(i, 1, 2) - .5f);
             var height = 8.6f + 2.2f * Noise.Smooth(i * .16f, 0, 9) + 1.6f * Noise.Hash(i / 2, 3, 4);
-            var cleft = 2.2f * Noise.Step(.62f, .90f, Noise.Smooth(i * .83f, k * .12f, 7)) + 1.1f * Noise.Hash(i / 3, k / 2, 8);
+            var cleft = 2.2f * Maths.SmoothRamp(.62f, .90f, Noise.Smooth(i * .83f, k * .12f, 7)) + 1.1f * Noise.Hash(i / 3, k / 2, 8);
             return new Vector3(x, -1 + (height + 1) * k / levels, Front(x) - cleft - .12f * k);
         }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
@@ -45,8 +46,8 @@ static class LeafTrees
                         v.Normal * .6f + Vector3.Normalize(at - Up(.55f)) * .7f,
                         .035f * at.Y,
                         .8f,
-                        Mix(shade, sun, Noise.Step(.34f, .92f, at.Y) * .95f + .25f * (lump - .4f) + .1f),
-                        .55f + .45f * Noise.Step(0, .2f, out_ + MathF.Max(0, at.Y - .6f))
+                        Mix(shade, sun, Maths.SmoothRamp(.34f, .92f, at.Y) * .95f + .25f * (lump - .4f) + .1f),
+                        .55f + .45f * Maths.SmoothRamp(0, .2f, out_ + MathF.Max(0, at.Y - .6f))
                     );
                 }
             );

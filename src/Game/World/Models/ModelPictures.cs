@@ -37,7 +37,7 @@ public sealed class ModelPictures : Component
         App.Quit();
     }
 
-    static bool Save(string id, Func<Func<Picture>> prepare)
+    static bool Save(string id, Func<Func<Bitmap>> prepare)
     {
         var file = Path.Combine(Folder, id + ".png");
         if (File.Exists(file))
@@ -48,7 +48,7 @@ public sealed class ModelPictures : Component
 
     // Each of these builds the model, on any thread; what it answers takes the picture, on the main one.
 
-    public static Func<Picture> OfLure(LureBody lure, int width = 512, int height = 512)
+    public static Func<Bitmap> OfLure(LureBody lure, int width = 512, int height = 512)
     {
         // Spoons are flat.
         var turn = lure.Family == "spoon" ? Maths.Euler(0, 0, -70) : Quaternion.Identity;
@@ -61,7 +61,7 @@ public sealed class ModelPictures : Component
     }
 
     /// A short one, so that handle and reel can be told apart.
-    public static Func<Picture> OfRod(RodBody rod, int width = 512, int height = 512)
+    public static Func<Bitmap> OfRod(RodBody rod, int width = 512, int height = 512)
     {
         var (model, reel) = (
             new RodModel(rod with { Family = rod.Family with { Length = .62f } }),
@@ -79,7 +79,7 @@ public sealed class ModelPictures : Component
         };
     }
 
-    public static Func<Picture> OfReel(ReelBody reel, int width = 512, int height = 512)
+    public static Func<Bitmap> OfReel(ReelBody reel, int width = 512, int height = 512)
     {
         var model = new ReelModel(reel);
         return () =>
@@ -89,7 +89,7 @@ public sealed class ModelPictures : Component
         };
     }
 
-    public static Func<Picture> OfLine(LineBody line, int width = 512, int height = 512)
+    public static Func<Bitmap> OfLine(LineBody line, int width = 512, int height = 512)
     {
         var model = new LineSpool(line);
         return () =>
@@ -99,7 +99,7 @@ public sealed class ModelPictures : Component
         };
     }
 
-    public static Func<Picture> OfFish(FishBody body, int width = 640, int height = 360)
+    public static Func<Bitmap> OfFish(FishBody body, int width = 640, int height = 360)
     {
         var model = new FishModel(body);
         return () =>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using static Shape;
 
@@ -44,8 +45,8 @@ static class Rocks
                 var colour = v.Colour.Rgb;
                 if (facet.Y > .72f && v.Position.Y > .25f)
                     colour = Mix(colour, colours[2], .65f);
-                colour *= 1 - .45f * Noise.Step(.16f, .02f, v.Position.Y);
-                return v.With(v.Normal * .45f + facet * .65f, colour: colour, open: .7f + .3f * Noise.Step(-.1f, .4f, v.Position.Y));
+                colour *= 1 - .45f * Maths.SmoothRamp(.16f, .02f, v.Position.Y);
+                return v.With(v.Normal * .45f + facet * .65f, colour: colour, open: .7f + .3f * Maths.SmoothRamp(-.1f, .4f, v.Position.Y));
             }
         );
         return mesh;
@@ -90,7 +91,7 @@ static class Rocks
                         colour: Mix(
                             v.Colour.Rgb,
                             Hex("#84A050"),
-                            .62f * Noise.Step(.38f, .62f, Noise.Smooth(v.Position.X * 1.7f, v.Position.Z * 1.7f, 3))
+                            .62f * Maths.SmoothRamp(.38f, .62f, Noise.Smooth(v.Position.X * 1.7f, v.Position.Z * 1.7f, 3))
                         )
                     )
                     : v

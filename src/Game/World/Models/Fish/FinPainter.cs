@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 
 /// Paints a fin: skin between rays that fork towards the rim.
 public sealed class FinPainter(SkinCanvas canvas, FishForm form)
@@ -57,26 +58,26 @@ public sealed class FinPainter(SkinCanvas canvas, FishForm form)
         var shape = fin.Shape;
         var root = shape.Colour ?? form.Body.Skin.Fins;
         var rim = shape.Edge ?? (shape.Colour ?? form.Body.Skin.FinEdge);
-        colour = Vector3.Lerp(root, rim, FishForm.Soft(.15f, 1, outwards));
+        colour = Vector3.Lerp(root, rim, Maths.SmoothRamp(.15f, 1, outwards));
         (height, solid) = (.3f, 1);
         if (shape.Count > 0)
             AddRays(shape, across, outwards, ref colour, ref height, ref solid);
         else
-            colour *= 1 - .25f * FishForm.Soft(.5f, 1, outwards);
+            colour *= 1 - .25f * Maths.SmoothRamp(.5f, 1, outwards);
         if (shape.Spots > 0 && outwards < .96f)
             AddSpots(shape, across, outwards, ref colour);
         if (shape.Blotch is { } blotch)
         {
             float dx = (across - .84f) / .15f,
                 dy = (outwards - .45f) / .34f;
-            colour = Vector3.Lerp(colour, blotch, .92f * (1 - FishForm.Soft(.5f, 1.15f, MathF.Sqrt(dx * dx + dy * dy))));
+            colour = Vector3.Lerp(colour, blotch, .92f * (1 - Maths.SmoothRamp(.5f, 1.15f, MathF.Sqrt(dx * dx + dy * dy))));
         }
         if (shape.Lead is { } lead)
-            colour = Vector3.Lerp(colour, lead, 1 - FishForm.Soft(.10f, .16f, across));
+            colour = Vector3.Lerp(colour, lead, 1 - Maths.SmoothRamp(.10f, .16f, across));
         if (shape.Margin is { } margin)
-            colour = Vector3.Lerp(colour, margin, FishForm.Soft(.80f, .92f, outwards));
+            colour = Vector3.Lerp(colour, margin, Maths.SmoothRamp(.80f, .92f, outwards));
         if (shape.Tip is { } tip)
-            colour = Vector3.Lerp(colour, tip, FishForm.Soft(.74f, .88f, across) * FishForm.Soft(.60f, .76f, outwards));
+            colour = Vector3.Lerp(colour, tip, Maths.SmoothRamp(.74f, .88f, across) * Maths.SmoothRamp(.60f, .76f, outwards));
     }
 
     static void AddRays(FinShape shape, float across, float outwards, ref Vector3 colour, ref float height, ref float solid)
@@ -85,18 +86,18 @@ public sealed class FinPainter(SkinCanvas canvas, FishForm form)
         var phase = spiny ? across * (shape.Count - 1) + .5f : across * shape.Count;
         var away = MathF.Abs(phase - MathF.Floor(phase) - .5f);
         // Soft rays fork half-way out.
-        var fork = spiny ? 0 : FishForm.Soft(.45f, .95f, outwards) * .22f;
+        var fork = spiny ? 0 : Maths.SmoothRamp(.45f, .95f, outwards) * .22f;
         var distance = MathF.Abs(away - fork);
         var width = spiny ? .15f * (1 - .5f * outwards) : .17f - .07f * outwards;
-        var ray = 1 - FishForm.Soft(width * .5f, width * 1.5f, distance);
-        var shadow = FishForm.Soft(width * 2.6f, width * 1.2f, distance) * (1 - ray);
+        var ray = 1 - Maths.SmoothRamp(width * .5f, width * 1.5f, distance);
+        var shadow = Maths.SmoothRamp(width * 2.6f, width * 1.2f, distance) * (1 - ray);
         colour = colour * (1 - .16f * shadow) + (new Vector3(.96f, .94f, .82f) - colour) * (.26f * ray);
         // Joints of the rays.
         if (!spiny && ray > .2f)
-            colour *= 1 - .10f * FishForm.Soft(.35f, .5f, MathF.Abs(outwards * 26 - MathF.Floor(outwards * 26) - .5f));
+            colour *= 1 - .10f * Maths.SmoothRamp(.35f, .5f, MathF.Abs(outwards * 26 - MathF.Floor(outwards * 26) - .5f));
         height = .25f + .4f * ray;
-        solid = float.Lerp(1 - .30f * FishForm.Soft(.1f, .8f, outwards), 1, ray);
-        colour *= 1 - .14f * FishForm.Soft(.86f, 1, outwards);
+        solid = float.Lerp(1 - .30f * Maths.SmoothRamp(.1f, .8f, outwards), 1, ray);
+        colour *= 1 - .14f * Maths.SmoothRamp(.86f, 1, outwards);
     }
 
     static void AddSpots(FinShape shape, float across, float outwards, ref Vector3 colour)
@@ -115,7 +116,7 @@ public sealed class FinPainter(SkinCanvas canvas, FishForm form)
         colour = Vector3.Lerp(
             colour,
             shape.SpotColour,
-            shape.Spots * (1 - FishForm.Soft(radius * .7f, radius * 1.25f, MathF.Sqrt(dx * dx + dy * dy)))
+            shape.Spots * (1 - Maths.SmoothRamp(radius * .7f, radius * 1.25f, MathF.Sqrt(dx * dx + dy * dy)))
         );
     }
 }

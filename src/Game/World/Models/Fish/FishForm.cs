@@ -23,7 +23,7 @@ public sealed class FishForm
             place *= place;
             back[i] = body.Back[place] * body.Deep;
             belly[i] = body.Belly[place] * body.Deep;
-            width[i] = (body.Width[place] * body.Thick * (1 - .8f * Soft(.8f, 1, place))) + .0005f;
+            width[i] = (body.Width[place] * body.Thick * (1 - .8f * Maths.SmoothRamp(.8f, 1, place))) + .0005f;
         }
         MouthStart = body.Mouth.Start / 100;
         Corner = body.Mouth.Corner / 100;
@@ -72,7 +72,7 @@ public sealed class FishForm
     public float JawShare(float place)
     {
         var length = Corner.X - MouthStart;
-        return Opens && place >= MouthStart - 1e-5f ? 1 - Soft(MouthStart + length * .55f, Corner.X + length * .45f, place) : 0;
+        return Opens && place >= MouthStart - 1e-5f ? 1 - Maths.SmoothRamp(MouthStart + length * .55f, Corner.X + length * .45f, place) : 0;
     }
 
     /// Skin is painted in side view, a little unrolled, so that back and belly get their share of the picture.
@@ -83,12 +83,6 @@ public sealed class FishForm
     {
         var (top, bottom) = (Back(place), Belly(place));
         return (top + bottom) / 2 + (top - bottom) / 2 * Unroll(Sine(place, height));
-    }
-
-    public static float Soft(float from, float to, float x)
-    {
-        x = Math.Clamp((x - from) / (to - from), 0, 1);
-        return x * x * (3 - 2 * x);
     }
 
     static float Read(float[] line, float place)

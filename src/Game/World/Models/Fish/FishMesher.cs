@@ -139,7 +139,7 @@ public sealed class FishMesher
                 var pixel = layout.Pixel(new Vector2(MathF.Max(place, .014f), middle + reach * FishForm.Unroll(sine) * inset));
                 if (form.Body.Flat && j > half)
                     pixel = layout.Whisker;
-                var shade = .80f + .20f * FishForm.Soft(-1, .2f, sine);
+                var shade = .80f + .20f * Maths.SmoothRamp(-1, .2f, sine);
                 var split = row == lip && i >= first && i < corner;
                 var jaw = row > lip ? form.JawShare(place) : 0;
                 upper[i, j] = lower[i, j] = Add(place, height, side, pixel, jaw: i == first && first > 0 ? 0 : jaw, shade: shade);
@@ -184,7 +184,7 @@ public sealed class FishMesher
             return -MathF.PI / 2;
         var sine = (form.MouthLine(MathF.Min(place, form.Corner.X)) - middle) / reach;
         var atLips = MathF.Asin(Math.Clamp(sine, form.MouthStart > 0 ? -1 : -.93f, .93f));
-        return float.Lerp(atLips, resting, FishForm.Soft(form.Corner.X, form.Corner.X + .22f, place));
+        return float.Lerp(atLips, resting, Maths.SmoothRamp(form.Corner.X, form.Corner.X + .22f, place));
     }
 
     /// How far the lower jaw is drawn out; its tip moves as a whole, or it would end in a needle.
@@ -216,7 +216,7 @@ public sealed class FishMesher
             float across = (float)k / steps,
                 arch = MathF.Sqrt(MathF.Max(0, MathF.Sin(across * MathF.PI)));
             var deep = (place - form.MouthStart) / (form.Corner.X - form.MouthStart);
-            var shade = float.Lerp(1, .26f, FishForm.Soft(.1f, 1, deep) * .9f + .1f * arch);
+            var shade = float.Lerp(1, .26f, Maths.SmoothRamp(.1f, 1, deep) * .9f + .1f * arch);
             var pixel = layout.Mouth(deep + (k is 0 or steps ? 0 : .18f));
 
             var at = Vector3.Lerp(At(upper[i, left]), At(upper[i, right]), across);
@@ -227,7 +227,7 @@ public sealed class FishMesher
             var down = MathF.Max(0, at.Y - form.Belly(place)) * .6f;
             var tongue =
                 MathF.Min((up * .75f + down * .8f) * MathF.Exp(-(across - .5f) * (across - .5f) * 14), down * .8f + .02f)
-                * FishForm.Soft(.12f, .45f, deep);
+                * Maths.SmoothRamp(.12f, .45f, deep);
             var jaw = i == corner && k is 0 or steps ? 0 : form.JawShare(place);
             floor[i, k] = Add(
                 FishForm.Middle - at.Z,

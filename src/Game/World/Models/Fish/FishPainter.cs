@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// The pictures that cover a fish: colours, and the relief that makes scales and rays glint.
@@ -77,7 +78,7 @@ public sealed class FishPainter
         var depth = tops[x] - bottoms[x];
         var up = Math.Clamp((height - bottoms[x]) / MathF.Max(depth, 1e-4f), 0, 1);
         // The tail fin grows out of the body without a line.
-        var fade = place < .95f ? 1 : 1 - FishForm.Soft(.975f, 1.065f, place + .04f * (Grain.At(height * 90, 3, 2) - .5f));
+        var fade = place < .95f ? 1 : 1 - Maths.SmoothRamp(.975f, 1.065f, place + .04f * (Grain.At(height * 90, 3, 2) - .5f));
         if (fade <= 0)
             return;
 
@@ -87,13 +88,13 @@ public sealed class FishPainter
         var colour = Vector3.Lerp(
             skin.Belly,
             skin.Flank,
-            FishForm.Soft(skin.BellyTo - skin.Soft * 1.6f, skin.BellyTo + skin.Soft * .7f, wobbly)
+            Maths.SmoothRamp(skin.BellyTo - skin.Soft * 1.6f, skin.BellyTo + skin.Soft * .7f, wobbly)
         );
-        colour = Vector3.Lerp(colour, skin.Back, FishForm.Soft(skin.BackFrom - skin.Soft * 1.4f, skin.BackFrom + skin.Soft, wobbly));
+        colour = Vector3.Lerp(colour, skin.Back, Maths.SmoothRamp(skin.BackFrom - skin.Soft * 1.4f, skin.BackFrom + skin.Soft, wobbly));
         if (place > .90f)
-            colour = Vector3.Lerp(colour, Vector3.Lerp(skin.Flank, skin.Fins, .55f), FishForm.Soft(.90f, 1.02f, place) * .8f);
+            colour = Vector3.Lerp(colour, Vector3.Lerp(skin.Flank, skin.Fins, .55f), Maths.SmoothRamp(.90f, 1.02f, place) * .8f);
         colour *= 1 + grain * .16f;
-        var silver = skin.Silver * FishForm.Soft(.02f, .3f, up) * FishForm.Soft(skin.BackFrom + .22f, skin.BackFrom - .12f, up);
+        var silver = skin.Silver * Maths.SmoothRamp(.02f, .3f, up) * Maths.SmoothRamp(skin.BackFrom + .22f, skin.BackFrom - .12f, up);
 
         AddMarks(under, place, height, up, ref colour, ref silver);
         var relief = .25f;
@@ -105,7 +106,7 @@ public sealed class FishPainter
 
         var at = y * canvas.Width + x;
         canvas.Colours[at] = Vector3.Lerp(canvas.Colours[at], colour, fade);
-        canvas.Heights[at] = float.Lerp(canvas.Heights[at], float.Lerp(.25f, relief, FishForm.Soft(.004f, .03f, place)), fade);
+        canvas.Heights[at] = float.Lerp(canvas.Heights[at], float.Lerp(.25f, relief, Maths.SmoothRamp(.004f, .03f, place)), fade);
         canvas.Solid[at] = float.Lerp(canvas.Solid[at], 1, fade);
         canvas.Silver[at] = silver * fade;
     }
@@ -150,17 +151,18 @@ public sealed class FishPainter
         if (foremost > 1e8f || along * along + across * across > .5f)
             return;
         var away = MathF.Sqrt((along * along + across * across) * 2);
-        var strength = body.Scales.Strength * covered * FishForm.Soft(0, .07f, up) * FishForm.Soft(1, .94f, up);
-        var rim = FishForm.Soft(.70f, .98f, away) * FishForm.Soft(-.15f, .45f, along);
+        var strength = body.Scales.Strength * covered * Maths.SmoothRamp(0, .07f, up) * Maths.SmoothRamp(1, .94f, up);
+        var rim = Maths.SmoothRamp(.70f, .98f, away) * Maths.SmoothRamp(-.15f, .45f, along);
         var luck = Grain.Hash(column, row, 3) - .5f;
         colour *= 1 + strength * (.10f * luck + .13f * along * (1 - rim) - .26f * rim);
         if (body.Scales.Rim is { } red)
             colour = Vector3.Lerp(
                 colour,
                 red,
-                rim * FishForm.Soft(body.Scales.RimFrom / 100 - .08f, body.Scales.RimFrom / 100 + .14f, places[x])
+                rim * Maths.SmoothRamp(body.Scales.RimFrom / 100 - .08f, body.Scales.RimFrom / 100 + .14f, places[x])
             );
-        colour += new Vector3(.10f, .095f, .07f) * (strength * FishForm.Soft(.35f, .66f, away) * (1 - rim) * FishForm.Soft(0, .5f, along));
+        colour +=
+            new Vector3(.10f, .095f, .07f) * (strength * Maths.SmoothRamp(.35f, .66f, away) * (1 - rim) * Maths.SmoothRamp(0, .5f, along));
         relief += strength * (.13f * (along + .5f) - .05f * away * away);
         silver *= 1 + strength * (luck * .7f - .5f * rim);
     }

@@ -1,3 +1,5 @@
+using Vantor.Engine;
+
 /// Soft random patterns, computed once and read from a table that repeats every 32 units.
 public static class Grain
 {
@@ -51,7 +53,7 @@ public static class Grain
             iy = (int)y;
         float fx = x - ix,
             fy = y - iy;
-        var (sx, sy) = (fx * fx * (3 - 2 * fx), fy * fy * (3 - 2 * fy));
+        var (sx, sy) = (Maths.SmoothStep(fx), Maths.SmoothStep(fy));
         var value = float.Lerp(float.Lerp(Slope(0, 0), Slope(1, 0), sx), float.Lerp(Slope(0, 1), Slope(1, 1), sx), sy);
         return Math.Clamp(.5f + value * .95f, 0, 1);
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 
 /// Draws a fish's face: lips, gill cover, cheek, nostril and the socket of the eye.
 public readonly struct HeadPainter
@@ -44,12 +45,12 @@ public readonly struct HeadPainter
         var bow = (up - .44f) / .46f;
         var edge = gill - .012f + .052f * (1 - MathF.Pow(MathF.Abs(bow), 1.7f)) + .010f * MathF.Exp(-bow * bow * 30);
         var behind = place - edge;
-        var share = FishForm.Soft(.02f, .14f, up) * (1 - FishForm.Soft(.80f, .92f, up));
+        var share = Maths.SmoothRamp(.02f, .14f, up) * (1 - Maths.SmoothRamp(.80f, .92f, up));
         if (behind > 0)
             colour *= 1 - .50f * share * MathF.Exp(-behind / .011f);
         else
             colour = Vector3.Lerp(colour, colour * 1.18f + new Vector3(.03f), share * MathF.Exp(behind / .008f) * .8f);
-        relief += .16f * share * FishForm.Soft(.002f, -.010f, behind);
+        relief += .16f * share * Maths.SmoothRamp(.002f, -.010f, behind);
 
         var bend = (up - .40f) / .42f;
         if (MathF.Abs(bend) < 1)
@@ -59,11 +60,11 @@ public readonly struct HeadPainter
             colour *=
                 1
                 - .26f * part * MathF.Exp(-MathF.Abs(before) / .0035f)
-                - .10f * part * FishForm.Soft(.03f, 0, before) * FishForm.Soft(-.001f, .002f, before);
-            relief += .10f * part * FishForm.Soft(.004f, -.006f, before);
+                - .10f * part * Maths.SmoothRamp(.03f, 0, before) * Maths.SmoothRamp(-.001f, .002f, before);
+            relief += .10f * part * Maths.SmoothRamp(.004f, -.006f, before);
         }
-        var onHead = 1 - FishForm.Soft(-.002f, .004f, behind);
-        return (1 - onHead * .90f) * FishForm.Soft(0, gill, place);
+        var onHead = 1 - Maths.SmoothRamp(-.002f, .004f, behind);
+        return (1 - onHead * .90f) * Maths.SmoothRamp(0, gill, place);
     }
 
     float Slits(float place, float height, ref Vector3 colour, ref float relief)
@@ -76,9 +77,9 @@ public readonly struct HeadPainter
             if (MathF.Abs(y) >= 1)
                 continue;
             var away = place - (gill - .065f + i * .0165f) - .010f * (1 - y * y);
-            colour = Vector3.Lerp(colour, ink, .85f * FishForm.Soft(.0034f, .0012f, MathF.Abs(away)) * (1 - y * y * y * y));
-            colour *= 1 + .12f * FishForm.Soft(.010f, .004f, away) * FishForm.Soft(.002f, .004f, away);
-            relief -= .12f * FishForm.Soft(.004f, .001f, MathF.Abs(away));
+            colour = Vector3.Lerp(colour, ink, .85f * Maths.SmoothRamp(.0034f, .0012f, MathF.Abs(away)) * (1 - y * y * y * y));
+            colour *= 1 + .12f * Maths.SmoothRamp(.010f, .004f, away) * Maths.SmoothRamp(.002f, .004f, away);
+            relief -= .12f * Maths.SmoothRamp(.004f, .001f, MathF.Abs(away));
         }
         return 1;
     }
@@ -96,14 +97,14 @@ public readonly struct HeadPainter
         var socket = Vector2.Distance(new Vector2(place, height), eye) / eyeRadius;
         if (socket < 2)
         {
-            colour = Vector3.Lerp(colour, ink, .62f * FishForm.Soft(1.38f, 1.02f, socket));
-            relief += .22f * FishForm.Soft(.35f, .05f, MathF.Abs(socket - 1.25f));
+            colour = Vector3.Lerp(colour, ink, .62f * Maths.SmoothRamp(1.38f, 1.02f, socket));
+            relief += .22f * Maths.SmoothRamp(.35f, .05f, MathF.Abs(socket - 1.25f));
         }
         if (!form.Opens)
             return;
         float dx = (place - nostril.X) / .0052f,
             dy = (height - nostril.Y) / .0036f;
-        colour = Vector3.Lerp(colour, ink, .75f * FishForm.Soft(1.3f, .6f, MathF.Sqrt(dx * dx + dy * dy)));
+        colour = Vector3.Lerp(colour, ink, .75f * Maths.SmoothRamp(1.3f, .6f, MathF.Sqrt(dx * dx + dy * dy)));
     }
 
     void Lips(float place, float height, ref Vector3 colour, ref float relief)
@@ -111,10 +112,10 @@ public readonly struct HeadPainter
         var line = form.Painted(place, form.MouthLine(place));
         var away = height - line;
         var thick = .0050f * MathF.Min(1, (form.Back(mouthTo) - form.Belly(mouthTo)) * 7);
-        var inside = FishForm.Soft(mouthTo + .006f, mouthTo - .002f, place);
-        colour = Vector3.Lerp(colour, lip, .40f * inside * FishForm.Soft(thick * 3.6f, thick, MathF.Abs(away + thick * .8f)));
-        relief += .18f * inside * FishForm.Soft(thick * 3.4f, thick, MathF.Abs(away));
-        var dark = inside * FishForm.Soft(thick * .85f, thick * .35f, MathF.Abs(away));
+        var inside = Maths.SmoothRamp(mouthTo + .006f, mouthTo - .002f, place);
+        colour = Vector3.Lerp(colour, lip, .40f * inside * Maths.SmoothRamp(thick * 3.6f, thick, MathF.Abs(away + thick * .8f)));
+        relief += .18f * inside * Maths.SmoothRamp(thick * 3.4f, thick, MathF.Abs(away));
+        var dark = inside * Maths.SmoothRamp(thick * .85f, thick * .35f, MathF.Abs(away));
         colour = Vector3.Lerp(colour, ink, .92f * dark);
         relief -= .3f * dark;
     }
@@ -127,13 +128,13 @@ public readonly struct HeadPainter
             return;
         var above = height - form.Painted(place, form.MouthLine(MathF.Min(place, mouthTo)));
         var blunt = MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(MathF.Max(0, (t - .72f) / .28f), 2)));
-        var top = .030f * plateScale * FishForm.Soft(0, .75f, t) * blunt;
-        var bottom = -.014f * plateScale * FishForm.Soft(.62f, .88f, t) * blunt;
+        var top = .030f * plateScale * Maths.SmoothRamp(0, .75f, t) * blunt;
+        var bottom = -.014f * plateScale * Maths.SmoothRamp(.62f, .88f, t) * blunt;
         var inside = MathF.Min(top - above, above - bottom);
         if (inside < -.006f || blunt <= 0)
             return;
-        colour = Vector3.Lerp(colour, plate, .55f * FishForm.Soft(0, .002f, inside));
-        colour = Vector3.Lerp(colour, ink, .50f * FishForm.Soft(.0022f, .0004f, MathF.Abs(inside)) * FishForm.Soft(.05f, .3f, t));
-        relief += .16f * FishForm.Soft(-.002f, .004f, inside);
+        colour = Vector3.Lerp(colour, plate, .55f * Maths.SmoothRamp(0, .002f, inside));
+        colour = Vector3.Lerp(colour, ink, .50f * Maths.SmoothRamp(.0022f, .0004f, MathF.Abs(inside)) * Maths.SmoothRamp(.05f, .3f, t));
+        relief += .16f * Maths.SmoothRamp(-.002f, .004f, inside);
     }
 }

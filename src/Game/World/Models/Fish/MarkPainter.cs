@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 
 /// Patterns of the skin. Each answers how much of a mark's colour lies at a point: `place` along the body,
 /// `height` in side view, `up` from belly (0) to back (1).
@@ -29,7 +30,7 @@ public readonly struct MarkPainter
             return EyeSpot(place, up, out halo);
         if (mark.Kind == MarkKind.Streak)
             return Streak(place, up);
-        var along = FishForm.Soft(from - .01f, from + .03f, place) * (1 - FishForm.Soft(to - .03f, to + .01f, place));
+        var along = Maths.SmoothRamp(from - .01f, from + .03f, place) * (1 - Maths.SmoothRamp(to - .03f, to + .01f, place));
         if (along <= 0)
             return 0;
         return along
@@ -41,27 +42,27 @@ public readonly struct MarkPainter
                 MarkKind.Lines => Lines(place, up),
                 MarkKind.Spots => Spots(place, height, out halo) * Between(up, .04f, .05f),
                 MarkKind.Ovals => Ovals(place, height) * Between(up, .04f, .05f),
-                MarkKind.Mottle => FishForm.Soft(
+                MarkKind.Mottle => Maths.SmoothRamp(
                     .5f - mark.Soft * .4f,
                     .58f + mark.Soft * .4f,
                     Grain.At(place / size, height / size * 1.25f, mark.Seed)
                 ) * Between(up, .1f, .1f),
                 MarkKind.Worms => (
-                    1 - FishForm.Soft(.018f, .045f, MathF.Abs(Grain.At(place / size, height / size * 1.8f, mark.Seed) - .5f))
+                    1 - Maths.SmoothRamp(.018f, .045f, MathF.Abs(Grain.At(place / size, height / size * 1.8f, mark.Seed) - .5f))
                 ) * Between(up, .06f, .06f),
                 MarkKind.Plates => Plates(place, up),
-                _ => Between(up, .08f, .1f) * (.55f + .45f * FishForm.Soft(.4f, .6f, Grain.At(place * 30, height * 60, 3))),
+                _ => Between(up, .08f, .1f) * (.55f + .45f * Maths.SmoothRamp(.4f, .6f, Grain.At(place * 30, height * 60, 3))),
             };
     }
 
     float Between(float up, float below, float above) =>
-        FishForm.Soft(low - below, low + below, up) * (1 - FishForm.Soft(high - above, high + above, up));
+        Maths.SmoothRamp(low - below, low + below, up) * (1 - Maths.SmoothRamp(high - above, high + above, up));
 
     float Band(float place, float up)
     {
         up += (Grain.At(place * 9, 1, mark.Seed) - .5f) * .06f;
         var soft = mark.Soft;
-        return FishForm.Soft(low - soft, low + soft * .6f, up) * (1 - FishForm.Soft(high - soft * .6f, high + soft, up));
+        return Maths.SmoothRamp(low - soft, low + soft * .6f, up) * (1 - Maths.SmoothRamp(high - soft * .6f, high + soft, up));
     }
 
     /// A row of diamonds that run together into a ragged stripe.
@@ -72,7 +73,7 @@ public readonly struct MarkPainter
         var phase = place * mark.Count + .5f * Grain.At(place * 12, 2, mark.Seed);
         var tooth = 1 - MathF.Abs(2 * (phase - MathF.Floor(phase)) - 1);
         var reach = half * (.46f + .72f * tooth) + (Grain.At(place * 42, up * 16, mark.Seed + 2) - .5f) * half * 1.25f;
-        return 1 - FishForm.Soft(reach * .82f, reach * 1.16f, MathF.Abs(up - middle));
+        return 1 - Maths.SmoothRamp(reach * .82f, reach * 1.16f, MathF.Abs(up - middle));
     }
 
     /// Upright bars, widest at the back, that end in a point below.
@@ -87,9 +88,9 @@ public readonly struct MarkPainter
             size * mark.Count / (to - from) * taper * (.8f + .4f * Grain.Hash(bar, 1, mark.Seed))
             + (Grain.At(place * 50, up * 14, mark.Seed + 4) - .5f) * .22f;
         var away = MathF.Abs(phase - bar - .5f) * 2;
-        return (1 - FishForm.Soft(width - mark.Soft, width + mark.Soft, away))
-            * FishForm.Soft(bottom, bottom + .12f, up)
-            * (1 - FishForm.Soft(high, high + .06f, up));
+        return (1 - Maths.SmoothRamp(width - mark.Soft, width + mark.Soft, away))
+            * Maths.SmoothRamp(bottom, bottom + .12f, up)
+            * (1 - Maths.SmoothRamp(high, high + .06f, up));
     }
 
     /// A row of bony diamonds.
@@ -98,7 +99,7 @@ public readonly struct MarkPainter
         var phase = (place - from) / (to - from) * mark.Count;
         var across = MathF.Abs(phase - MathF.Floor(phase) - .5f) * 2;
         var away = across * .95f + MathF.Abs(up - (low + high) / 2) / (high - low) * 2;
-        return 1 - FishForm.Soft(.72f, 1.02f, away);
+        return 1 - Maths.SmoothRamp(.72f, 1.02f, away);
     }
 
     /// Fine lines from head to tail, here and there broken.
@@ -111,8 +112,8 @@ public readonly struct MarkPainter
         var wobble = (Grain.At(place * 14, line * 3.1f, mark.Seed) - .5f) * mark.Soft * 4;
         var away = MathF.Abs(phase - line - .5f + wobble);
         var width = size * mark.Count / (high - low);
-        var gap = FishForm.Soft(.30f, .40f, Grain.At(place * 22, line * 5.7f, mark.Seed + 1) + (1 - mark.Soft) * .2f);
-        return (1 - FishForm.Soft(width * .7f, width * 1.3f, away)) * gap;
+        var gap = Maths.SmoothRamp(.30f, .40f, Grain.At(place * 22, line * 5.7f, mark.Seed + 1) + (1 - mark.Soft) * .2f);
+        return (1 - Maths.SmoothRamp(width * .7f, width * 1.3f, away)) * gap;
     }
 
     float Spots(float place, float height, out bool halo)
@@ -138,9 +139,9 @@ public readonly struct MarkPainter
         }
         best = MathF.Sqrt(best);
         if (mark.Halo == null || best < 1.0f)
-            return 1 - FishForm.Soft(.72f, 1.12f, best);
+            return 1 - Maths.SmoothRamp(.72f, 1.12f, best);
         halo = true;
-        return (1 - FishForm.Soft(1.5f, 1.9f, best)) * .8f;
+        return (1 - Maths.SmoothRamp(1.5f, 1.9f, best)) * .8f;
     }
 
     float Ovals(float place, float height)
@@ -161,7 +162,7 @@ public readonly struct MarkPainter
                 best = MathF.Min(best, (dx * dx + dy * dy) / (radius * radius));
             }
         }
-        return 1 - FishForm.Soft(.72f, 1.12f, MathF.Sqrt(best));
+        return 1 - Maths.SmoothRamp(.72f, 1.12f, MathF.Sqrt(best));
     }
 
     float EyeSpot(float place, float up, out bool halo)
@@ -170,7 +171,7 @@ public readonly struct MarkPainter
             dy = (up - (low + high) / 2) / (high - low) * 2;
         var away = MathF.Sqrt(dx * dx + dy * dy);
         halo = mark.Halo != null && away > 1;
-        return halo ? 1 - FishForm.Soft(1.35f, 1.6f, away) : 1 - FishForm.Soft(1 - mark.Soft * 1.5f, 1.05f, away);
+        return halo ? 1 - Maths.SmoothRamp(1.35f, 1.6f, away) : 1 - Maths.SmoothRamp(1 - mark.Soft * 1.5f, 1.05f, away);
     }
 
     /// A straight stroke between two points.
@@ -181,7 +182,7 @@ public readonly struct MarkPainter
         var at = new Vector2(place - from, (up - low) * .25f);
         var t = Math.Clamp(Vector2.Dot(at, way) / way.LengthSquared(), 0, 1);
         var half = size / 2 * (1 - .45f * t);
-        return 1 - FishForm.Soft(half * (1 - mark.Soft), half * (1.15f + mark.Soft), Vector2.Distance(at, way * t));
+        return 1 - Maths.SmoothRamp(half * (1 - mark.Soft), half * (1.15f + mark.Soft), Vector2.Distance(at, way * t));
     }
 
     public Vector3 Colour(bool halo) => halo ? mark.Halo!.Value : mark.Colour;

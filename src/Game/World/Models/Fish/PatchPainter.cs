@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 
 /// The strip under the side view: eye, inside of the mouth, whiskers, teeth.
 public static class PatchPainter
@@ -35,9 +36,9 @@ public static class PatchPainter
         var lip = Vector3.Lerp(
             Vector3.Lerp(skin.Flank, skin.Belly, .45f),
             Vector3.Lerp(skin.Flank, skin.Belly, .75f),
-            FishForm.Soft(0, .12f, depth)
+            Maths.SmoothRamp(0, .12f, depth)
         );
-        return Vector3.Lerp(Vector3.Lerp(lip, Gum, FishForm.Soft(.08f, .30f, depth)), Throat, FishForm.Soft(.3f, 1, depth));
+        return Vector3.Lerp(Vector3.Lerp(lip, Gum, Maths.SmoothRamp(.08f, .30f, depth)), Throat, Maths.SmoothRamp(.3f, 1, depth));
     }
 
     /// A wet eye that looks up and forward, on both sides.
@@ -46,23 +47,23 @@ public static class PatchPainter
         var away = at.Length();
         var bright = Vector3.Lerp(eye.Iris, new Vector3(1, .94f, .69f), .55f);
         var dark = Vector3.Lerp(eye.Iris, new Vector3(.125f, .08f, .04f), .55f);
-        var colour = Vector3.Lerp(bright, eye.Iris, FishForm.Soft(eye.Pupil + .04f, .70f, away));
-        colour = Vector3.Lerp(colour, dark, FishForm.Soft(.70f, .90f, away));
-        colour = Vector3.Lerp(colour, new Vector3(.09f, .07f, .05f), FishForm.Soft(.88f, .98f, away));
+        var colour = Vector3.Lerp(bright, eye.Iris, Maths.SmoothRamp(eye.Pupil + .04f, .70f, away));
+        colour = Vector3.Lerp(colour, dark, Maths.SmoothRamp(.70f, .90f, away));
+        colour = Vector3.Lerp(colour, new Vector3(.09f, .07f, .05f), Maths.SmoothRamp(.88f, .98f, away));
         // Fine threads of the iris.
         var angle = MathF.Atan2(at.Y, at.X);
-        colour *= 1 + .24f * (Grain.At(angle * 7 + 40, away * 3, 5) - .5f) * FishForm.Soft(.9f, .7f, away);
+        colour *= 1 + .24f * (Grain.At(angle * 7 + 40, away * 3, 5) - .5f) * Maths.SmoothRamp(.9f, .7f, away);
         var pupil = new Vector2((at.X + .06f) / (eye.Pupil * 1.05f), at.Y / (eye.Pupil * .97f)).Length();
-        colour = Vector3.Lerp(colour, Black, FishForm.Soft(1.06f, .94f, pupil));
+        colour = Vector3.Lerp(colour, Black, Maths.SmoothRamp(1.06f, .94f, pupil));
         colour = Vector3.Lerp(
             colour,
             Vector3.One,
-            FishForm.Soft(1.15f, .85f, new Vector2((at.X + .30f) / .20f, (at.Y + .34f) / .17f).Length())
+            Maths.SmoothRamp(1.15f, .85f, new Vector2((at.X + .30f) / .20f, (at.Y + .34f) / .17f).Length())
         );
         return Vector3.Lerp(
             colour,
             Vector3.One,
-            .35f * FishForm.Soft(1.2f, .7f, new Vector2((at.X - .26f) / .13f, (at.Y - .36f) / .09f).Length())
+            .35f * Maths.SmoothRamp(1.2f, .7f, new Vector2((at.X - .26f) / .13f, (at.Y - .36f) / .09f).Length())
         );
     }
 }

@@ -79,11 +79,11 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         stance.RodUp += MathF.Sin(now * .9f) * 1.1f;
         stance.HeadYaw += 5 * MathF.Sin(now * .31f) * (isCasting ? 0 : 1);
         if (fighting > 0)
-            stance = AnglerStance.Mix(stance, Fight(now), Ease(fighting));
+            stance = AnglerStance.Mix(stance, Fight(now), Maths.SmoothStep(fighting));
         if (Reeling != 0 && !isCasting)
             HoldHandle(ref stance);
         if (showing > 0)
-            stance = AnglerStance.Mix(stance, Show(now), Ease(showing));
+            stance = AnglerStance.Mix(stance, Show(now), Maths.SmoothStep(showing));
 
         rig.Solve(stance, breath, time);
         hand.Transform.LocalPosition = rig.Grip;
@@ -94,8 +94,6 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             DressBones();
         LoadRod(time, stance);
     }
-
-    static float Ease(float t) => t * t * (3 - 2 * t);
 
     void MoveCast(float time)
     {
@@ -120,7 +118,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     /// Turns the whole throw towards where it goes.
     AnglerStance Aim(AnglerStance stance)
     {
-        var turn = direction * (isCasting ? FishForm.Soft(.45f, .80f, castTime) * FishForm.Soft(CastMotion.End, 1.8f, castTime) : 0);
+        var turn = direction * (isCasting ? Maths.SmoothRamp(.45f, .80f, castTime) * Maths.SmoothRamp(CastMotion.End, 1.8f, castTime) : 0);
         if (turn == 0)
             return stance;
         var around = Maths.Yaw(turn);

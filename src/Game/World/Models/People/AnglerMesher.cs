@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// What a corner of the mesh hangs on: two bones, and the second one's share.
@@ -81,8 +82,8 @@ public sealed class AnglerMesher
             caps: false
         );
         WrapTorso(from);
-        Hang(from, Bone.Hips, Bone.Chest, p => FishForm.Soft(.96f, 1.10f, p.Y));
-        mesh.Change(from, v => v with { Colour = Rgba.From(Vector3.One, .72f + .28f * FishForm.Soft(.86f, 1.0f, v.Position.Y)) });
+        Hang(from, Bone.Hips, Bone.Chest, p => Maths.SmoothRamp(.96f, 1.10f, p.Y));
+        mesh.Change(from, v => v with { Colour = Rgba.From(Vector3.One, .72f + .28f * Maths.SmoothRamp(.86f, 1.0f, v.Position.Y)) });
 
         // The vest hangs free below the waist and swings after the body.
         from = mesh.Mark;
@@ -92,7 +93,7 @@ public sealed class AnglerMesher
             caps: false
         );
         WrapTorso(from);
-        Hang(from, Bone.Hem, Bone.Chest, p => FishForm.Soft(1.0f, 1.10f, p.Y));
+        Hang(from, Bone.Hem, Bone.Chest, p => Maths.SmoothRamp(1.0f, 1.10f, p.Y));
 
         // Pockets.
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
@@ -110,7 +111,7 @@ public sealed class AnglerMesher
         mesh.Uv = Wardrobe.Patch(Cloth.Skin);
         from = mesh.Mark;
         mesh.Tube([new(0, 1.41f, .002f), new(0, 1.46f, .006f), new(0, 1.52f, .008f)], [.060f, .053f, .054f], 14, _ => Vector3.One * .94f);
-        Hang(from, Bone.Chest, Bone.Head, p => FishForm.Soft(1.42f, 1.50f, p.Y));
+        Hang(from, Bone.Chest, Bone.Head, p => Maths.SmoothRamp(1.42f, 1.50f, p.Y));
     }
 
     void Pocket(Vector3 at, Vector3 size, float turn)
@@ -385,7 +386,7 @@ public sealed class AnglerMesher
         Limb([elbow + .095f, elbow + .100f, elbow + .128f, elbow + .132f], [.060f, .064f, .063f, .054f], _ => 1);
         mesh.Uv = Wardrobe.Patch(Cloth.Skin);
         Limb([elbow + .08f, elbow + .14f, wrist - .03f, wrist + .015f], [.046f, .045f, .032f, .030f], _ => 1);
-        Hang(from, arm, arm + 1, p => FishForm.Soft(elbow - .045f, elbow + .045f, p.X * side));
+        Hang(from, arm, arm + 1, p => Maths.SmoothRamp(elbow - .045f, elbow + .045f, p.X * side));
         AddHand(side, arm + 2);
 
         void Limb(ReadOnlySpan<float> places, ReadOnlySpan<float> radii, Func<int, float> shade)
@@ -443,7 +444,7 @@ public sealed class AnglerMesher
             [.076f, .084f, .083f, .077f, .066f, .063f],
             i => i < 3 ? 1.25f : 1
         );
-        Hang(from, thigh, thigh + 1, p => FishForm.Soft(knee + .05f, knee - .05f, p.Y));
+        Hang(from, thigh, thigh + 1, p => Maths.SmoothRamp(knee + .05f, knee - .05f, p.Y));
 
         from = mesh.Mark;
         var foot = ankle with { Y = 0 };

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Art = Vantor.Engine.Interface.Art;
 
@@ -111,7 +112,7 @@ public static class Wardrobe
     }
 
     /// Sews a badge on: center across and up in 0..1 of the torso, and its half width.
-    static void Stamp(byte[] pixels, Picture badge, Vector3 place)
+    static void Stamp(byte[] pixels, Bitmap badge, Vector3 place)
     {
         var half = place.Z * Size;
         // The torso is about as wide around as twice its height: keep badges in shape.
@@ -145,25 +146,25 @@ static class TorsoPainter
         var folds = 1 + .12f * (Grain.At(around * 7, up * 2.2f, 5) - .5f);
 
         // The vest opens in front, wider towards the collar.
-        var opening = .045f + .060f * FishForm.Soft(.45f, .95f, up);
+        var opening = .045f + .060f * Maths.SmoothRamp(.45f, .95f, up);
         if (up > .93f)
             return Collar(clothes, side, up) * weave;
         if (side < opening)
-            return Front(clothes, body, side, up) * weave * folds * (1 - .35f * FishForm.Soft(opening - .012f, opening, side));
+            return Front(clothes, body, side, up) * weave * folds * (1 - .35f * Maths.SmoothRamp(opening - .012f, opening, side));
 
         var colour = clothes.Vest * weave * folds;
         // Hemmed edges with a seam beside them.
-        colour = Vector3.Lerp(colour, clothes.Trim, FishForm.Soft(opening + .012f, opening + .009f, side));
+        colour = Vector3.Lerp(colour, clothes.Trim, Maths.SmoothRamp(opening + .012f, opening + .009f, side));
         colour *= 1 - .18f * Seam(side - opening - .020f);
         // Armholes and shoulder seams.
         colour *= 1 - .16f * Seam((up - .80f) * .4f + MathF.Abs(side - .25f) * .3f - .03f);
         // A darker yoke across the back.
         if (side > .30f)
-            colour = Vector3.Lerp(colour, clothes.Trim, .75f * FishForm.Soft(.835f, .845f, up));
-        return colour * (1 - .22f * FishForm.Soft(.20f, .04f, up));
+            colour = Vector3.Lerp(colour, clothes.Trim, .75f * Maths.SmoothRamp(.835f, .845f, up));
+        return colour * (1 - .22f * Maths.SmoothRamp(.20f, .04f, up));
     }
 
-    static float Seam(float away) => FishForm.Soft(.0030f, .0010f, MathF.Abs(away));
+    static float Seam(float away) => Maths.SmoothRamp(.0030f, .0010f, MathF.Abs(away));
 
     static Vector3 Front(Outfit clothes, AnglerBody body, float side, float up)
     {
@@ -171,10 +172,10 @@ static class TorsoPainter
         var neck = (up - .83f) * .42f;
         if (side < neck)
             return body.Skin * .95f;
-        var colour = Vector3.Lerp(clothes.Shirt, clothes.Shirt * .80f, FishForm.Soft(neck + .009f, neck + .004f, side));
+        var colour = Vector3.Lerp(clothes.Shirt, clothes.Shirt * .80f, Maths.SmoothRamp(neck + .009f, neck + .004f, side));
         colour *= 1 - .14f * Seam(side - .011f);
         var button = new Vector2(side / .0052f, (up * 9 - MathF.Floor(up * 9) - .5f) / .11f).Length();
-        return Vector3.Lerp(colour, new Vector3(.98f, .96f, .90f), up < .8f ? FishForm.Soft(1.1f, .8f, button) : 0);
+        return Vector3.Lerp(colour, new Vector3(.98f, .96f, .90f), up < .8f ? Maths.SmoothRamp(1.1f, .8f, button) : 0);
     }
 
     static Vector3 Collar(Outfit clothes, float side, float up) => clothes.Shirt * (up > .97f ? .82f : .95f) * (side > .47f ? .9f : 1);
@@ -192,7 +193,7 @@ static class FacePainter
         colour = Vector3.Lerp(colour, warm, .55f * Disc(side - .40f, at.Y + .14f, .22f, .17f, .9f));
         colour = Vector3.Lerp(colour, warm, .45f * Disc(side, at.Y + .06f, .13f, .13f, .8f));
         // Stubble follows jaw and lip.
-        var jaw = FishForm.Soft(-.18f, -.38f, at.Y + side * side * -.45f) * FishForm.Soft(.86f, .6f, side);
+        var jaw = Maths.SmoothRamp(-.18f, -.38f, at.Y + side * side * -.45f) * Maths.SmoothRamp(.86f, .6f, side);
         var lipLine = Disc(side, at.Y + .27f, .24f, .055f, .5f);
         colour = Vector3.Lerp(
             colour,
@@ -207,14 +208,14 @@ static class FacePainter
         colour = Vector3.Lerp(
             colour,
             body.Hair * .8f,
-            .92f * FishForm.Soft(.042f, .022f, brow) * FishForm.Soft(.13f, .17f, side) * FishForm.Soft(.47f, .42f, side)
+            .92f * Maths.SmoothRamp(.042f, .022f, brow) * Maths.SmoothRamp(.13f, .17f, side) * Maths.SmoothRamp(.47f, .42f, side)
         );
 
         // A smile.
         var smile = at.Y + .415f - side * side * .85f;
-        var mouth = FishForm.Soft(.31f, .27f, side);
+        var mouth = Maths.SmoothRamp(.31f, .27f, side);
         colour = Vector3.Lerp(colour, skin * new Vector3(.90f, .58f, .55f), .75f * mouth * Disc(side, at.Y + .455f, .20f, .050f, .5f));
-        colour = Vector3.Lerp(colour, skin * new Vector3(.42f, .22f, .20f), mouth * FishForm.Soft(.020f, .009f, MathF.Abs(smile)));
+        colour = Vector3.Lerp(colour, skin * new Vector3(.42f, .22f, .20f), mouth * Maths.SmoothRamp(.020f, .009f, MathF.Abs(smile)));
         colour = Vector3.Lerp(colour, skin * .72f, .55f * Disc(side - .325f, at.Y + .330f, .026f, .038f, .6f));
         return colour;
     }
@@ -232,10 +233,10 @@ static class FacePainter
         colour = Vector3.Lerp(colour, Vector3.One, Disc(at.X > 0 ? look - .020f : look + .020f, y - .030f, .017f, .017f, .3f));
         // The upper lashes.
         var lash = MathF.Abs(new Vector2(x / .120f, (y + .005f) / .094f).Length() - 1);
-        colour = Vector3.Lerp(colour, new Vector3(.16f, .10f, .07f), FishForm.Soft(.20f, .08f, lash) * FishForm.Soft(-.02f, .03f, y));
+        colour = Vector3.Lerp(colour, new Vector3(.16f, .10f, .07f), Maths.SmoothRamp(.20f, .08f, lash) * Maths.SmoothRamp(-.02f, .03f, y));
     }
 
     /// 1 inside an ellipse, soft at its rim.
     static float Disc(float x, float y, float width, float height, float soft) =>
-        1 - FishForm.Soft(1 - soft, 1 + soft * .3f, new Vector2(x / width, y / height).Length());
+        1 - Maths.SmoothRamp(1 - soft, 1 + soft * .3f, new Vector2(x / width, y / height).Length());
 }

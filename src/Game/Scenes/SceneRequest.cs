@@ -1,0 +1,15 @@
+using Vantor.Util;
+
+/// A screen to open: its scene, the notification that its controller announces itself with, and what it is to show.
+/// Each controller has a static `Request(…)` that makes its own from typed arguments.
+public sealed record SceneRequest(string SceneName, string NotificationName, ObjectDictionary? Settings = null)
+{
+    /// Called while the controller is created, after it has been given its settings.
+    public Action<SceneController>? OnLoaded { get; init; }
+
+    public void HandOver(SceneController controller, SaveGame? saveGame)
+    {
+        controller.LoadScene(saveGame, Settings);
+        OnLoaded?.Invoke(controller);
+    }
+}
