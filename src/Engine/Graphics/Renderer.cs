@@ -60,6 +60,9 @@ public abstract class Renderer : Component
 
     protected override void OnEnable()
     {
+        // What a `ModelView` shows is no part of the world.
+        if (Object.GetAbove<Interface.ModelStage>() != null)
+            return;
         if (!isKnown)
             Running.Add(this);
         isKnown = true;

@@ -182,6 +182,17 @@ public sealed class WorldLayer : IFrameLayer
             renderer.Draw(view, DrawPass.Picture);
     }
 
+    /// The same for renderers that are in their order already.
+    internal static void DrawAlone(View view, List<Renderer> renderers)
+    {
+        Send(view);
+        foreach (var renderer in CollectionsMarshal.AsSpan(renderers))
+        {
+            renderer.IsVisible = true;
+            renderer.Draw(view, DrawPass.Picture);
+        }
+    }
+
     /// Draws all that a view sees into the current target.
     public static void DrawWorld(View view, DrawPass pass)
     {

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vantor.Config;
 using Vantor.Config.File;
+using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
@@ -21,8 +22,8 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
     public bool ShowBanner { get; }
     public string? BannerText { get; }
 
-    /// As written: "#rrggbb" or a colour's name.
-    public string? BannerColor { get; }
+    /// Null also for a text that is no colour.
+    public Colour? BannerColor { get; }
     public bool Popular { get; }
 
     public HalvikStoreItemBundle(IAppConfiguration config, ItemSource source, int sortOrder)
@@ -33,7 +34,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
         ShowBanner = source.Has("banner");
         var banner = source.GetPart("banner");
         BannerText = banner.GetText("text");
-        BannerColor = banner.GetText("color");
+        BannerColor = Colour.TryParse(banner.GetText("color"), out var colour) ? colour : (Colour?)null;
         Popular = source.Get("popular", false);
 
         var salePrice = source.GetText("salePrice") is { Length: > 0 } text ? text : null;
@@ -54,6 +55,12 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
     public string DisplaySalePrice =>
         displaySalePrice ?? (SalePrice <= 0 ? "" : VirtualCurrency?.ToString(SalePrice, shortStr: false) ?? "");
 
+    /// A sale price that is no lower than the regular one is not advertised.
+    public bool IsOnSale => DisplaySalePrice != "" && (SalePrice < 1 || SalePrice < Price);
+
+    /// The lowest player level that may buy it.
+    public int UnlockLevel => VeveduZoz.Instance.GetIntValue(UnlockedVariable, null, 0);
+
     public override int UnitPrice => SalePrice >= 1 ? Math.Min(Price, SalePrice) : Price;
 
     public bool IsItemSetBundle() => NumericID is >= MinItemSetBundleID and <= MaxItemSetBundleID;
@@ -65,18 +72,34 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
         {
             if (string.IsNullOrEmpty(ConfirmationMessage))
                 return null;
-            var text = string.Format(CultureInfo.CurrentCulture, ConfirmationMessage, DisplayPrice);
+            var (text, from) = (WithPrice(ConfirmationMessage), 0);
             while (
-                text.IndexOf(PriceOfTag, StringComparison.Ordinal) is >= 0 and var start
+                text.IndexOf(PriceOfTag, from, StringComparison.Ordinal) is >= 0 and var start
                 && text.IndexOf(PriceOfTagEnd, start + PriceOfTag.Length, StringComparison.Ordinal) is > 0 and var end
                 && VeveduZoz.Instance.Store.Get(text[(start + PriceOfTag.Length)..end]) is { } other
             )
-                text = text[..start] + other.DisplayPrice + text[(end + PriceOfTagEnd.Length)..];
+                (text, from) = (
+                    text[..start] + other.DisplayPrice + text[(end + PriceOfTagEnd.Length)..],
+                    start + (other.DisplayPrice?.Length ?? 0)
+                );
             return text;
         }
     }
 
-    /// Asks before and thanks after, when the catalogue has the words for it.
+    string WithPrice(string format)
+    {
+        try
+        {
+            return string.Format(CultureInfo.CurrentCulture, format, DisplayPrice);
+        }
+        catch (FormatException)
+        {
+            EngineLog.Write(LogLevel.Warning, $"The confirmation of store item {ID} has a stray brace.");
+            return format.Replace("{0}", DisplayPrice);
+        }
+    }
+
+    /// Asks before and thanks after, when the catalogue has the words for it. What is paid already needs no question.
     public override IPurchaseResult Purchase(
         ISaveGameBase game,
         string? location,
@@ -89,7 +112,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
             return base.Purchase(game, location, quantity, context, restoring);
         var result = StoreItemUtil.PurchaseResultFactory.CreateDeferredPurchaseResult();
         var messages = MessageQueueManager.Instance.GameMessages;
-        if (ConfirmationText is { } question)
+        if (!restoring && ConfirmationText is { } question)
             messages.QueueMessage(
                 question,
                 "",
@@ -107,7 +130,7 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
             Buy();
         return result;
 
-        void Buy() => base.Purchase(game, location, quantity, context).HandlePurchaseResult(game, Thank, Fail, Cancel);
+        void Buy() => base.Purchase(game, location, quantity, context, restoring).HandlePurchaseResult(game, Thank, Fail, Cancel);
         void Succeed() => result.Finish(DeferredPurchaseResultState.Success);
         void Fail() => result.Finish(DeferredPurchaseResultState.Failure, PurchaseResultDeferred.SuppressErrorMessage);
         void Cancel() => result.Finish(DeferredPurchaseResultState.Cancel);
@@ -135,6 +158,10 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
 
 public static class HalvikStoreItems
 {
-    public static void Setup() =>
+    public static void Setup()
+    {
         StoreItemDatabase.Kinds["bundle"] = (config, source, index) => new HalvikStoreItemBundle(config, source, index);
+        if (StoreItemUtil.PurchaseResultFactory is not HalvikPurchaseResultFactory)
+            StoreItemUtil.PurchaseResultFactory = new HalvikPurchaseResultFactory();
+    }
 }

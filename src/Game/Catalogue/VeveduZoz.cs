@@ -37,7 +37,6 @@ public sealed class VeveduZoz : FileAppConfiguration
         FreshStart.Add(Reset);
         HalvikInventoryItems.Setup();
         HalvikExpirableItems.Setup();
-        HalvikStoreItems.Setup();
     }
 
     public VeveduZoz(ObjectDictionary root)
@@ -65,6 +64,7 @@ public sealed class VeveduZoz : FileAppConfiguration
     static ObjectDictionary Prepare(ObjectDictionary root)
     {
         RuleVocabulary.Register();
+        HalvikStoreItems.Setup();
         if (AwardDataParser.Instance is not HalvikAwardDataParser)
             AwardDataParser.Instance = new HalvikAwardDataParser();
         return root;

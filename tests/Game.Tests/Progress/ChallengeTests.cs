@@ -111,7 +111,10 @@ public sealed class ChallengeTests : SavedGameTest
         Save.GameData.Achievements.SetTrackedData("catches", 17);
         Assert.Equal("Basic_Any pounds veteran", Valid());
         Save.GameData.Achievements.SetTrackedData("catches", 18);
-        Assert.Equal(("ladder", "ladder", 18), (Valid(), Valid("ladder"), Save.GameData.Achievements.GetTrackedData("catches")));
+        Assert.Equal(
+            ("ladder", "Basic_Any pounds veteran", 18),
+            (Valid(), Valid("ladder"), Save.GameData.Achievements.GetTrackedData("catches"))
+        );
     }
 
     [Fact]

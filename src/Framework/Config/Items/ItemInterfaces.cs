@@ -107,9 +107,18 @@ public interface IStoreItem : IItem
 
 public interface IStoreItemDatabase : IItemDatabase<IStoreItem>;
 
+public enum InAppPurchaseValidity
+{
+    Valid,
+
+    /// The store has not confirmed that it sells the product.
+    Invalid,
+}
+
 /// A product of the platform's store.
 public interface IInAppPurchase : IItem
 {
+    InAppPurchaseValidity Validity { get; }
     string ProductID { get; }
 
     /// Each sale is used up and must be confirmed to the store.

@@ -85,16 +85,23 @@ public abstract class StoreItem : Item, IStoreItem
     )
     {
         var results = StoreItemUtil.PurchaseResultFactory;
-        if (!restoring && (GetHidden(game, context) || !IsUnlockedByRule(game, context)))
-            return results.CreateInvalidPurchaseResult();
+        if (!restoring)
+        {
+            if (GetHidden(game, context))
+                return results.CreateInvalidPurchaseResult();
+            // Before anything is paid: what is paid is delivered, every copy of it.
+            if (!Goods.IsValid(game))
+                return results.CreateUndeliverablePurchaseResult(Goods);
+            if (!IsUnlockedByRule(game, context))
+                return results.CreateInvalidPurchaseResult();
+        }
         return Product == null ? BuyWithCurrency(game, location, quantity) : results.CreateInvalidProductPurchaseResult();
     }
 
-    /// Asks first whether the goods can be given: what is paid is delivered, every copy of it.
     IPurchaseResult BuyWithCurrency(ISaveGameBase game, string? location, int quantity)
     {
         var results = StoreItemUtil.PurchaseResultFactory;
-        if (VirtualCurrency is not { } currency || quantity < 1 || !CanDeliver(game))
+        if (VirtualCurrency is not { } currency || quantity < 1)
             return results.CreateInvalidPurchaseResult();
         var purse = game.Currency.GetCurrency(currency);
         var cost = Math.Max(0, (long)UnitPrice * quantity);
@@ -105,14 +112,14 @@ public abstract class StoreItem : Item, IStoreItem
                 location
             );
         VantorAnalyticsEvents.StoreItemPurchased(this, quantity);
-        AwardGoods(game, quantity);
+        Goods.Deliver(game, ID, quantity);
         if (game == SaveGameExtensions.CurrentSaveGame)
             AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
         return results.CreateSuccessPurchaseResult();
     }
 
-    protected abstract bool CanDeliver(ISaveGameBase game);
-    protected abstract void AwardGoods(ISaveGameBase game, int quantity);
+    /// What one purchase hands over.
+    protected abstract AwardData Goods { get; }
 
     /// The catalogue's own rule, whatever the item contains.
     protected virtual bool IsUnlockedByRule(ISaveGameBase? saveGame, EvaluatorVariables? context) =>
@@ -146,9 +153,7 @@ public class StoreItemBundle : StoreItem
             EngineLog.Write(LogLevel.Error, $"Store item bundle {ID} has no contents");
     }
 
-    protected override bool CanDeliver(ISaveGameBase game) => Contents.IsValid(game);
-
-    protected override void AwardGoods(ISaveGameBase game, int quantity) => Contents.Deliver(game, ID, quantity);
+    protected override AwardData Goods => Contents;
 
     public override string? PrimaryInventoryItem => Contents.GetInventory().FirstOrDefault()?.ItemID;
 

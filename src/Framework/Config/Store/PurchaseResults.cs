@@ -36,8 +36,11 @@ public interface IPurchaseResultFactory
     /// The purse lacks that much; the source says where the player wanted to buy.
     IPurchaseResult CreateFailurePurchaseResult(CurrencyType type, int shortage, string? source);
 
-    /// Hidden, locked, or of no use to the player.
+    /// Hidden or locked.
     IPurchaseResult CreateInvalidPurchaseResult();
+
+    /// The save game has no room or no use for the goods.
+    IPurchaseResult CreateUndeliverablePurchaseResult(AwardData goods);
 
     /// The platform's store does not sell it.
     IPurchaseResult CreateInvalidProductPurchaseResult();
@@ -52,6 +55,8 @@ public class DefaultPurchaseResultFactory : IPurchaseResultFactory
         new PurchaseResultFailure();
 
     public virtual IPurchaseResult CreateInvalidPurchaseResult() => new PurchaseResultFailure();
+
+    public virtual IPurchaseResult CreateUndeliverablePurchaseResult(AwardData goods) => new PurchaseResultFailure();
 
     public virtual IPurchaseResult CreateInvalidProductPurchaseResult() => new PurchaseResultFailure();
 

@@ -17,12 +17,12 @@ public sealed class ChallengeDatabase : ItemDatabase<Challenge, Challenge>
             .Select(challenge => (Challenge: challenge, Weight: challenge.ChallengeWeight(location, saveGame)))
             .Where(candidate => candidate.Weight >= 0)
             .ToArray();
+        if (candidates.Length > 1)
+            candidates = Array.FindAll(candidates, candidate => candidate.Challenge != ignore);
         var best = candidates
             .Where(candidate => candidate.Weight == candidates.Max(other => other.Weight))
             .Select(candidate => candidate.Challenge)
             .ToList();
-        if (best.Count > 1 && ignore != null)
-            best.Remove(ignore);
         if (best.Count > 0)
             return best;
         EngineLog.Write(LogLevel.Warning, $"Using default challenge because no challenges are valid for {location}");

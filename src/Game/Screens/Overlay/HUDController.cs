@@ -170,6 +170,17 @@ public sealed class HUDController : Column
             );
     }
 
+    public void AddBasicCurrency(string source = Source, int missing = 0) => PromptAddCurrency(source, CurrencyType.Basic, missing);
+
+    public void AddPremiumCurrency(string source = Source, int missing = 0) => PromptAddCurrency(source, CurrencyType.Premium, missing);
+
+    /// Opens the shop at the pack that suits what is missing.
+    public void PromptAddCurrency(string source, CurrencyType type, int missing)
+    {
+        if (saveGame != null)
+            overlay.DisplayShop(source, CurrencyPacks.Choose(saveGame, type, missing));
+    }
+
     public void AddGenericCurrency()
     {
         if (overlay.Owner.Exists() && overlay.Owner.CanOpenShop)

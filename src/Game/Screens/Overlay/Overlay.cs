@@ -40,6 +40,15 @@ public sealed class Overlay : Component
     public HUDController HUD { get; private set; } = null!;
     public BottomBar BottomBar { get; private set; } = null!;
 
+    /// The outing of the fishing scene, however many overlay scenes cover it; null on land.
+    public Game? CurrentGame =>
+        pushedStates
+            .Select(static state => state.Owner)
+            .Prepend(Owner)
+            .OfType<LakeController>()
+            .FirstOrDefault(static lake => lake.Exists())
+            ?.Game;
+
     /// The shop, while it is open.
     public ShopController? ActiveShop { get; private set; }
 
@@ -84,6 +93,8 @@ public sealed class Overlay : Component
         if (!Owner.Exists() || Owner.SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))
             OpenShop(source, null, true);
     }
+
+    public void DisplayOfferwall(string source) => OpenShop(source, null, true);
 
     void OpenShop(string source, IStoreItem? item, bool funds) =>
         Change(() =>

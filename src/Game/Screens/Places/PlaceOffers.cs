@@ -1,7 +1,5 @@
 using Vantor.Config;
 using Vantor.Engine.Interface;
-using Vantor.Saving;
-using Vantor.Ui;
 
 /// What has to be paid before a place can be fished.
 static class PlaceOffers
@@ -17,14 +15,8 @@ static class PlaceOffers
                 $"{label}  {item.DisplayPrice}",
                 face,
                 null,
-                () => item.Purchase(saveGame, source).HandlePurchaseResult(saveGame, bought, () => TellOfEmptyPurse(item), null)
+                () => item.Purchase(saveGame, source).HandlePurchaseResult(saveGame, bought, null, null)
             );
-
-    static void TellOfEmptyPurse(IStoreItem item) =>
-        MessageQueueManager.Instance.GameMessages.QueueAlert(
-            $"Your purse is too light: that costs {item.DisplayPrice}. {(item.VirtualCurrency == CurrencyType.Premium ? "New levels bring pearls." : "Sell a few more fish.")}",
-            ""
-        );
 
     public static Button Make(string label, Face face, Sprite? icon, Action pressed) =>
         new(label, face, icon, pressed) { Height = 92, LabelSize = 46 };

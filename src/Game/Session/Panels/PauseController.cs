@@ -6,6 +6,7 @@ public sealed class PauseController : Card
     readonly LakeController lake;
     readonly LurePatternDisplayer pattern = new();
     readonly Column patternPanel = new(14);
+    readonly ChallengeDisplayer challenge;
     readonly Text lureName = new("", 36);
 
     public PauseController(LakeController lake)
@@ -14,6 +15,7 @@ public sealed class PauseController : Card
         this.lake = lake;
         (At, Width, Shown, Name) = (Place.Center(), 940, false, "Pause");
         Children.Add(new Sentence($"{lake.Game.Location.Name}, {lake.Game.Lake.Name}"));
+        Children.Add(challenge = new ChallengeDisplayer(760) { Controller = lake });
         patternPanel.Children.Add(lureName);
         patternPanel.Children.Add(pattern);
         Children.Add(patternPanel);
@@ -39,6 +41,7 @@ public sealed class PauseController : Card
             lureName.Value = $"Jig pattern of the {lure!.Name}";
             pattern.SetLure(lake.SaveGame, lure);
         }
+        challenge.SetOuting(lake.Game);
         Shown = true;
     }
 }

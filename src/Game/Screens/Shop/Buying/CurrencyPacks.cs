@@ -1,0 +1,25 @@
+using Vantor.Config.File;
+using Vantor.Saving;
+
+/// The shop's packs of silver and pearls.
+public static class CurrencyPacks
+{
+    public const string BasicTag = "basic",
+        PremiumTag = "premium";
+
+    /// The smallest pack that covers what is missing, else the largest. Null when the shop has none.
+    public static StoreItemBundle? Choose(ISaveGameBase saveGame, CurrencyType type, int missing)
+    {
+        var packs = VeveduZoz
+            .Instance.Store.GetItems(type == CurrencyType.Premium ? PremiumTag : BasicTag)
+            .OfType<StoreItemBundle>()
+            .Where(pack => pack.Contents.GetCurrency(type) != null && !pack.GetHidden(saveGame))
+            .OrderBy(pack => AmountOf(pack, saveGame, type))
+            .ToArray();
+        return Array.Find(packs, pack => AmountOf(pack, saveGame, type) >= Math.Max(1, missing)) ?? packs.LastOrDefault();
+    }
+
+    /// What the pack would put into this purse now: a share of the jar that doesn't fit gives nothing.
+    public static int AmountOf(StoreItemBundle pack, ISaveGameBase saveGame, CurrencyType type) =>
+        pack.Contents.GetCurrency(type)?.GetEntryForTransaction(saveGame) is { } entry ? entry.Amount : 0;
+}

@@ -1,0 +1,46 @@
+using Vantor.Config;
+using Vantor.Saving;
+using Vantor.Ui;
+
+/// Results that tell the player why a purchase failed.
+public class HalvikPurchaseResultFactory : DefaultPurchaseResultFactory
+{
+    public override IPurchaseResult CreateFailurePurchaseResult(CurrencyType type, int shortage, string? source) =>
+        new HalvikPurchaseResultInsufficientCurrency(type, shortage, source ?? "");
+
+    public override IPurchaseResult CreateUndeliverablePurchaseResult(AwardData goods) => new HalvikPurchaseResultUndeliverable(goods);
+
+    public override IDeferredPurchaseResult CreateDeferredPurchaseResult() => new HalvikPurchaseResultDeferred();
+}
+
+/// Says why the goods don't fit into the save game.
+public sealed class HalvikPurchaseResultUndeliverable(AwardData goods) : IPurchaseResult
+{
+    public void HandlePurchaseResult(
+        ISaveGameBase saveGame,
+        Action? onSuccess,
+        Action? onFailure,
+        Action? onCancel,
+        Func<bool>? returnToPointOfPurchase = null
+    )
+    {
+        StandardDialog.ExplainWhyAwardCantBeClaimed(saveGame as SaveGame, goods);
+        onFailure?.Invoke();
+    }
+}
+
+/// Shows what the platform's store had against a purchase.
+public sealed class HalvikPurchaseResultDeferred : PurchaseResultDeferred
+{
+    protected override void HandleResult(DeferredPurchaseResultState state)
+    {
+        if (state == DeferredPurchaseResultState.Failure && Completion != SuppressErrorMessage)
+            MessageQueueManager.Instance.SystemMessages.QueueAlert(Explain(Completion?.ToString()), "Store Error");
+        base.HandleResult(state);
+    }
+
+    static string Explain(string? error) =>
+        string.IsNullOrEmpty(error) ? "Error trying to complete purchase. Try again later."
+        : error.Equals("unknown error", StringComparison.OrdinalIgnoreCase) ? "Check Internet Connection"
+        : error;
+}

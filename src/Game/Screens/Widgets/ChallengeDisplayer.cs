@@ -1,0 +1,107 @@
+using System.Globalization;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Orvane;
+using Vantor.Util;
+
+/// A place's challenge on paper: the goal, how far the player has come, what it pays, and a video that swaps it for another.
+public sealed class ChallengeDisplayer : Inset
+{
+    const string SkipAdPointName = "skipChallenge";
+    const float Margin = 24;
+
+    readonly Note title = new("", 28);
+    readonly Sentence objective;
+    readonly Meter progressBar = new() { Grow = 1 };
+    readonly Text progressAmount = new("", 32) { Wrap = false };
+    readonly Row progress,
+        reward;
+    readonly AwardRow awards = new(32);
+    readonly Sticker doublePayoutTag = new("Double payout", Face.Gold, 26) { At = Place.On(1, 1, -70, -2), Shown = false };
+    readonly Button skipButton;
+    LakeLocation? location;
+    SaveGame? saveGame;
+
+    public ChallengeDisplayer(float width = 480)
+        : base(12)
+    {
+        (Name, Width, Padding, Colour, Radius) = ("Challenge", width, (Margin, 18), Palette.PaperCell.WithAlpha(.75f), 24);
+        var inner = width - 2 * Margin;
+        objective = new Sentence("", 32) { Width = inner };
+        skipButton = new Button("Skip", Face.Blue, Icons.Video, WatchSkipChallengeVideo) { Name = "SkipChallenge", Height = 56 };
+        progress = new Row(16) { Width = inner, Children = { progressBar, progressAmount } };
+        reward = new Row(12)
+        {
+            Width = inner,
+            Children =
+            {
+                awards,
+                new Row(0) { Grow = 1 },
+                skipButton,
+            },
+        };
+        Children.Add([title, objective, progress, reward, doublePayoutTag]);
+    }
+
+    /// The fishing scene, when it stands there: a new challenge's clock starts at the outing's time.
+    public LakeController? Controller { get; init; }
+
+    /// Whatever the outing is about. A solo outing's challenge counts as seen from now on.
+    public void SetOuting(Game game)
+    {
+        Shown = game is SoloGame { CurrentChallenge: not null };
+        if (game is SoloGame { CurrentChallenge: { } data } solo)
+        {
+            SetChallengeLocation(game.Location, data, game.SaveGame!);
+            solo.ChallengeSeen = true;
+        }
+        else
+        {
+            Unbuilt.Call("TournamentGame.Tournament");
+        }
+    }
+
+    public void SetChallengeLocation(LakeLocation location, ChallengeData data, SaveGame saveGame)
+    {
+        (this.location, this.saveGame) = (location, saveGame);
+        var challenge = data.Challenge ?? Challenge.DefaultChallenge;
+        var (reached, total) = (challenge.GetCurrentDisplayValue(data, saveGame), challenge.DisplayTotal);
+        (title.Value, objective.Value) = (data.Title, challenge.GetGoalText(null, saveGame));
+        progressAmount.Value = string.Create(CultureInfo.CurrentCulture, $"{reached:N0}/{total:N0}");
+        progressBar.Value = total < 1 ? 1 : reached / total;
+        awards.Show(challenge is AchievementChallenge ? null : challenge.Awards);
+        (progress.Shown, reward.Shown, doublePayoutTag.Shown, skipButton.Shown) = (true, true, challenge.DoublePayout, challenge.Skippable);
+        skipButton.Interactable = saveGame.Lakes.GetLocationStatus(location) != LakeData.LocationStatus.Locked;
+    }
+
+    /// A tournament has its condition in place of a challenge.
+    public void SetActiveTournament(string conditionText)
+    {
+        (title.Value, objective.Value) = ("Objective", conditionText);
+        (Shown, progress.Shown, reward.Shown, doublePayoutTag.Shown) = (true, false, false, false);
+    }
+
+    public void WatchSkipChallengeVideo() =>
+        new AppIncentivizedVideoLoader(
+            SkipAdPointName,
+            result =>
+            {
+                if (result == IncentivizedAdResult.Completed)
+                    SelectNewChallenge();
+            }
+        ).LoadVideo();
+
+    public void SelectNewChallenge()
+    {
+        if (location == null || saveGame == null)
+            return;
+        SoundManager.PlaySound(SoundEffect.ChallengeSkipped);
+        if (saveGame.Challenges.GetActiveChallenge(location)?.Challenge is { } skipped)
+            AnalyticsEvents.ChallengeSkipped(skipped);
+        var next = saveGame.Challenges.SelectActiveChallenge(location, ignoreActive: true);
+        if (Controller.Exists())
+            next.StartChallengeAttempt(Controller.Game.TimeElapsed);
+        if (this.Exists())
+            SetChallengeLocation(location, next, saveGame);
+    }
+}

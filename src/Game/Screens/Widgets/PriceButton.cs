@@ -1,0 +1,15 @@
+using Vantor.Engine.Interface;
+
+/// A button with a price on it, behind its label if it has one.
+/// <code>buy = new PriceButton("Buy", Face.Orange, Purchase); buy.Price.Show(item);</code>
+public sealed class PriceButton : Button
+{
+    public PriceButton(string label, Face face, Action pressed, float height = 92)
+        : base(label, face, pressed: pressed)
+    {
+        Height = height;
+        Children.Add(Price = new PriceView(height / 2));
+    }
+
+    public PriceView Price { get; }
+}

@@ -1,0 +1,21 @@
+using Vantor.Config;
+using Vantor.Engine.Interface;
+
+/// The sticker of a store item that has a banner; hidden for every other.
+public sealed class SaleBanner : Sticker
+{
+    public SaleBanner(float fontSize = 28)
+        : base("", Face.Red, fontSize) => Shown = false;
+
+    public string DefaultText { get; init; } = "ON SALE";
+
+    public void Initialize(IStoreItem? item)
+    {
+        var bundle = item as HalvikStoreItemBundle;
+        Shown = bundle is { ShowBanner: true };
+        (Text.Value, Face, Tint) = (bundle?.BannerText ?? DefaultText, Face.Red, bundle?.BannerColor);
+    }
+
+    /// Other news in its place.
+    public void Show(string text, Face face) => (Shown, Text.Value, Face, Tint) = (true, text, face, null);
+}
