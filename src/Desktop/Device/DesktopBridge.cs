@@ -49,6 +49,9 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
 
     public void MoveToBack() => Window.Minimise();
 
+    /// A desktop has nothing that vibrates.
+    public void Vibrate() { }
+
     /// Desktops mix the sound of all programs, and players expect to hear both.
     public bool IsOtherMusicActive => false;
 

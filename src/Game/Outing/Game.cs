@@ -14,6 +14,11 @@ public abstract class Game
     const string ContextKey = "Game";
     const int GreatCatchRankLimit = 10;
 
+    /// The outing whose catch the boards are answering: the only one that a high score pays.
+    static Game? current;
+
+    static Game() => FreshStart.Add(static () => current = null);
+
     public Player Player { get; }
     public SaveGame? SaveGame { get; }
     public FishBucket FishBucket { get; } = new();
@@ -31,6 +36,9 @@ public abstract class Game
 
     public Lake Lake { get; }
     public LakeLocation Location { get; protected set; }
+
+    /// Names the variant of the population; there is only one.
+    public string PopulationModifier { get; } = "normal";
     public WeatherType Weather { get; }
     public WaterConditionType WaterCondition { get; }
 
@@ -99,7 +107,7 @@ public abstract class Game
 
     public virtual void CaughtFish(FishEntry fish)
     {
-        LastFishWasGreatCatch = false;
+        (current, LastFishWasGreatCatch) = (this, false);
         FishBucket.AddFish(fish);
         AnalyticsEvents.CaughtFish(this, fish);
         EvaluateActions(VeveduZoz.Instance.AfterCatchActions);
@@ -111,6 +119,8 @@ public abstract class Game
         SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: TimedGame);
         EvaluateActions(VeveduZoz.Instance.AfterOutingActions);
         NotificationCenter.DefaultCenter.RemoveObserver(this);
+        if (current == this)
+            current = null;
     }
 
     void EvaluateActions(EvaluatedActionDatabase actions)
@@ -136,7 +146,8 @@ public abstract class Game
     void HighScorePosted(Notification notification)
     {
         if (
-            SaveGame?.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog) != true
+            current != this
+            || SaveGame?.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog) != true
             || notification.UserInfo.Get("rank", 0) is not (>= 1 and <= GreatCatchRankLimit)
         )
             return;

@@ -1,3 +1,5 @@
+using Vantor.Util;
+
 /// How the player likes their game, applied.
 public sealed partial class Prefs(SaveGame saveGame)
 {
@@ -5,6 +7,12 @@ public sealed partial class Prefs(SaveGame saveGame)
     public PreferencesData Data => SaveGame.PreferencesData;
 
     public void BecomeCurrentGame() => SetVolume(Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume);
+
+    public void Vibrate()
+    {
+        if (Data.VibrationEnabled)
+            NativeBridge.Instance?.Vibrate();
+    }
 
     /// In decibels.
     public void SetVolume(float soundVolume, float musicVolume, float backgroundVolume)

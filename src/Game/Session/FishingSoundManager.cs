@@ -106,6 +106,7 @@ public sealed class FishingSoundManager : Component
                 );
                 break;
             case JiggingPhase when before is BeforeJiggingPhase:
+                Splash();
                 AnnounceSpecialFish();
                 break;
             case HookPhase { AttackingFish: { } fish } when before is JiggingPhase:
@@ -120,7 +121,7 @@ public sealed class FishingSoundManager : Component
     }
 
     /// The lure falls into the water.
-    public static void Splash() => SoundManager.PlaySound(SoundEffect.LureSplash1 + GlobalRandom.Range(0, 3));
+    static void Splash() => SoundManager.PlaySound(SoundEffect.LureSplash1 + GlobalRandom.Range(0, 3));
 
     void AnnounceSpecialFish()
     {

@@ -33,17 +33,18 @@ public sealed partial class LakeController
     }
 
     /// Whether one can fish with the selected gear; tells the player of the first piece that is missing.
-    public bool ValidateEquipment(bool showMessage)
+    public bool ValidateEquipment(bool showMessage) => ValidateEquipment(showMessage, out _, out _, out _, out _);
+
+    public bool ValidateEquipment(bool showMessage, out bool noLure, out bool noRod, out bool noReel, out bool noLine)
     {
         var player = Game.Player;
-        return ValidateInventory(player.SelectedLure, "lure", showMessage)
-            && ValidateInventory(player.SelectedRod, "rod", showMessage)
-            && ValidateInventory(player.SelectedReel, "reel", showMessage)
-            // The line in use has been paid for, even if it was the last one.
-            && (
-                player.SelectedLine is { } line && Game.ActiveLines.Contains(line.ID)
-                || ValidateInventory(player.SelectedLine, "line", showMessage)
-            );
+        noLure = !ValidateInventory(player.SelectedLure, "lure", showMessage);
+        noRod = !ValidateInventory(player.SelectedRod, "rod", showMessage && !noLure);
+        noReel = !ValidateInventory(player.SelectedReel, "reel", showMessage && !noLure && !noRod);
+        // The line in use has been paid for, even if it was the last one.
+        var isPaid = player.SelectedLine is { } line && Game.ActiveLines.Contains(line.ID);
+        noLine = !isPaid && !ValidateInventory(player.SelectedLine, "line", showMessage && !noLure && !noRod && !noReel);
+        return !(noLure || noRod || noReel || noLine);
     }
 
     bool ValidateInventory(IInventoryItem? item, string type, bool showMessage)
@@ -72,7 +73,25 @@ public sealed partial class LakeController
     public void CutLine()
     {
         Game.UpdateInventoryForCutLine();
-        ResetToFirstPhase(GameFishingEndReason.LineCut);
+        ResetToFirstPhase(GameFishingEndReason.LineCut, DescribeLastGear());
+    }
+
+    /// Null while lure and line are left, and where a lesson is still to explain that they run out.
+    string? DescribeLastGear()
+    {
+        ValidateEquipment(showMessage: false, out var noLure, out _, out _, out var noLine);
+        var (lure, line) = (Game.Player.SelectedLure?.Name, Game.Player.SelectedLine?.Name);
+        var (knowsLure, knowsLine) = (
+            SaveGame.Tutorials.HasSeenTutorial(Tutorial.NeedLure),
+            SaveGame.Tutorials.HasSeenTutorial(Tutorial.NeedLine)
+        );
+        return (noLure, noLine) switch
+        {
+            (true, true) when knowsLure && knowsLine => $"That was your last {lure} and all the {line} you had left went with it.",
+            (false, true) when knowsLine => $"That was the last of your {line}.",
+            (true, false) when knowsLure => $"That was your last {lure}.",
+            _ => null,
+        };
     }
 
     public bool CanLeaveToMap => Game is not TutorialGame && Game.Lake.ID != LakeDatabase.TutorialLakeID;

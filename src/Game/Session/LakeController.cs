@@ -108,8 +108,9 @@ public sealed partial class LakeController : SceneController
         Object.Scene!.Add(ui);
         ui.Children.Add(OverWater);
         OverWater.Children.Add(SwipeTrail);
+        OverWater.Children.Add(Ring.Input);
         Status = PersistentStatusController.Build(this, ui);
-        Findicator = FindicatorController.Build(this, ui);
+        Findicator = FindicatorController.Build(ui);
         JigDisplayer = JigDisplayer.Build(ui);
         BiteAlert = BiteAlert.Build(ui);
         ui.Children.Add(Ring);

@@ -111,6 +111,8 @@ public sealed class LakeWorld : Component
                 Boat = boat,
                 Line = line,
                 Glow = glow,
+                RodOffsetLength = .6f,
+                RodOffsetReturnSpeed = 2.4f,
             }
         )
         {

@@ -26,6 +26,10 @@ static class FishingCommand
             _ => throw new UsageException(Usage),
         };
 
+    static AnglerSkill FindSkill(string name) =>
+        AnglerSkill.Find(name)
+        ?? throw new UsageException($"There is no player \"{name}\": {string.Join(", ", AnglerSkill.All.Select(skill => skill.Name))}.");
+
     static int Fights(Choices choices)
     {
         var water = choices.Water();
@@ -86,7 +90,7 @@ static class FishingCommand
     static int Places(Choices choices)
     {
         var (catalogue, casts, seconds) = (VeveduZoz.Instance, choices.Number("casts", 200), choices.Number("seconds", 90));
-        var skill = Skill.Find(choices.Text("player", "sensible"));
+        var skill = FindSkill(choices.Text("player", "sensible"));
         Console.WriteLine($"{"location", -28}{"level", 6}{"first lure", 17}  {"best lure", -24}{"", 11}  species");
         foreach (var location in catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }))
         {
@@ -149,7 +153,7 @@ static class FishingCommand
                 Item("lure", inventory => inventory.GetDefaultLure()),
                 Item("rod", inventory => inventory.GetDefaultRod()),
                 Item("line", inventory => inventory.GetDefaultLine()),
-                Skill.Find(Text("player", "sensible"))
+                FindSkill(Text("player", "sensible"))
             );
 
         LakeLocation Location()

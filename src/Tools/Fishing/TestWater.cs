@@ -10,9 +10,6 @@ sealed class TestWater : IDisposable
     const int FramesPerSecond = 60;
     const float RestBetweenPatterns = 1.1f;
 
-    /// Degrees of a swipe, by `LureSwipeDirection`.
-    static readonly float[] SwipeAngles = [0, 180, -90, 90];
-
     readonly Game game;
     readonly Scene scene;
     readonly LakeCastArea castArea;
@@ -20,10 +17,11 @@ sealed class TestWater : IDisposable
     readonly SceneObject boat;
     readonly Lure lure;
     readonly Rod rod;
-    readonly Skill skill;
+    readonly AnglerSkill skill;
+    readonly Random chance = new(GlobalRandom.Range(0, int.MaxValue));
     FishSwimBehavior? bitten;
 
-    public TestWater(LakeLocation location, Lure lure, Rod rod, FishingLine fishingLine, Skill skill)
+    public TestWater(LakeLocation location, Lure lure, Rod rod, FishingLine fishingLine, AnglerSkill skill)
     {
         (this.lure, this.rod, this.skill) = (lure, rod, skill);
         game = new SoloGame(null, location.Lake ?? Lake.DefaultLake, location, new DateTime(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc));
@@ -61,9 +59,11 @@ sealed class TestWater : IDisposable
         );
     }
 
-    public CastResult Cast() => Flick(Normal() * skill.AimError, Normal() * skill.PowerError);
-
-    static float Normal() => MathF.Sqrt(-2 * MathF.Log(MathF.Max(1e-6f, GlobalRandom.Value))) * MathF.Cos(MathF.Tau * GlobalRandom.Value);
+    public CastResult Cast()
+    {
+        var (angle, power) = skill.DrawFlickError(chance);
+        return Flick(angle, power);
+    }
 
     /// Casts and works the lure until a fish bites, the lure is back at the boat, or the time is up.
     public (FishEntry? Fish, float Seconds) FishFor(float seconds)
@@ -85,7 +85,7 @@ sealed class TestWater : IDisposable
         {
             if (Clock.Time >= nextSwipe && lure.Pattern.Length > 0)
             {
-                var angle = SwipeAngles[(int)lure.Pattern[next]] + (GlobalRandom.Value < skill.WrongSwipes ? 60 : 0);
+                var angle = skill.DrawSwipeAngle(lure.Pattern[next], chance);
                 var swipe = sequence.Swipe(angle, Clock.Time);
                 if (LureMotion.JigAngle(angle) is { } way)
                     motion.Jig(

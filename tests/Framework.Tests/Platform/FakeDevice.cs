@@ -22,6 +22,8 @@ sealed class FakeDevice : INativeBridge
         return true;
     }
 
+    public void Vibrate() { }
+
     public void MoveToBack() => Calls.Add("back");
 
     public string? CollectLogMessages(string processID) => null;

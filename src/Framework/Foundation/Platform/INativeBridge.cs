@@ -13,6 +13,9 @@ public interface INativeBridge
     /// False when nothing on the device can open it.
     bool OpenAddress(Uri address);
     void MoveToBack();
+
+    /// Once, briefly.
+    void Vibrate();
     bool IsOtherMusicActive { get; }
 
     /// What this run has logged so far; null when nobody kept it.

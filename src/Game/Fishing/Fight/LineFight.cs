@@ -10,7 +10,11 @@ public enum FightOutcome
 }
 
 /// What the player does in a frame of the fight. `Drag` is how far the finger went to the left and down since it was put down.
-public readonly record struct FightInput(bool Held, Vector2 Drag);
+public readonly record struct FightInput(bool Held, Vector2 Drag)
+{
+    /// How far the ring follows, where a lesson restricts that. The forces go by `Drag`.
+    public Vector2? RingDrag { get; init; }
+}
 
 /// The fight between rod and fish: the reel's pull, the line's tension and what is left of it, the darts, and the fish's
 /// chances to get away. Stepped before and after the fish.
@@ -24,6 +28,7 @@ public sealed class LineFight
     const float PullAngleSpread = 30;
     const float MaxPullDeltaDegrees = 3;
 
+    const float ReelingSmoothTime = .2f;
     const float MinDartStart = .5f;
     const float StruggleJig = .25f;
 
@@ -53,7 +58,9 @@ public sealed class LineFight
     float duration,
         fleeTimer,
         sinceFleeWarning = 100;
-    float dartRemaining;
+    float dartRemaining,
+        reelingChange;
+    int splashes;
     FishPull lastPull;
 
     public FishFightBehavior Fish { get; private set; } = null!;
@@ -73,6 +80,12 @@ public sealed class LineFight
     /// 0 to 1 on the way to losing the fish at the far edge.
     public float FleePercent => fleeTimer / fleeTime;
 
+    /// How fast the reel's handle turns, up to 1; backwards while the fish takes line.
+    public float ReelingPercent { get; private set; }
+
+    /// Between the two splashes of a leap. Nobody holds the reel meanwhile.
+    public bool FishInAir => splashes == 1;
+
     /// Lessons forbid darts until they have been explained.
     public bool CanDart { get; set; } = true;
 
@@ -80,6 +93,9 @@ public sealed class LineFight
     public event Action<bool>? DartEnded;
     public event Action? DartStarted;
     public event Action? AboutToFlee;
+
+    /// A leaping fish leaves the water or falls back: see `FishInAir`.
+    public event Action? Splashed;
 
     public LineFight(Game game, LureBehavior lure, LakeCastArea water, Reel reel, FishingLine line)
     {
@@ -118,10 +134,15 @@ public sealed class LineFight
     /// Before the fish thinks.
     public FightOutcome Update(FightInput input)
     {
+        FollowLeap();
+        if (FishInAir)
+            input = default;
+        if (Input.Held && !input.Held)
+            CheckDart(forceEnd: true);
         Input = input;
         var dt = Clock.DeltaTime;
         duration += dt;
-        Ring.Step(input.Held, input.Drag, Clock.UnscaledDeltaTime);
+        Ring.Step(input.Held, input.RingDrag ?? input.Drag, Clock.UnscaledDeltaTime);
         if (DartActive)
         {
             dartRemaining -= dt;
@@ -132,7 +153,34 @@ public sealed class LineFight
         if (WearLine(dt))
             return FightOutcome.Snapped;
         PullFish(dt);
+        ReelingPercent = Maths.SmoothDamp(ReelingPercent, WantedReeling, ref reelingChange, ReelingSmoothTime, float.PositiveInfinity, dt);
         return FightOutcome.None;
+    }
+
+    void FollowLeap()
+    {
+        if (!Fish.Jumping)
+        {
+            splashes = 0;
+            return;
+        }
+        var (rises, height) = (Fish.JumpElapsedPercent < .5f, Fish.Transform.Position.Y);
+        if (splashes == 0 && rises && height > 0 || splashes == 1 && !rises && height < 0)
+        {
+            splashes++;
+            Splashed?.Invoke();
+        }
+    }
+
+    float WantedReeling
+    {
+        get
+        {
+            if (!Input.Held)
+                return Fish.Fighting ? -1 : 0;
+            var fastest = Fish.Fighting ? .5f : 1;
+            return Math.Clamp(Input.Drag.Y / (MaxRadialDistance / 2), fastest / 2, fastest);
+        }
     }
 
     void ReadDrag(float dt)

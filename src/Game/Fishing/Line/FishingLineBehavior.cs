@@ -33,6 +33,17 @@ public sealed class FishingLineBehavior : Component
     public int RopeyPoints { get; init; } = 20;
     public float MinGlowWidth { get; init; } = .003f;
     public float MaxGlowWidth { get; init; } = .1f;
+
+    /// Metres by which a jig jerks the rod's end of the line, and metres a second at which that goes back.
+    public float RodOffsetLength { get; init; } = 25;
+    public float RodOffsetReturnSpeed { get; init; } = 25;
+
+    /// The share of the line that follows a jig at once, and how much more of it does with every second.
+    public float MinPercentMoving { get; init; } = .9f;
+    public float ReactionSpeed { get; init; } = .4f;
+    public float PercentMoving { get; private set; } = 1;
+    public Vector3 RodOffset { get; private set; }
+
     public Colour[] TensionColors { get; init; } = ["#8fe3ff00", "#ffd54a90", "#ff4a32ff"];
 
     /// The line that the player chose.
@@ -92,14 +103,16 @@ public sealed class FishingLineBehavior : Component
     void ResetRopeLength() => ropeExtraLength = .35f;
 
     /// A jerk of the rod: the end of the line lags behind.
-    public void Jigged()
+    public void Jigged(Vector3 worldDirection)
     {
         (ropeMidPoint, smoothTime) = (1, .3f);
+        (PercentMoving, RodOffset) = (MinPercentMoving, Vector3.Normalize(worldDirection) * RodOffsetLength);
     }
 
     public void Hooked()
     {
         (ropeMidPoint, ropeyLinePercent) = (0, .5f);
+        (PercentMoving, RodOffset) = (1, Vector3.Zero);
         Reeling = true;
     }
 
@@ -108,7 +121,7 @@ public sealed class FishingLineBehavior : Component
     {
         (ropeyLinePercent, smoothTime) = (1, 0);
         Reeling = false;
-        caughtPosition = at with { Y = (Rod?.Transform.Position.Y ?? at.Y) + .1f };
+        caughtPosition = at with { Y = (Rod?.Transform.Position.Y ?? at.Y) + RodOffset.Y + .1f };
     }
 
     void SetWidth(float width) => Line?.StartWidth = Line.EndWidth = width;
@@ -123,8 +136,10 @@ public sealed class FishingLineBehavior : Component
             : FishPulling ? 1
             : .5f;
         ropeMidPoint = Maths.MoveTowards(ropeMidPoint, target, midPointSpeed * Clock.DeltaTime);
+        PercentMoving = Maths.MoveTowards(PercentMoving, 1, ReactionSpeed * Clock.DeltaTime);
+        RodOffset = Maths.MoveTowards(RodOffset, Vector3.Zero, RodOffsetReturnSpeed * Clock.DeltaTime);
         if (AttatchedTo.Exists())
-            Follow(caughtPosition ?? Rod.Transform.Position, AttatchedTo.Transform.Position);
+            Follow(Rod.Transform.Position, AttatchedTo.Transform.Position);
         else
             points = [];
         Line?.Set(points);
@@ -147,7 +162,7 @@ public sealed class FishingLineBehavior : Component
     }
 
     /// Point 0 is the rod; the others lie on the last part of a curve that sags towards the end, the nearer to the rod the slower.
-    void Follow(Vector3 from, Vector3 to)
+    void Follow(Vector3 rod, Vector3 end)
     {
         if (points.Length != RopeyPoints + 1)
         {
@@ -155,22 +170,27 @@ public sealed class FishingLineBehavior : Component
             velocities = new Vector3[RopeyPoints];
             resetPoints = true;
         }
-        var ropeStart = Maths.Lerp(from, to, 1 - ropeyLinePercent);
-        var control = Maths.Lerp(ropeStart, to, ropeMidPoint);
-        // Only a slack line sags.
-        control.Y -= Maths.Lerp(0, MathF.Abs(from.Y - to.Y), ropeExtraLength * (1 - ReelInPercent) * (1 - ropeMidPoint));
         var imagined = RopeyPoints / ropeyLinePercent;
-        points[0] = from;
+        points[0] = caughtPosition ?? rod + RodOffset;
         for (var i = 0; i < RopeyPoints; i++)
         {
-            var place = Maths.Bezier(from, control, to, (imagined - RopeyPoints + i) / (imagined - 1));
+            var share = Maths.Clamp01(1 - ropeyLinePercent + i / (imagined - 1));
+            // The last point stays on the lure, which has a motion of its own.
+            var moved =
+                i == RopeyPoints - 1 ? 0
+                : share <= PercentMoving ? 1
+                : (1 - share) / (1 - PercentMoving);
+            var place = PointOfCurve(
+                caughtPosition ?? rod + RodOffset * moved,
+                end + RodOffset * moved,
+                (imagined - RopeyPoints + i) / (imagined - 1)
+            );
             if (resetPoints)
             {
                 points[i + 1] = place;
                 velocities[i] = Vector3.Zero;
                 continue;
             }
-            var share = Maths.Clamp01(1 - ropeyLinePercent + i / (imagined - 1));
             points[i + 1] = Maths.SmoothDamp(
                 points[i + 1],
                 place,
@@ -183,6 +203,13 @@ public sealed class FishingLineBehavior : Component
         resetPoints = false;
         if (IsCast)
             LieOnWater();
+    }
+
+    Vector3 PointOfCurve(Vector3 from, Vector3 to, float along)
+    {
+        var control = Maths.Lerp(Maths.Lerp(from, to, 1 - ropeyLinePercent), to, ropeMidPoint);
+        control.Y -= Maths.Lerp(0, from.Y - to.Y, ropeExtraLength * (1 - ReelInPercent));
+        return Maths.Bezier(from, control, to, along);
     }
 
     /// From the boat one sees the line end where the lure went in.

@@ -28,6 +28,7 @@ public sealed class FishPopulator
     readonly IReadOnlyList<PopulationWeight> populations;
 
     public LakeLocation Location { get; }
+    public string PopulationModifier { get; }
     public float LegendaryPercent { get; private set; }
     public bool Tutorial { get; }
     public bool SharkHere { get; }
@@ -38,7 +39,7 @@ public sealed class FishPopulator
     public FishPopulator(Game game)
     {
         this.game = game;
-        Location = game.Location;
+        (Location, PopulationModifier) = (game.Location, game.PopulationModifier);
         LegendaryPercent = game.Lake.LegendaryPercent;
         Tutorial = game is TutorialGame;
         var shark = game.Lake.SharkLocation;

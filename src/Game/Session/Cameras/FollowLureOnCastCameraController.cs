@@ -112,7 +112,7 @@ public sealed class FollowLureOnCastCameraController : CameraController
         if (canSplash && lure.Y <= SplashHeight)
         {
             canSplash = false;
-            FishingSoundManager.Splash();
+
             Lake.Splash(FishingEffects.LureSplash, lure, LureSplashForce, SplashSize);
         }
         if (target.CastResult!.Hotspot is HotspotType.Normal or HotspotType.Secret)

@@ -26,7 +26,11 @@ public sealed class JiggingCameraController : FollowLureCameraController
         NotificationCenter.DefaultCenter.AddObserver(FishBitLure, FishSwimBehavior.FishBitLureNotification);
     }
 
-    void FishBitLure(Notification notification) => Shake();
+    void FishBitLure(Notification notification)
+    {
+        Shake();
+        Lake.SaveGame.Prefs.Vibrate();
+    }
 
     public override void LureCreated(LureBehavior lure)
     {

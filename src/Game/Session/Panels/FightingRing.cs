@@ -17,6 +17,9 @@ public sealed class FightingRing : Graphic
     const float Danger = .85f;
     const float NewsTime = 2;
 
+    /// Turns of the handle in a second of the fastest reeling.
+    const float HandleSpeed = 2.5f;
+
     static readonly Colour Off = "#0A2A3D";
 
     readonly Text cue = new("", 56)
@@ -44,6 +47,12 @@ public sealed class FightingRing : Graphic
         Children.Add(cue);
     }
 
+    /// Lies below all panels, whose buttons come first.
+    public FightingRingButton Input { get; } = new();
+
+    /// A dart's target has arrived at its side and counts.
+    public bool QTEShadowRingInPlace => fight is { DartActive: true, Ring.IsTargetInPlace: true };
+
     public void Show(LineFight next)
     {
         if (fight != next)
@@ -52,25 +61,17 @@ public sealed class FightingRing : Graphic
             (shownTension, shownLine, flash, newsTime) = (0, 1, 0, 0);
         }
         fight = next;
-        Shown = true;
+        Shown = Input.Shown = true;
     }
 
-    public void Hide() => Shown = false;
+    public void Hide() => Shown = Input.Shown = false;
 
     protected override void OnUpdate()
     {
         if (fight == null)
             return;
         var dt = Clock.UnscaledDeltaTime;
-        // The handle turns backwards while the fish takes line.
-        var speed = fight.Input.Held
-            ? fight.Fish.Fighting
-                ? .5f
-                : 1.4f
-            : fight.Fish.Fighting
-                ? -1
-                : 0;
-        handle = (handle + speed * dt) % 1;
+        handle = (handle + fight.ReelingPercent * HandleSpeed * Clock.DeltaTime) % 1;
         shownTension += (Maths.Clamp01(fight.TensionPercent) - shownTension) * Maths.Clamp01(dt * 14);
         flash = MathF.Max(0, flash - dt * 2.5f);
         shownLine += (Maths.Clamp01(fight.LinePercent) - shownLine) * Maths.Clamp01(dt * 10);
@@ -83,6 +84,7 @@ public sealed class FightingRing : Graphic
     /// The one thing to do now.
     (string Text, Colour Colour) Cue =>
         newsTime > 0 ? (news, Palette.Amount)
+        : Pointer.IsHeld && !Input.Touching && !PointerRouter.HasPointer ? ("Grab the reel!", Palette.Amount)
         : fight!.DartActive ? (fight.Ring.DartSide < 0 ? "Pull left!" : "Pull right!", Palette.Amount)
         : shownTension > Danger && fight.Fish.Fighting ? ("Ease off!", "#FF8463")
         : fight.Fish.Resting ? ("Reel it in!", "#A8E06A")

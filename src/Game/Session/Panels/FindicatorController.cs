@@ -11,15 +11,15 @@ public sealed class FindicatorController : Graphic
     const float MarkerRadius = 36;
     const float FeetInMetre = 3.28084f;
 
-    readonly Text distanceText = new("", 38),
-        depthText = new("", 30);
-    readonly Pill label = new("", fill: Palette.Cream, ink: Palette.Ink, height: 52);
-    bool imperial = true;
-    bool aims;
+    
+    readonly Pill distanceLabel = new("", fill: Palette.Cream, ink: Palette.Ink, height: 52);
+    readonly Pill depthLabel = new("", height: 52);
+    readonly Row labels = new(8);
+    bool aims, marksAim;
+    float aimed;
     float maxDistance = 1;
     Sprite marker = Icons.Lure;
-    int shownDistance = int.MinValue,
-        shownDepth = int.MinValue;
+    (bool Imperial, int Distance, int Depth, bool AtSurface)? shown;
 
     public AccuracyDisplayer AccuracyDisplayer { get; } = new();
 
@@ -29,16 +29,16 @@ public sealed class FindicatorController : Graphic
 
     FindicatorController() { }
 
-    public static FindicatorController Build(LakeController lake, Canvas canvas)
+    public static FindicatorController Build(Canvas canvas)
     {
         var strip = new FindicatorController
         {
             Name = "Findicator",
             At = Place.Top(38, -40),
             Size = new(720, 80),
-            imperial = lake.SaveGame.PreferencesData.ImperialUnits,
         };
-        strip.Children.Add(strip.label);
+        strip.labels.Children.Add([strip.distanceLabel, strip.depthLabel]);
+        strip.Children.Add(strip.labels);
         canvas.Children.Add(strip);
         strip.Hide();
         return strip;
@@ -49,18 +49,22 @@ public sealed class FindicatorController : Graphic
     public void ShowAiming(LakeCastArea area, float target)
     {
         (Shown, aims, maxDistance) = (true, true, area.MaxDistance);
-        AccuracyDisplayer.SetCastArea(area);
+        depthLabel.Shown = false;
+ AccuracyDisplayer.SetCastArea(area);
         SetReticlePosition(target);
     }
 
-    public void ShowLure() => (Shown, aims, marker) = (true, false, Icons.Lure);
+    /// In flight the strip still marks where the cast was aimed.
+    public void ShowLure(bool inFlight = false) => Show(Icons.Lure, inFlight);
 
-    public void ShowFish() => (Shown, aims, marker) = (true, false, Icons.Fish);
+    public void ShowFish() => Show(Icons.Fish, withAim: false);
+
+    void Show(Sprite what, bool withAim) => (Shown, aims, marker, marksAim, depthLabel.Shown) = (true, false, what, withAim, !withAim);
 
     public void SetReticlePosition(float distanceInMeters)
     {
         AccuracyDisplayer.SetDistance(distanceInMeters);
-        (Distance, Depth) = (distanceInMeters, 0);
+        (aimed, Distance, Depth) = (distanceInMeters, distanceInMeters, 0);
         SetLabels();
     }
 
@@ -73,19 +77,19 @@ public sealed class FindicatorController : Graphic
 
     void SetLabels()
     {
+        var imperial = Units.Imperial;
         var (distance, depth) = imperial
             ? ((int)(Distance * FeetInMetre), (int)(Depth * FeetInMetre))
             : ((int)MathF.Round(Distance * 10), (int)MathF.Round(Depth * 10));
-        if (distance == shownDistance && depth == shownDepth)
+        var atSurface = imperial ? depth == 0 : MathF.Abs(Depth) < .01f;
+        if (shown == (imperial, distance, depth, atSurface))
             return;
-        (shownDistance, shownDepth) = (distance, depth);
-        label.Text.Value = depth == 0 ? Length(distance) : $"{Length(distance)}  {(depth > 0 ? "▼" : "▲")} {Length(Math.Abs(depth))}";
-    }
+        shown = (imperial, distance, depth, atSurface);
+        distanceLabel.Text.Value = Length(distance);
+        depthLabel.Text.Value = !atSurface ? $"{Length(Math.Abs(depth))} {(Depth > 0 ? "▼" : "▲")}" : imperial ? "0 ft" : "0M";
 
-    string Length(int value) =>
-        imperial
-            ? string.Create(CultureInfo.CurrentCulture, $"{value} ft")
-            : string.Create(CultureInfo.CurrentCulture, $"{value / 10f:0.0} m");
+        string Length(int value) => imperial ? $"{value} ft" : string.Create(CultureInfo.CurrentCulture, $"{value / 10f:0.0}M");
+    }
 
     protected override void Paint(Painter painter, Area area)
     {
@@ -108,10 +112,16 @@ public sealed class FindicatorController : Graphic
                 TrackHeight / 2 - 3,
                 Palette.Mist.WithAlpha(.75f)
             );
+        if (marksAim && !aims)
+        {
+            var aim = new Vector2(track.Left + track.Width * Maths.Clamp01(aimed / maxDistance), area.Center.Y);
+            painter.Disc(aim, 24, Face.Cream, lip: 3);
+            painter.Draw(Icons.Target, Area.Around(aim, new Vector2(30)), Palette.Ink);
+        }
         var center = new Vector2(at, area.Center.Y);
         painter.Disc(center, MarkerRadius, aims ? Face.Cream : Face.Orange, lip: 5);
         painter.Draw(aims ? Icons.Target : marker, new Area(center.X - 22, center.Y - 22, 44, 44), aims ? Palette.Ink : Palette.Cream);
-        label.Box.Position = new(at - area.Center.X, -74);
+        labels.Box.Position = new(at - area.Center.X, -74);
     }
 }
 

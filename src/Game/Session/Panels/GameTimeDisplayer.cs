@@ -11,6 +11,9 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
 
     int lastTime = -1;
 
+    /// Belongs beside the time.
+    public Note Title { get; } = new(lake.Game.TimedGame ? "Outing\nTime Left" : "Time\nElapsed", 24);
+
     protected override void OnUpdate()
     {
         var game = lake.Game;
@@ -27,7 +30,7 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
             return;
         }
         lastTime = seconds;
-        Value = string.Create(CultureInfo.CurrentCulture, $"{seconds / 60}:{seconds % 60:00}");
+        Value = string.Create(CultureInfo.CurrentCulture, $"{seconds / 60 % 60}:{seconds % 60:00}");
         if (isEnding)
             SoundManager.PlaySound(
                 seconds < VeryLastSeconds ? SoundEffect.TournamentClockTickingDownFinal : SoundEffect.TournamentClockTickingDown

@@ -4,14 +4,17 @@ using Vantor.Engine.Interface;
 /// The steps of the lure's pattern: once the player has found them all, they are shown; until then only what was swiped.
 public sealed class JigDisplayer : Component
 {
-    const float HideDelay = .8f;
+    const float HideDelay = .5f;
     const float PauseBetweenFailures = .05f;
 
     readonly List<JigArrow> arrows = [];
     readonly Row row = new(14);
     readonly Text title = new("Jig pattern", 32);
-    bool isKnown;
+
     int index;
+
+    /// What the tiles show; null until the player has found all steps.
+    public IReadOnlyList<LureSwipeDirection>? KnownPattern { get; private set; }
 
     public static JigDisplayer Build(Canvas canvas)
     {
@@ -34,7 +37,8 @@ public sealed class JigDisplayer : Component
     /// Only a pattern that is known to its end is shown.
     public void SetKnown(int knownStepCount, IReadOnlyList<LureSwipeDirection> directions)
     {
-        isKnown = knownStepCount >= directions.Count;
+        var isKnown = knownStepCount >= directions.Count;
+        KnownPattern = isKnown ? directions : null;
         title.Value = isKnown ? "Jig pattern" : $"Jig pattern: {knownStepCount} of {directions.Count} found";
         while (arrows.Count < directions.Count)
         {
@@ -83,7 +87,7 @@ public sealed class JigDisplayer : Component
     void End()
     {
         index = 0;
-        if (!isKnown)
+        if (KnownPattern == null)
             Invoke(Hide, HideDelay);
     }
 

@@ -3,28 +3,24 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// What stays on the screen while fishing: the clock, the bucket and the weather, the buttons, the fish that is interested,
-/// and for a moment the name of the place.
+/// What stays on the screen while fishing: the clock of a timed outing, the buttons, the fish that is interested, and for a
+/// moment the name of the place.
 public sealed class PersistentStatusController : Component
 {
-    readonly Panel outing = new(0)
+    readonly Panel clock = new(0)
     {
-        At = Place.TopLeft(46, 38),
         Radius = 40,
-        Padding = 0,
+        Padding = (26, 0),
         Height = 80,
     };
-    readonly Text bucket = new("0", 44);
-    readonly Picture weatherIcon = new(Icons.Sun, 48);
     readonly RoundButton pauseButton,
         rewardButton;
     readonly Button recastButton,
         cutLineButton,
         skipButton;
-    readonly Picture clock = new(Icons.Clock, 40) { Colour = Palette.Amount };
+
     readonly Panel currentFishIndicator = new(0)
     {
-        At = Place.TopLeft(46, 134),
         Radius = 32,
         Padding = (22, 10),
         Shown = false,
@@ -38,9 +34,11 @@ public sealed class PersistentStatusController : Component
     readonly Ribbon lakeName = new("", Face.Orange, 64);
     readonly Pill weather = new("", Icons.Sun, height: 52);
     readonly GameTimeDisplayer timer;
-    int shownCount;
 
     public LakeController Lake { get; }
+
+    /// On the reward button, for when something waits to be claimed.
+    public Badge RewardReadyIndicator { get; } = new("!") { Shown = false };
 
     PersistentStatusController(LakeController lake)
     {
@@ -51,10 +49,11 @@ public sealed class PersistentStatusController : Component
             Name = "Pause",
             At = Place.TopRight(42, 34),
         };
-        rewardButton = new RoundButton(Icons.Gift, Face.Gold, () => ShowClaimDialog?.Invoke(lake), radius: 46)
+        rewardButton = new RoundButton(Icons.Gift, Face.Gold, OpenRewards, radius: 46)
         {
             Name = "Rewards",
             At = Place.TopRight(160, 34),
+            Children = { RewardReadyIndicator },
         };
         recastButton = new Button("Recast", Face.Blue, pressed: () => lake.Input.ResetPhase())
         {
@@ -79,12 +78,16 @@ public sealed class PersistentStatusController : Component
     public static PersistentStatusController Build(LakeController lake, Canvas canvas)
     {
         var status = new PersistentStatusController(lake);
-        status.outing.Children.Add(
+        status.clock.Children.Add(
             new Row(16)
             {
-                Padding = (26, 0),
                 Height = 80,
-                Children = { status.clock, status.timer, new Picture(Icons.Bucket, 40), status.bucket, status.weatherIcon },
+                Children =
+                {
+                    new Picture(Icons.Clock, 40) { Colour = Palette.Amount },
+                    status.timer.Title,
+                    status.timer,
+                },
             }
         );
         status.currentFishIndicator.Children.Add(new Row(14) { status.fishImage, status.fishName, status.fishWeight });
@@ -104,12 +107,17 @@ public sealed class PersistentStatusController : Component
                     status.buttons,
                     status.skipButton,
                     status.cutLineButton,
-                    status.outing,
-                    status.currentFishIndicator,
+                    new Column(16)
+                    {
+                        At = Place.TopLeft(46, 38),
+                        Align = Align.Start,
+                        Children = { status.clock, status.currentFishIndicator },
+                    },
                     status.welcome,
                 },
             }
         );
+        status.TimerVisible = false;
         status.PauseButtonVisible = status.RewardButtonVisible = status.CutLineVisible = status.recastButton.Shown = false;
         status.skipButton.Shown = lake.Game is TutorialGame && RemoteConfigQueries.AllowTutorialSkip;
         return status;
@@ -117,6 +125,16 @@ public sealed class PersistentStatusController : Component
 
     /// Opens the rewards that wait for the player. As long as nobody does, there is no button for it.
     public static Action<LakeController>? ShowClaimDialog { get; set; }
+
+    void OpenRewards()
+    {
+        if (Lake.Input.CurrentPhase is not { Enabled: true })
+            return;
+        Lake.EnableHUD();
+        ShowClaimDialog?.Invoke(Lake);
+    }
+
+    public void DisableRewardsButton() => RewardButtonVisible = false;
 
     public bool CutLineVisible
     {
@@ -135,8 +153,8 @@ public sealed class PersistentStatusController : Component
     }
     public bool TimerVisible
     {
-        get => timer.Shown;
-        set => clock.Shown = timer.Shown = value;
+        get => clock.Shown;
+        set => clock.Shown = value;
     }
 
     /// The fish that is most interested, or on the hook.
@@ -187,7 +205,12 @@ public sealed class PersistentStatusController : Component
         Lake.Game.Lake.LoadIcon(lakeIcon, activate: true);
         lakeName.Text.Value = Lake.Game.Location.Name ?? "";
         weather.Text.Value = Lake.Game.Weather.Description(GlobalRandom.Range(0, int.MaxValue), includeTemperature: true);
-        weather.Icon!.Sprite = weatherIcon.Sprite;
+        weather.Icon!.Sprite = Lake.Game.Weather switch
+        {
+            WeatherType.Sunny => Icons.Sun,
+            WeatherType.LightRain => Icons.Rain,
+            _ => Icons.HeavyRain,
+        };
         welcome.Shown = true;
         welcome.Object.AddAction(welcome.Object.Fade(.35f, 0, 1));
     }
@@ -218,21 +241,4 @@ public sealed class PersistentStatusController : Component
         recastButton.Shown = !string.IsNullOrEmpty(title) && Lake.Tutorials.CanOpenGear;
         recastButton.Label = title ?? "";
     }
-
-    protected override void OnUpdate()
-    {
-        var count = Lake.Game.FishBucket.AllFish.Count;
-        if (count == shownCount)
-            return;
-        shownCount = count;
-        bucket.Value = count.ToString();
-    }
-
-    protected override void OnStart() =>
-        weatherIcon.Sprite = Lake.Game.Weather switch
-        {
-            WeatherType.Sunny => Icons.Sun,
-            WeatherType.LightRain => Icons.Rain,
-            _ => Icons.HeavyRain,
-        };
 }

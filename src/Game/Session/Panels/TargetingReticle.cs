@@ -50,12 +50,13 @@ public sealed class TargetingReticle : Component
 /// Says that the aim can be taken hold of.
 public sealed class ReticleHandle : Graphic
 {
+    public const string HandleName = "AimHandle";
     const float Radius = 27;
 
     /// The mouse is on it, or drags it.
     public bool IsHeld { get; set; }
 
-    public ReticleHandle() => (Name, Size) = ("AimHandle", new(2 * Radius, 2 * Radius));
+    public ReticleHandle() => (Name, Size) = (HandleName, new(2 * Radius, 2 * Radius));
 
     protected override void Paint(Painter painter, Area area)
     {

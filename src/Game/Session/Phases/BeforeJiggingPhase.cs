@@ -7,7 +7,7 @@ public sealed class BeforeJiggingPhase : GenericPhase
     {
         base.OnEnable();
         Lake.Status.SetResetButtonToRecast();
-        Findicator.ShowLure();
+        Findicator.ShowLure(inFlight: true);
         Lake.Status.PauseButtonVisible = Lake.Status.RewardButtonVisible = false;
         Invoke(() => Lake.WaterTransition.Enabled = true, .5f);
     }

@@ -10,7 +10,7 @@ public sealed class CastLinePhase : InputPhase
 
     // Shares of the picture's height and width.
     const float FlickMinDistance = .1f;
-    const float FlickMaxDistance = .75f;
+    public const float FlickMaxDistance = .75f;
     const float EdgePanStart = .3f;
     const float EdgePanBuffer = .08f;
 
@@ -94,6 +94,10 @@ public sealed class CastLinePhase : InputPhase
     {
         base.OnDisable();
         CancelInvoke();
+        // A stroke that a pause interrupts casts nothing.
+        if (canCast)
+            Lake.Fisherman.ChangeMind();
+        canCast = draggingReticle = false;
         reticle?.Object.Destroy();
         reticle = null;
     }

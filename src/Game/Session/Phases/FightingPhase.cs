@@ -17,8 +17,8 @@ public sealed class FightingPhase : InputPhase
         LittleSplash = 25;
 
     LineFight? fight;
-    int splashes;
 
+    public LineFight? Fight => fight;
     public FishFightBehavior? HookedFish => fight?.Fish.OrNull();
 
     public override MusicSituation MusicSituation =>
@@ -31,7 +31,7 @@ public sealed class FightingPhase : InputPhase
     {
         var player = Lake.Game.Player;
         Lure!.Hidden = true;
-        splashes = 0;
+
         fight = new LineFight(
             Lake.Game,
             Lure,
@@ -40,6 +40,7 @@ public sealed class FightingPhase : InputPhase
             Lake.FishingLine.ReferenceLine ?? FishingLine.DefaultLine
         );
         fight.DartEnded += DartEnded;
+        fight.Splashed += Splashed;
         fight.AboutToFlee += () => Lake.SaveGame.Tutorials.Step(TutorialStep.AboutToFlee);
         Hook(fish);
         Lake.Game.FishHooked();
@@ -88,7 +89,8 @@ public sealed class FightingPhase : InputPhase
         Lake.Game.Player.FinalLure = Lure!.ReferenceLure;
         var hunter = (FishSwimBehavior)notification.Sender!;
         Hook(hunter);
-        Lake.Ring.Tell($"A {hunter.ReferenceFish!.Name} took it!");
+        var name = hunter.ReferenceFish!.Name ?? "";
+        Lake.Ring.Tell($"{(name is ['A' or 'E' or 'I' or 'O' or 'U', ..] ? "An" : "A")} {name} took it!");
     }
 
     void DartEnded(bool success)
@@ -98,8 +100,7 @@ public sealed class FightingPhase : InputPhase
             (CameraController as FishFightCameraController)!.Shake();
     }
 
-    /// Letting go settles a dart.
-    protected override void OnEndInput() => fight?.CheckDart(forceEnd: true);
+    protected override bool InputActive => Lake.Ring.Input.Touching && !InputDisabled;
 
     protected override void OnUpdate()
     {
@@ -107,30 +108,29 @@ public sealed class FightingPhase : InputPhase
         if (HookedFish is not { } fish || Clock.DeltaTime <= 0)
             return;
         var drag = StartPosition - CurrentPosition;
-        if (InputActive)
-            drag = Lake.Tutorials.SetFightingPosition(drag);
+        var input = InputActive ? new FightInput(true, drag) { RingDrag = Lake.Tutorials.SetFightingPosition(drag) } : default;
         fight!.CanDart = Lake.Tutorials.CanDart;
-        Lake.Status.Fighting = InputActive;
-        if (fish.Jumping)
-            FollowJump(fish);
-        else
-            splashes = 0;
-        if (fight.Update(new FightInput(InputActive, drag)) == FightOutcome.Snapped)
+        if (fish.Jumping || !Lake.Ring.Shown)
+            SetPanelsVisible(!fish.Jumping || Camera3D.Transform.Position.Y < 0);
+        if (fight.Update(input) == FightOutcome.Snapped)
         {
             End(FightOutcome.Snapped);
             return;
         }
-        ShowStrain(fish);
+        ShowStrain(fish, fight.Input.Held);
     }
 
-    void ShowStrain(FishFightBehavior fish)
+    void ShowStrain(FishFightBehavior fish, bool pulls)
     {
+        Lake.Status.Fighting = pulls;
         var line = Lake.FishingLine;
-        (line.RodPulling, line.FishPulling, line.TensionPercent) = (InputActive, fish.Fighting, Maths.Clamp01(fight!.TensionPercent));
+        (line.RodPulling, line.FishPulling, line.TensionPercent) = (pulls, fish.Fighting, Maths.Clamp01(fight!.TensionPercent));
         Get<FishingSoundManager>()?.SetHighTension(fight.TensionPercent > HighTension);
+        if (fight.TensionPercent >= 1)
+            Lake.SaveGame.Prefs.Vibrate();
         SetReelSound(fish.SpeedPercent, fish.TakingOff);
         var angler = Lake.Fisherman.Animator;
-        (angler.Tension, angler.Reeling) = (line.TensionPercent, InputActive ? 1 : 0);
+        (angler.Tension, angler.Reeling) = (line.TensionPercent, pulls ? 1 : 0);
         angler.PullSide = Math.Clamp(fight.Ring.Position.X / FightRing.Reach, -1, 1);
     }
 
@@ -178,29 +178,12 @@ public sealed class FightingPhase : InputPhase
     }
 
     /// Slow motion while it is in the air, with a splash on its way out and one where it falls.
-    void FollowJump(FishFightBehavior fish)
+    void Splashed()
     {
-        SetPanelsVisible(Camera3D.Transform.Position.Y < 0);
-        var rises = fish.JumpElapsedPercent < .5f;
-        var height = fish.Transform.Position.Y;
-        if (splashes == 0 && rises && height > 0)
-        {
-            var tuning = GameplayConfigurationConstants.Instance;
-            Lake.SlowMotion.SetSlowMotion(fish.BigJump ? tuning.FishBigJumpTimeScale : tuning.FishLittleJumpTimeScale, SlowMotionTime);
-            Splash(fish);
-            OnEndInput();
-        }
-        else if (splashes == 1 && !rises && height < 0)
-        {
-            Lake.SlowMotion.SetSlowMotion(1, SlowMotionTime);
-            Splash(fish);
-            SetPanelsVisible(true);
-        }
-    }
+        var (fish, tuning) = (fight!.Fish, GameplayConfigurationConstants.Instance);
+        var slowed = fish.BigJump ? tuning.FishBigJumpTimeScale : tuning.FishLittleJumpTimeScale;
+        Lake.SlowMotion.SetSlowMotion(fight.FishInAir ? slowed : 1, SlowMotionTime);
 
-    void Splash(FishFightBehavior fish)
-    {
-        splashes++;
         Lake.Splash(
             FishingEffects.JumpSplash,
             fish.Transform.Position,
@@ -222,12 +205,14 @@ public sealed class FightingPhase : InputPhase
         if (Clock.TimeScale == 0 || HookedFish is not { Jumping: false })
             return;
         StopTime();
+        Lake.Status.PauseButtonVisible = false;
         var isFirst = !Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.CutLine);
         MessageQueueManager.Instance.GameMessages.QueueMessage(
             isFirst ? "Are you sure you want to cut the line and lose your lure?" : "Cut Line?",
             isFirst ? "Cut Line" : null,
             answer =>
             {
+                Lake.Status.PauseButtonVisible = Enabled && Lake.Tutorials.CanPause;
                 ResumeTime();
                 if (answer.Result != DialogResult.Yes)
                     return;

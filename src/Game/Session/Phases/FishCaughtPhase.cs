@@ -21,8 +21,7 @@ public sealed class FishCaughtPhase : InputPhase
     static readonly Vector3 Throw = new(-.35f, 2.4f, 4);
 
     FishFightBehavior? fish;
-    float spin,
-        lastX;
+    float spin;
     Vector3 flight;
     bool isHeld,
         hasNext;
@@ -103,9 +102,9 @@ public sealed class FishCaughtPhase : InputPhase
         base.OnUpdate();
         spin =
             InputActive && isHeld
-                ? Math.Clamp((lastX - CurrentPosition.X) * SpinFromDrag, -FastestSpin, FastestSpin)
+                ? Math.Clamp((PreviousPosition.X - CurrentPosition.X) * SpinFromDrag, -FastestSpin, FastestSpin)
                 : Maths.MoveTowards(spin, 0, SpinDecay * Clock.DeltaTime);
-        lastX = CurrentPosition.X;
+
         fish.OrNull()?.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(
             Vector3.UnitZ,
             spin * 60 * Clock.DeltaTime * Maths.ToRadians

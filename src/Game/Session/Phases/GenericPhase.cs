@@ -37,7 +37,8 @@ public abstract class GenericPhase : Component
         CameraController?.Enabled = true;
         var status = Lake.Status;
         status.PauseButtonVisible = Lake.Tutorials.CanPause && Countdown;
-        status.TimerVisible = Countdown || !Lake.Game.TimedGame;
+        status.RewardButtonVisible = Lake.Game.ShouldShowRewards && ShouldShowRewards;
+        status.TimerVisible = Lake.Game.TimedGame && Countdown;
     }
 
     protected override void OnDisable() => CameraController?.Enabled = false;

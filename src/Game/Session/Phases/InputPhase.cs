@@ -9,26 +9,30 @@ public abstract class InputPhase : GenericPhase
     /// Height of the picture in the units that strokes are measured in.
     public const float ScreenHeight = 20;
 
+    /// Width and height.
+    public static Vector2 ScreenSize => new(ScreenHeight * Window.Aspect, ScreenHeight);
+
     const int HistoryCount = 20;
 
     /// A flick is what the pointer did in this time.
     const float FlickDuration = .2f;
 
     readonly TimedList<Vector2> history = new(HistoryCount, HistoryCount, FlickDuration);
-    bool isOurs;
+    bool isFollowing;
 
     /// Tutorials switch it off while they talk.
     public bool InputDisabled { get; set; }
     public Vector2 StartPosition { get; private set; }
+    public Vector2 PreviousPosition { get; private set; }
     public Vector2 CurrentPosition { get; private set; }
 
     /// Positions are 0..1 of the picture instead of units.
     protected virtual bool UseViewportCoordinates => false;
 
-    /// A press on a button is none of ours, and neither is the rest of that stroke.
-    protected virtual bool InputBegan => Pointer.WentDown && !InputDisabled && !PointerRouter.HasPointer;
-    protected virtual bool InputEnded => Pointer.WentUp && isOurs;
-    protected virtual bool InputActive => Pointer.IsHeld && !InputDisabled && isOurs;
+    /// The button is held, maybe since an earlier phase. A stroke that began on a widget belongs to that widget.
+    protected virtual bool InputActive => Pointer.IsHeld && !InputDisabled && !PointerRouter.HasPointer;
+    protected bool InputBegan => Pointer.WentDown && InputActive;
+    protected bool InputEnded => Pointer.WentUp && isFollowing;
 
     protected virtual void OnBeginInput() { }
 
@@ -37,35 +41,33 @@ public abstract class InputPhase : GenericPhase
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (InputBegan)
+        if (!InputActive)
         {
-            isOurs = true;
-            UpdatePosition();
+            if (InputEnded)
+                OnEndInput();
+            // `InputEnded` holds for the rest of this frame.
+            isFollowing &= Pointer.WentUp;
+            return;
+        }
+        UpdatePosition();
+        if (InputBegan || !isFollowing)
             ResetStartPosition();
+        isFollowing = true;
+        if (InputBegan)
             OnBeginInput();
-        }
-        else if (InputEnded)
-        {
-            OnEndInput();
-        }
-        else if (InputActive)
-        {
-            UpdatePosition();
-        }
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
         StartPosition = default;
-        isOurs = false;
+        isFollowing = false;
     }
 
     void UpdatePosition()
     {
-        CurrentPosition = UseViewportCoordinates
-            ? Pointer.Position
-            : (Pointer.Position - new Vector2(.5f)) * new Vector2(ScreenHeight * Window.Aspect, ScreenHeight);
+        PreviousPosition = CurrentPosition;
+        CurrentPosition = UseViewportCoordinates ? Pointer.Position : (Pointer.Position - new Vector2(.5f)) * ScreenSize;
         history.Add(CurrentPosition, Clock.UnscaledTime);
     }
 
@@ -73,7 +75,7 @@ public abstract class InputPhase : GenericPhase
     protected void ResetStartPosition()
     {
         history.Clear();
-        StartPosition = CurrentPosition;
+        StartPosition = PreviousPosition = CurrentPosition;
     }
 
     Vector2 RecentStroke => history.Empty ? default : CurrentPosition - history.GetOldestElement(FlickDuration, 0);

@@ -46,6 +46,9 @@ public sealed class JiggingPhase : InputPhase
         }
     }
 
+    /// The steps of the pattern that were right so far, as the lure's rings show them.
+    public int CorrectSwipeCount => sequence.CorrectSwipeCount;
+
     EquipmentData Equipment => Lake.SaveGame.GameData.Equipment;
     LureSwipeDirection[] Pattern => Lure!.ReferenceLure.Pattern;
 
@@ -188,8 +191,9 @@ public sealed class JiggingPhase : InputPhase
             return;
         }
         Lake.Tutorials.Jigged();
-        Lake.FishingLine.Jigged();
-        motion.Jig(Lure!.Transform.Position, Towards(way));
+        var direction = Towards(way);
+        Lake.FishingLine.Jigged(direction);
+        motion.Jig(Lure!.Transform.Position, direction);
         pendingPower = power;
     }
 

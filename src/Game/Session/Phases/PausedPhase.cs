@@ -21,9 +21,13 @@ public sealed class PausedPhase : GenericPhase
     {
         NotificationCenter.DefaultCenter.PostNotification(ResumedNotification, this);
         if (Controller.PreviousPhase is { } before)
+        {
             Controller.SwitchToPhase(before.GetType());
-        else
-            Enabled = false;
+            return;
+        }
+        // During the swing no phase is enabled, so no switch brings the lessons back.
+        Enabled = false;
+        Lake.Tutorials.Object.Active = true;
     }
 
     public void TogglePaused()
@@ -44,7 +48,8 @@ public sealed class PausedPhase : GenericPhase
         Lake.PauseController.Show();
     }
 
-    protected override void OnUpdate() => Clock.TimeScale = 0;
+    /// Whoever lets time run again during the pause gets their wish when it ends.
+    protected override void OnLateUpdate() => StopTime();
 
     protected override void OnDisable()
     {

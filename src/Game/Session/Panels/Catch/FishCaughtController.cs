@@ -243,7 +243,7 @@ public sealed class FishCaughtController : Column
         lake.Input.Get<FishCaughtPhase>()!.LetGo();
         if (SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish) is { } award)
             CurrencyFlights.Pay(SaveGame, award, decision.ReleaseButton, () => SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish));
-        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(SaveGame, _ => Later(PressNext, 0)));
+        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(SaveGame, _ => Later(DoPressNext, 0)));
     }
 
     /// Nothing happens when the slot is not free.

@@ -1,0 +1,26 @@
+/// Finds a lure's jig pattern as a player does: keeps the steps that were right, and tries one direction after the other for the next.
+public sealed class PatternGuess
+{
+    static readonly LureSwipeDirection[] Directions =
+    [
+        LureSwipeDirection.Left,
+        LureSwipeDirection.Right,
+        LureSwipeDirection.Down,
+        LureSwipeDirection.Up,
+    ];
+
+    readonly List<LureSwipeDirection> found = [];
+    int misses;
+
+    public LureSwipeDirection Step(int index) => index < found.Count ? found[index] : Directions[misses % Directions.Length];
+
+    /// What became of the swipe for that step.
+    public void Learn(int index, bool wasRight)
+    {
+        if (index < found.Count)
+            return;
+        if (wasRight)
+            found.Add(Step(index));
+        misses = wasRight ? 0 : misses + 1;
+    }
+}

@@ -1,0 +1,201 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Ui;
+
+/// The script step `angler sensible|clumsy SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
+/// It goes by what the screen shows and acts through the pointer alone. After a lost fish it casts again.
+public sealed class ScriptedAngler
+{
+    /// Shares of the picture's height.
+    const float SwipeLength = .12f,
+        LowestCastStart = .14f;
+
+    // Seconds.
+    const float SwipeTime = .08f,
+        CastTime = .12f,
+        LongestAim = 1.5f,
+        RestBetweenPatterns = 1.1f;
+
+    /// What is pressed to get back to the water, in the order in which it is looked for.
+    static readonly string[] WaysOn = ["OK", "No", "Go fishing"];
+    static readonly Vector2 SwipeStart = new(.5f, .45f);
+
+    readonly Script script;
+    readonly AnglerSkill skill;
+    readonly Random chance = new(GlobalRandom.Range(0, int.MaxValue));
+    readonly Dictionary<string, PatternGuess> guesses = [];
+    LakeController? lake;
+
+    ScriptedAngler(Script script, AnglerSkill skill) => (this.script, this.skill) = (script, skill);
+
+    public static IEnumerator Step(Script script, string[] arguments)
+    {
+        if (
+            arguments is not [var name, var limit]
+            || AnglerSkill.Find(name) is not { } skill
+            || !float.TryParse(limit, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds)
+        )
+        {
+            script.Fail("it takes sensible or clumsy, and a number of seconds");
+            yield break;
+        }
+        var end = Clock.UnscaledTime + seconds;
+        foreach (var _ in new ScriptedAngler(script, skill).Fish())
+        {
+            if (Clock.UnscaledTime > end)
+                script.Fail("no fish was landed in time");
+            yield return null;
+        }
+        script.IsHeld = false;
+    }
+
+    GenericPhase? Phase => lake.OrNull()?.Input.CurrentPhase is { Enabled: true } phase ? phase : null;
+    static bool HasMessage => MessageQueueManager.Instance.ActiveQueue != null;
+
+    /// One element for each frame, like all that it calls.
+    IEnumerable Fish()
+    {
+        while (Phase is not FishCaughtPhase)
+        {
+            lake = lake.OrNull() ?? Scenes.FindAll<LakeController>().FirstOrDefault();
+            var phase = Phase;
+            var hadMessage = HasMessage;
+            var doing = hadMessage
+                ? FindWayOn()
+                : phase switch
+                {
+                    CastLinePhase => Aim().Concat(Cast()),
+                    JiggingPhase jigging => Jig(jigging),
+                    HookPhase => Pause(skill.DrawReaction(chance) / 2).Concat(Swipe(0)),
+                    FightingPhase fighting => Fight(fighting),
+                    ChooseEquipmentPhase => FindWayOn(),
+                    _ => Pause(0),
+                };
+            foreach (var frame in doing)
+            {
+                yield return frame;
+                if (Phase != phase || HasMessage != hadMessage)
+                    break;
+            }
+            script.IsHeld = false;
+            yield return null;
+        }
+    }
+
+    IEnumerable<object?> FindWayOn()
+    {
+        foreach (var frame in Pause(skill.Reaction))
+            yield return frame;
+        if (WaysOn.Select(FindButton).FirstOrDefault(place => place != null) is not { } button)
+            yield break;
+        foreach (var frame in Stroke(button, button, 0))
+            yield return frame;
+    }
+
+    /// By its whole label: "No" is a part of many texts.
+    static Vector2? FindButton(string label) =>
+        Scenes
+            .FindAll<Vantor.Engine.Interface.Button>()
+            .FirstOrDefault(button => button.IsRunning && string.Equals(button.Label, label, StringComparison.OrdinalIgnoreCase))
+            ?.Box.CenterInWindow;
+
+    /// Drags the reticle to where fish jump, as far as the rod reaches.
+    IEnumerable<object?> Aim()
+    {
+        foreach (var frame in Pause(2 * skill.Reaction))
+            yield return frame;
+        if (!skill.Steers || lake!.ActiveHotspotMarker is not { } hotspot || Script.Find(ReticleHandle.HandleName) is not { } handle)
+            yield break;
+        (script.Hand, script.IsHeld) = (handle, true);
+        yield return null;
+        foreach (var frame in Pause(LongestAim))
+        {
+            var way = Seen(hotspot.Transform.Position) - Seen(lake.LakeCastArea.CastTarget);
+            if (way.Length() < .002f)
+                break;
+            script.Hand = Vector2.Clamp(script.Hand + way * .3f, Vector2.Zero, Vector2.One);
+            yield return frame;
+        }
+        script.IsHeld = false;
+        yield return null;
+    }
+
+    Vector2 Seen(Vector3 point) => lake!.Camera3D.WorldToViewport(point).AsVector2();
+
+    IEnumerable<object?> Cast()
+    {
+        var (angle, error) = skill.DrawFlickError(chance);
+        var power = lake!.Findicator.Distance / (lake.Game.Player.SelectedRod ?? Rod.DefaultRod).MaxDistance;
+        // Beside the reticle, which the press would take hold of.
+        var from = new Vector2(Seen(lake.LakeCastArea.CastTarget).X < .5f ? .68f : .32f, LowestCastStart);
+        var length = Maths.Clamp01(power * (1 + error)) * CastLinePhase.FlickMaxDistance;
+        foreach (var frame in Stroke(from, from + Towards(angle) * length, CastTime))
+            yield return frame;
+    }
+
+    /// One attempt at the pattern: the one that the tiles show, or else a guess, judged by the lure's rings.
+    IEnumerable<object?> Jig(JiggingPhase jigging)
+    {
+        var id = jigging.Lure!.ReferenceLure.ID;
+        if (!guesses.TryGetValue(id, out var guess))
+            guesses[id] = guess = new();
+        foreach (var frame in Pause(RestBetweenPatterns - skill.SwipePause))
+            yield return frame;
+        var goesOn = true;
+        for (var step = 0; goesOn; step++)
+        {
+            var shown = lake!.JigDisplayer.KnownPattern;
+            var meant = shown?[step] ?? guess.Step(step);
+            var angle = skill.DrawSwipeAngle(meant, chance);
+            foreach (var frame in Swipe(angle).Concat(Pause(skill.SwipePause - 2 * SwipeTime)))
+                yield return frame;
+            var wasRight = jigging.CorrectSwipeCount == step + 1;
+            if (shown == null && JigSequence.DirectionOf(angle) == meant)
+                guess.Learn(step, wasRight);
+            goesOn = wasRight && step + 1 < jigging.Lure.ReferenceLure.Pattern.Length;
+        }
+    }
+
+    IEnumerable<object?> Fight(FightingPhase fighting)
+    {
+        var tactics = new FightTactics(skill, chance);
+        while (true)
+        {
+            var input = tactics.Decide(fighting.Fight!, Clock.DeltaTime);
+            var grip = lake!.Ring.Box.CenterInWindow + new Vector2(0, .1f);
+            // The drag counts from where the button went down.
+            script.Hand = script.IsHeld ? grip - input.Drag / InputPhase.ScreenSize : grip;
+            script.IsHeld = input.Held;
+            yield return null;
+        }
+    }
+
+    IEnumerable<object?> Swipe(float angle) =>
+        Stroke(SwipeStart, SwipeStart + Towards(angle) * new Vector2(1 / Window.Aspect, 1) * SwipeLength, SwipeTime);
+
+    static Vector2 Towards(float degrees) => new(MathF.Sin(degrees * Maths.ToRadians), MathF.Cos(degrees * Maths.ToRadians));
+
+    IEnumerable<object?> Stroke(Vector2 from, Vector2 to, float seconds)
+    {
+        (script.Hand, script.IsHeld) = (from, true);
+        // A phase keeps no sample of the frame in which the button goes down.
+        yield return null;
+        yield return null;
+        for (var time = 0f; time < seconds; )
+        {
+            time += Clock.UnscaledDeltaTime;
+            script.Hand = Vector2.Lerp(from, to, Maths.Clamp01(time / seconds));
+            yield return null;
+        }
+        script.IsHeld = false;
+        yield return null;
+    }
+
+    static IEnumerable<object?> Pause(float seconds)
+    {
+        for (var end = Clock.UnscaledTime + seconds; Clock.UnscaledTime < end; )
+            yield return null;
+    }
+}

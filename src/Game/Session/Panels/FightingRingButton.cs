@@ -1,0 +1,22 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+
+/// Where a press takes hold of the ring: most of the water around it, so that a mouse finds it in a hurry. It shows nothing.
+public sealed class FightingRingButton : Graphic, IPressable
+{
+    public FightingRingButton() => (Name, At, Size, TakesPointer, Shown) = ("RingButton", Place.Bottom(0), new(1400, 900), true, false);
+
+    public bool Touched { get; private set; }
+    public bool Touching => IsRunning && Touched;
+
+    void IPressable.PressChanged(bool held, PointerAction pointer) => Touched = held;
+
+    void IPressable.Clicked(PointerAction pointer) { }
+
+    protected override void OnUpdate() => Touched &= Pointer.IsHeld;
+
+    protected override void OnDisable() => Touched = false;
+
+    protected override void Paint(Painter painter, Area area) { }
+}
