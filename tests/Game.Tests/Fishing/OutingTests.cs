@@ -48,6 +48,170 @@ public class OutingTests : DeviceTest
 
     GenericPhase? Phase => lake.Input.CurrentPhase is { Enabled: true } phase ? phase : null;
 
+    void StartCasting() => Play(GoFishing, "press \"Go fishing\"", "wait .5");
+
+    /// Casts, and lets the first fish in the water take the lure while `meanwhile` is done.
+    void GetABite(params string[] meanwhile)
+    {
+        Play(["down .8 .2", "move .8 .6 .15", "up", "wait-for WaterTransition 5", "wait 2"]);
+        var fish = Scenes.FindAll<FishFightBehavior>().First().Swimming;
+        fish.Enabled = false;
+        typeof(FishSwimBehavior).GetProperty(nameof(fish.IsBiting))!.SetValue(fish, true);
+        var hand = new Script("hand", meanwhile);
+        for (var frame = 0; !hand.IsOver; frame++)
+        {
+            if (frame == 20)
+                NotificationCenter.DefaultCenter.PostNotification(FishSwimBehavior.FishBitLureNotification, fish);
+            hand.Read();
+            World.Step();
+        }
+        Assert.Equal(0, hand.Finish());
+    }
+
+    void StartFight()
+    {
+        StartCasting();
+        GetABite("wait .5", "down .5 .4", "move .5 .6 .1", "up", "wait .5");
+        Assert.IsType<FightingPhase>(Phase);
+    }
+
+    [Theory]
+    [InlineData("sensible")]
+    [InlineData("clumsy")]
+    public void The_scripted_angler_lands_a_fish(string skill)
+    {
+        Open();
+        Play($"angler {skill} 400");
+        Assert.Single(lake.Game.FishBucket.AllFish);
+    }
+
+    [Fact]
+    public void A_button_that_is_held_to_reel_sets_the_hook()
+    {
+        Open();
+        StartCasting();
+        GetABite("down .5 .4", "wait .5", "expect \"Fish on!\"", "move .5 .6 .1", "wait .1", "expect \"Grab the reel!\"");
+        Assert.IsType<FightingPhase>(Phase);
+    }
+
+    [Fact]
+    public void A_button_that_is_held_since_the_flight_reels()
+    {
+        Open();
+        StartCasting();
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2", "down .5 .4", "wait-for WaterTransition 5", "wait 1");
+        Assert.True(lake.FishingLine.Reeling);
+    }
+
+    [Theory]
+    [InlineData(.5f, .6f, true)]
+    [InlineData(.05f, .5f, false)]
+    public void The_reel_is_held_by_a_press_around_the_ring(float x, float y, bool holds)
+    {
+        Open();
+        StartFight();
+        Play(FormattableString.Invariant($"down {x} {y}"), "wait .2");
+        Assert.Equal((holds, holds), (lake.Ring.Input.Touching, ((FightingPhase)Phase!).Fight!.Input.Held));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Time_runs_again_after_a_pause_during_the_question_to_cut_the_line(bool forced)
+    {
+        Open();
+        StartFight();
+        Play("press \"Cut line\"", "wait .5");
+        App.SetFocus(false);
+        App.SetFocus(true);
+        Assert.IsType<FightingPhase>(Phase);
+        var pause = lake.Input.Get<PausedPhase>()!;
+        if (forced)
+            pause.Pause();
+        Play("press No", "wait .5");
+        if (forced)
+            pause.Unpause();
+        Assert.Equal((1f, true), (Clock.TimeScale, lake.Status.PauseButtonVisible));
+    }
+
+    [Fact]
+    public void The_lessons_come_back_after_a_pause_during_the_swing()
+    {
+        Open();
+        StartCasting();
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait .02");
+        Assert.Null(Phase);
+        App.SetFocus(false);
+        App.SetFocus(true);
+        Play("press \"Keep fishing\"", "wait-for GameFishingBegan 2");
+        Assert.True(lake.Tutorials.Object.Active);
+    }
+
+    [Theory]
+    [InlineData(1, 9, true, "That was your last Classic Drifter.")]
+    [InlineData(9, 3, true, "That was the last of your Strandix 4 Pound.")]
+    [InlineData(1, 3, true, "That was your last Classic Drifter and all the Strandix 4 Pound you had left went with it.")]
+    [InlineData(1, 3, false, null)]
+    [InlineData(9, 9, true, null)]
+    public void A_cut_line_tells_of_the_last_gear(int lures, int lines, bool knowsOfLine, string? message)
+    {
+        Open();
+        StartCasting();
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.NeedLine, knowsOfLine);
+        foreach (var (id, count) in new[] { (lake.Game.Player.SelectedLure!.ID, lures), (lake.Game.Player.SelectedLine!.ID, lines) })
+        {
+            Game.Inventory.Subtract(id, Game.Inventory[id]);
+            Game.Inventory.AwardInGame(id, count);
+        }
+        lake.CutLine();
+        Play("wait 1.5", message == null ? "expect-not \"That was\"" : $"expect \"{message}\"");
+    }
+
+    [Fact]
+    public void Rewards_can_be_opened_while_aiming_only()
+    {
+        var (before, opened) = (PersistentStatusController.ShowClaimDialog, 0);
+        try
+        {
+            Open(() => PersistentStatusController.ShowClaimDialog = _ => opened++);
+            StartCasting();
+            Play("press Rewards", "wait .1", "down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2", "expect-not Rewards");
+            Assert.Equal(1, opened);
+        }
+        finally
+        {
+            PersistentStatusController.ShowClaimDialog = before;
+        }
+    }
+
+    [Fact]
+    public void The_strip_follows_a_change_of_units()
+    {
+        Open();
+        StartCasting();
+        Play("expect \"52 ft\"");
+        Game.PreferencesData.ImperialUnits = false;
+        lake.Findicator.ShowLure();
+        lake.Findicator.SetFishPosition(16, -2);
+        Play("expect 16.0M", "expect \"2.0M ▲\"");
+    }
+
+    [Fact]
+    public void The_next_cast_waits_for_a_shop_that_was_opened_while_the_coins_flew()
+    {
+        Open();
+        Play("angler sensible 400", "wait-for Release 15", "wait 1");
+        lake.FishCaught.ReleaseFish();
+        World.Step(5);
+        var overlay = Overlay.ActiveOverlay!;
+        overlay.DisplayShop("test", null);
+        Play("wait 5");
+        Assert.Equal((true, true), (Phase is FishCaughtPhase, overlay.HUD.Shown));
+        overlay.DismissOverlay();
+        Play("wait 3");
+        Assert.Equal((true, false), (Phase is CastLinePhase, overlay.HUD.Shown));
+    }
+
     [Fact]
     public void Who_looks_elsewhere_finds_the_fishing_paused()
     {

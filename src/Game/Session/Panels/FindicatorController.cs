@@ -11,11 +11,11 @@ public sealed class FindicatorController : Graphic
     const float MarkerRadius = 36;
     const float FeetInMetre = 3.28084f;
 
-    
     readonly Pill distanceLabel = new("", fill: Palette.Cream, ink: Palette.Ink, height: 52);
     readonly Pill depthLabel = new("", height: 52);
     readonly Row labels = new(8);
-    bool aims, marksAim;
+    bool aims,
+        marksAim;
     float aimed;
     float maxDistance = 1;
     Sprite marker = Icons.Lure;
@@ -50,7 +50,7 @@ public sealed class FindicatorController : Graphic
     {
         (Shown, aims, maxDistance) = (true, true, area.MaxDistance);
         depthLabel.Shown = false;
- AccuracyDisplayer.SetCastArea(area);
+        AccuracyDisplayer.SetCastArea(area);
         SetReticlePosition(target);
     }
 
@@ -86,7 +86,10 @@ public sealed class FindicatorController : Graphic
             return;
         shown = (imperial, distance, depth, atSurface);
         distanceLabel.Text.Value = Length(distance);
-        depthLabel.Text.Value = !atSurface ? $"{Length(Math.Abs(depth))} {(Depth > 0 ? "▼" : "▲")}" : imperial ? "0 ft" : "0M";
+        depthLabel.Text.Value =
+            !atSurface ? $"{Length(Math.Abs(depth))} {(Depth > 0 ? "▼" : "▲")}"
+            : imperial ? "0 ft"
+            : "0M";
 
         string Length(int value) => imperial ? $"{value} ft" : string.Create(CultureInfo.CurrentCulture, $"{value / 10f:0.0}M");
     }
