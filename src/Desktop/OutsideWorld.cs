@@ -13,8 +13,10 @@ public static class OutsideWorld
         FolderCloud.StandIn,
         LocalAccounts.StandIn,
         LocalAds.StandIn,
+        LocalConsent.StandIn,
         LocalGamePlatform.StandIn,
         LocalPlatform.StandIn,
+        LocalStore.StandIn,
     ];
 
     public static IEnumerable<Option> Options => StandIns.SelectMany(static standIn => standIn.Options);

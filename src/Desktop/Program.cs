@@ -1,5 +1,6 @@
 using System.Globalization;
 using Halvik.Desktop;
+using Vantor;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Util;
@@ -69,6 +70,8 @@ var exitCode = GameLoop.Run(
             App.Quit();
             return;
         }
+        GameplayConfigurationConstants.Initialize();
+        ConsentManager.Instance.FetchConsentInfo();
         Scenes.Persistent.Add(StartUpObject.Make(now: true));
         Scenes.Load(name);
     }

@@ -16,5 +16,13 @@ public static class SafeFile
         File.Move(beside, path, overwrite: true);
     }
 
+    /// Moves a damaged file out of the way, where it can still be looked at, and says so in the log.
+    public static void SetAside(string path)
+    {
+        var aside = path + ".damaged";
+        File.Move(path, aside, overwrite: true);
+        EngineLog.Write(LogLevel.Warning, $"{Path.GetFileName(path)} is damaged and was set aside as {aside}");
+    }
+
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 }

@@ -21,7 +21,10 @@ public static class GameplayConfigurationConstantsManager
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
     };
 
-    static GameplayConfigurationConstantsManager() => FreshStart.Add(static () => Instance = null);
+    static GameplayConfigurationConstantsManager() => FreshStart.Add(static () => (Instance, Initialized) = (null, null));
+
+    /// The game has chosen its settings, and nobody has read them yet: the command line may change them.
+    public static event Action<IConstants>? Initialized;
 
     /// None until the game has chosen its own.
     public static IConstants? Instance { get; private set; }
@@ -45,7 +48,7 @@ public static class GameplayConfigurationConstantsManager
 
         /// The network that the game is made to believe in.
         Reachability? OverrideReachability { get; set; }
-        bool TestGDPR { get; }
+        bool TestGDPR { get; set; }
         bool UseTestIncentivizedVideoAdUnit { get; }
         bool LogLocalNotifications { get; set; }
     }
@@ -56,6 +59,7 @@ public static class GameplayConfigurationConstantsManager
     {
         var chosen = slot >= 0 && Read(slot, typeof(T)) is T kept ? kept : new T();
         Instance = chosen;
+        Initialized?.Invoke(chosen);
         return chosen;
     }
 

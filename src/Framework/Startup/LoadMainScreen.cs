@@ -1,4 +1,5 @@
 using System.Collections;
+using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Orvane;
 
@@ -31,7 +32,8 @@ public sealed class LoadMainScreen : Component
     {
         StartUpLog.Run("DeviceUID", DeviceUID.CacheDeviceUIDNow);
 
-        Unbuilt.Call("UserFunnelLogger.AppLaunch");
+        UserFunnelLogger.AppLaunch();
+        VantorAnalyticsEvents.AppLaunchStarted();
 
         SlowStartupDetection.EndSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchStart);
         SlowStartupDetection.BeginSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchSuccessful);

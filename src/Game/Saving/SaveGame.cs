@@ -86,6 +86,7 @@ public sealed class SaveGame : ISaveGameBase
 
     public void ResignCurrentGame()
     {
+        Transactions.ResignCurrentGame();
         PromoCodes.ResignCurrentGame();
         Currency.ResignCurrentGame();
         Schedule.ResignCurrentGame();

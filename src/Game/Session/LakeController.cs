@@ -93,7 +93,13 @@ public sealed partial class LakeController : SceneController
         BuildPhases();
         Object.Scene!.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasHud = false }));
         StartRoutine(Load());
+        Zereze.Instance.OnPause += LogPause;
+        Zereze.Instance.OnResume += LogResume;
     }
+
+    void LogPause() => AnalyticsEvents.PauseGame(Game);
+
+    void LogResume() => AnalyticsEvents.ResumeGame(Game);
 
     protected override void OnStart()
     {
@@ -261,6 +267,8 @@ public sealed partial class LakeController : SceneController
 
     protected override void OnDestroy()
     {
+        Zereze.Instance.OnPause -= LogPause;
+        Zereze.Instance.OnResume -= LogResume;
         Clock.TimeScale = 1;
         foreach (var fish in VeveduZoz.Instance.Fish)
             fish.UnloadPrefab();

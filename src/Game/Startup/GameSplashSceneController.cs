@@ -1,4 +1,6 @@
 using System.Collections;
+using Vantor;
+using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
@@ -47,18 +49,20 @@ public sealed class GameSplashSceneController : Component
     {
         StartUpLog.Run("GameplayConfigurationConstants", GameplayConfigurationConstants.Initialize);
 
-        Unbuilt.Call("ConsentManager.FetchConsentInfo");
+        ConsentManager.Instance.FetchConsentInfo();
 
         yield return Wait.Seconds(InitializationDelayTime);
         InitializationScript?.Initialize();
         // The player has been told that there is no catalogue, and can try again.
         while (VeveduZoz.Loader.IsWaiting)
             yield return null;
+        VantorAnalyticsEvents.LoadingScreenShown();
         yield return MinimumSplashDisplayTime > 0 ? Wait.Seconds(MinimumSplashDisplayTime) : null;
         if (HalvikSaveManager.Instance?.CurrentSaveGame is { } saveGame)
         {
             StartUpLog.Run("GotoFirstScene", saveGame.Prefs.GotoFirstScene);
             SlowStartupDetection.EndSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchSuccessful);
+            VantorAnalyticsEvents.AppSuccessfullyLaunched();
         }
         else
         {

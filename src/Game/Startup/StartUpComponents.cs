@@ -1,3 +1,4 @@
+using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -23,6 +24,8 @@ public sealed class OrvaneBehaviour : Component
     public void DoInitialization()
     {
         Unbuilt.Call("Orvane.Initialize");
+
+        AnalyticsManager.AnalyticsInstance = new CompoundAnalytics();
 
         var nobodyToAsk = TimeManager.TimeServers.Count == 0 || ApplicationUtils.InternetReachability == Reachability.None;
         if (nobodyToAsk)

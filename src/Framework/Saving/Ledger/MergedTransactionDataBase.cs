@@ -32,6 +32,9 @@ public class MergedTransactionDataBase : ReflectionSerializable
     readonly Dictionary<CurrencyType, SecureValue> knownCurrencies = [];
     readonly Dictionary<string, DateTime> knownExpirationDates = [];
 
+    /// Verifications that came before their purchase: the goods of an interrupted sale are handed over some time after the start.
+    readonly Dictionary<string, DateTime> verifiedEarly = [];
+
     public int Count => Transactions.Count;
     public IReadOnlyList<TransactionData> AllTransactions => Transactions;
 
@@ -44,6 +47,8 @@ public class MergedTransactionDataBase : ReflectionSerializable
         if (TransactionExists(transaction.Identifier))
             return;
         Transactions.Add(transaction);
+        if (verifiedEarly.Remove(transaction.Identifier, out var verified))
+            MarkVerified(transaction, verified);
         ForgetTotals();
         foreach (var type in Enum.GetValues<CurrencyType>())
             if (transaction.Source is { Length: > 0 } source && transaction.GetCurrency(type) is > 0 and var amount)
@@ -53,6 +58,23 @@ public class MergedTransactionDataBase : ReflectionSerializable
         if (!transaction.Contents.ContentsExist())
             CrashlyticsReporter.LogSevereFailure($"User did not receive any contents from their purchase! Transaction data: {transaction}");
         TransactionAdded(transaction);
+    }
+
+    void TransactionVerified(Notification note)
+    {
+        if (note.UserInfo.Get<string>(AnalyticsManager.TransactionIDKey) is not { } id)
+            return;
+        var date = note.UserInfo.Get<DateTime>(AnalyticsManager.TransactionDateKey);
+        if (Transactions.Find(known => known.Identifier == id) is { } transaction)
+            MarkVerified(transaction, date);
+        else
+            verifiedEarly[id] = date;
+    }
+
+    void MarkVerified(TransactionData transaction, DateTime date)
+    {
+        transaction.VerifiedDate = PropertyList.NearestPListDateTime(date);
+        VantorAnalyticsEvents.SetVerifiedPurchaseCount(Transactions.Count(static known => known.VerifiedDate != null));
     }
 
     protected virtual void TransactionAdded(TransactionData transaction) { }
@@ -171,7 +193,11 @@ public class MergedTransactionDataBase : ReflectionSerializable
     {
         foreach (var transaction in Transactions.Concat(UnclaimedTransactions))
             transaction.SaveGame = saveGame;
+        ResignCurrentGame();
+        NotificationCenter.DefaultCenter.AddObserver(TransactionVerified, AnalyticsManager.TransactionVerifiedNotification);
     }
+
+    public void ResignCurrentGame() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
     /// For developers. Timed items tell of their new dates.
     public void ClearTransactions(ISaveGameBase saveGame)

@@ -13,6 +13,10 @@ public sealed class TransactionData : ReflectionSerializable
     TransactionAwardData contents;
     public DateTime TransactionDate;
 
+    /// Of a purchase that was verified; null for everything else.
+    [Optional]
+    public DateTime? VerifiedDate;
+
     [DoNotSerialize]
     public ISaveGameBase? SaveGame;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Util;
 
@@ -61,7 +62,8 @@ public static class FirebaseInitialization
         Log.CrashlyticsLog("On Firebase Initialization");
         FirebaseInitialized = true;
 
-        Unbuilt.Call("ConsentManager.OnFirebaseInitialized");
+        ConsentManager.Instance.SetFirebaseConsent();
+        VantorAnalyticsEvents.SetAppVersion(App.Version);
 
         Unbuilt.Call("RemoteConfigFetcher.OnFirebaseInitialized");
 

@@ -34,6 +34,7 @@ public sealed class CompletedChallengeDialog : Dialog
                     award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge && award.ID == ended.ChallengeID
                 );
         var offered = waiting == null ? null : saveGame.UnclaimedAwards.GetAward(waiting);
+        var isFirstChallenge = !saveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
         Widget? card = null;
         MessageQueueManager.Instance.GameMessages.QueueMessage(
             new PrefabDialogMessage(
@@ -47,6 +48,8 @@ public sealed class CompletedChallengeDialog : Dialog
             ),
             answer =>
             {
+                if (isFirstChallenge)
+                    AnalyticsEvents.TutorialCompleted(AnalyticsEvents.Tutorial.Challenge);
                 if (answer.Result == DialogResult.Yes && waiting != null)
                     Claim(saveGame, waiting, offered!, card, closed);
                 else

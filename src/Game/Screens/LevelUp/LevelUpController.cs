@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantor.Analytics;
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
@@ -53,6 +54,7 @@ public sealed class LevelUpController : OverlaySceneController
         var player = saveGame.GameData.Player;
         var (lastLevel, newLevel) = ((int)player.LastLevelUpDisplayed, player.Level);
         player.LastLevelUpDisplayed = newLevel;
+        FirebaseAnalytics.SetUserProperty("level", newLevel.ToStringInvariant());
         Overlay.ActiveOverlay.LoadOverlay(
             Request(lastLevel, newLevel),
             onDismiss: below =>

@@ -1,3 +1,4 @@
+using Vantor;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
@@ -44,7 +45,12 @@ public sealed class MainMenuController : SceneController
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this }));
     }
 
-    protected override void OnStart() => CheckRemoteConfigMessages();
+    protected override void OnStart()
+    {
+        if (ConsentManager.Instance.MustRequestConsent())
+            ConsentManager.Instance.RequestConsent(null, applyResult: true);
+        CheckRemoteConfigMessages();
+    }
 
     void Play() => GotoScene(GlobeMapController.Request());
 

@@ -1,0 +1,32 @@
+using Vantor;
+
+namespace Halvik.Desktop;
+
+/// The store's books.
+public sealed record Sales
+{
+    public static readonly KeptFile<Sales> File = new("sales.json")
+    {
+        IsSound = static sales => sales.Pending.All(static sale => sale is not null),
+    };
+
+    /// Sold, and not confirmed by the game.
+    public IReadOnlyList<PurchaseReceipt> Pending { get; init; } = [];
+
+    /// The day on which the player last took each product.
+    public IReadOnlyDictionary<string, DateOnly> LastTaken { get; init; } = new Dictionary<string, DateOnly>();
+
+    public PurchaseReceipt? PendingOf(string productID) => Pending.FirstOrDefault(sale => sale.ProductID == productID);
+
+    public bool WasTaken(string productID, DateOnly day) => LastTaken.TryGetValue(productID, out var last) && last >= day;
+
+    /// Without a day the sale does not count towards the daily limit.
+    public Sales With(PurchaseReceipt sale, DateOnly? day) =>
+        this with
+        {
+            Pending = [.. Pending, sale],
+            LastTaken = day is { } today ? new Dictionary<string, DateOnly>(LastTaken) { [sale.ProductID] = today } : LastTaken,
+        };
+
+    public Sales Without(PurchaseReceipt sale) => this with { Pending = [.. Pending.Where(other => other != sale)] };
+}

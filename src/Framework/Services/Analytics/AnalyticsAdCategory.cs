@@ -1,0 +1,9 @@
+namespace Vantor.Orvane;
+
+public enum AnalyticsAdCategory
+{
+    Banner,
+    Interstitial,
+    Incentivized,
+    Promotional,
+}

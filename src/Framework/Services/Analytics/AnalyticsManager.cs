@@ -1,0 +1,80 @@
+using System.Diagnostics.CodeAnalysis;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Analytics;
+
+/// The one door for analytics. What comes before the back ends are installed waits and is replayed in order. Any thread.
+public static class AnalyticsManager
+{
+    public const string AnalyticsManagerInitializedNotification = "AnalyticsInitialized";
+    public const string TransactionVerifiedNotification = "TransactionVerified";
+    public const string TransactionIDKey = "id";
+    public const string TransactionDateKey = "date";
+
+    static readonly Lock AnalyticsLock = new();
+    static volatile IAnalytics? instance;
+
+    static AnalyticsManager() => FreshStart.Add(static () => instance = null);
+
+    /// Setting it does nothing once an instance stands that is not replaceable.
+    [AllowNull]
+    public static IAnalytics AnalyticsInstance
+    {
+        get
+        {
+            lock (AnalyticsLock)
+                return instance ??= new FastStartAnalytics();
+        }
+        set
+        {
+            lock (AnalyticsLock)
+            {
+                if (instance is not (null or ReplaceableAnalytics))
+                    return;
+                var queue = instance as FastStartAnalytics;
+                instance = value;
+                queue?.ResendQueuedEvent();
+            }
+            NotificationCenter.DefaultCenter.PostNotification(AnalyticsManagerInitializedNotification, typeof(AnalyticsManager));
+        }
+    }
+
+    public static AnalyticsState GetState() => instance?.GetState() ?? AnalyticsState.Uninitialized;
+
+    public static void SetCurrentScreen(string screenName) => AnalyticsInstance.SetCurrentScreen(screenName);
+
+    public static void LogEvent(EventParameters parameters) => AnalyticsInstance.LogEvent(parameters);
+
+    public static void SetVariable(string variable, string? value) => AnalyticsInstance.SetVariable(variable, value);
+
+    public static void LogTransaction(Product product, PurchaseReceipt? receipt) => AnalyticsInstance.LogTransaction(product, receipt);
+
+    /// One line of an event catalogue.
+    public static void LogEvent(
+        AnalyticsTarget target,
+        string name,
+        long amount,
+        params ReadOnlySpan<(string Key, object? Value)> parameters
+    )
+    {
+        var logged = new EventParameters(target, name) { GoogleAmount = amount };
+        foreach (var (key, value) in parameters)
+            logged.Add(key, value);
+        LogEvent(logged);
+    }
+
+    public static void LogEvent(AnalyticsTarget target, string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
+        LogEvent(target, name, 0, parameters);
+
+    /// The save's ledger hears of it and marks the purchase.
+    public static void LogVerifiedTransaction(Product product, PurchaseReceipt receipt)
+    {
+        AnalyticsInstance.LogVerifiedTransaction(product, receipt);
+        NotificationCenter.DefaultCenter.PostNotificationOnMainThread(
+            TransactionVerifiedNotification,
+            typeof(AnalyticsManager),
+            new() { [TransactionIDKey] = receipt.TransactionID, [TransactionDateKey] = receipt.PurchaseDate }
+        );
+    }
+}

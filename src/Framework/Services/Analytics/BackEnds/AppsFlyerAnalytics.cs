@@ -1,0 +1,48 @@
+using System.Globalization;
+using Vantor.Config;
+using Vantor.Util;
+
+namespace Vantor.Analytics;
+
+/// Names get a prefix and all values are texts. It is the one back end that verifies purchases: without it the ledger marks none.
+public sealed class AppsFlyerAnalytics : DiaryAnalytics
+{
+    public const string Service = "appsflyer";
+    const string Prefix = "af_";
+
+    public AppsFlyerAnalytics()
+        : base(Service, AnalyticsTarget.AppsFlyer)
+    {
+        if (BackendUserID == 0)
+            NotificationCenter.DefaultCenter.AddObserver(SetUserID, "OrvaneIDChanged");
+        SetUserID(null);
+    }
+
+    public override bool IsTransactionVerifier => true;
+
+    /// The static configuration lists the player among those whose data no partner may have.
+    public bool IsOptedOut { get; private set; }
+
+    public override void LogTransaction(Product product, PurchaseReceipt? receipt)
+    {
+        if (receipt != null)
+            ThreadingUtil.Instance.RunOnEngineMainThread(() => AnalyticsManager.LogVerifiedTransaction(product, receipt));
+    }
+
+    void SetUserID(Notification? note)
+    {
+        if (BackendUserID == 0)
+            return;
+        UserID = BackendUserID.ToString(CultureInfo.InvariantCulture);
+        var optedOut = StaticConfigurationFile.StaticConfig.GetChildDictionary("Analytics").GetList("AppsFlyerOptOutUsers") ?? [];
+        if (!optedOut.Exists(user => user.ToStringInvariant() == UserID))
+            return;
+        Log.D("Opting out of AppsFlyer data sharing to third parties");
+        IsOptedOut = true;
+    }
+
+    protected override string FormatName(string name) =>
+        name.StartsWith(Prefix, StringComparison.Ordinal) ? name : Prefix + name.ToLowerInvariant().Replace(' ', '_');
+
+    protected override object? FormatValue(object? value) => value?.ToString() ?? "";
+}

@@ -1,0 +1,29 @@
+using Vantor.Config;
+using Vantor.Orvane;
+
+namespace Vantor.Analytics;
+
+/// Names stay as they are; catalogue items become their numbers.
+public sealed class EngineAnalyticsAdapter : DiaryAnalytics
+{
+    public const string Service = "engine";
+
+    public EngineAnalyticsAdapter()
+        : base(Service, AnalyticsTarget.Engine) =>
+        UserID = BackendUserID == 0 ? $"androidID:{DeviceUID.GetAndroidID()}" : $"userID:{BackendUserID}";
+
+    /// The service's own standard event, which does not go through the facade.
+    public static void AchievementUnlocked(string achievementID) =>
+        EventDiary.Add(Service, DiaryEntryKind.Event, "achievement_unlocked", [("achievement_id", achievementID)]);
+
+    public override void LogTransaction(Product product, PurchaseReceipt? receipt) =>
+        Write(
+            DiaryEntryKind.Transaction,
+            product.Definition.StoreSpecificID,
+            ("amount", product.Metadata.LocalizedPrice),
+            ("currency", product.Metadata.IsoCurrencyCode),
+            ("receipt", receipt?.TransactionID)
+        );
+
+    protected override object FormatItem(IItem item) => item is Config.File.Item numbered ? numbered.NumericID : item.ID;
+}

@@ -1,0 +1,22 @@
+using Vantor.Config;
+using Vantor.Util;
+
+namespace Vantor.Analytics;
+
+/// The counters of the game services: only for the events that the static configuration lists, and only while signed in.
+public sealed class GoogleConsoleAnalytics() : DiaryAnalytics(Service, AnalyticsTarget.Console)
+{
+    public const string Service = "console";
+
+    /// The ids of the counters, by event name.
+    public IReadOnlyDictionary<string, string?> GoogleConsoleEvents { get; } =
+        StaticConfigurationFile
+            .StaticConfig.GetChildDictionary("Analytics", "GoogleConsoleEvents")
+            .ToDictionary(static entry => entry.Key, static entry => entry.Value.ToStringInvariant());
+
+    protected override void Send(EventParameters parameters)
+    {
+        if (GoogleConsoleEvents.GetValueOrDefault(parameters.EventName) is { Length: > 0 } id && GameServices.IsLoggedIn())
+            Write(DiaryEntryKind.Counter, id, ("steps", parameters.GoogleAmount == 0 ? 1 : unchecked((uint)parameters.GoogleAmount)));
+    }
+}

@@ -1,0 +1,46 @@
+namespace Vantor.Analytics;
+
+/// Keeps the calls that come before any back end exists.
+public sealed class FastStartAnalytics : ReplaceableAnalytics
+{
+    readonly List<Action> eventsToResubmit = [];
+    readonly Lock lockObject = new();
+    bool replaced;
+
+    public override void SetCurrentScreen(string screenName) => Submit(() => AnalyticsManager.SetCurrentScreen(screenName));
+
+    public override void LogEvent(EventParameters parameters) => Submit(() => AnalyticsManager.LogEvent(parameters));
+
+    public override void SetVariable(string variable, string? value) => Submit(() => AnalyticsManager.SetVariable(variable, value));
+
+    public override void LogTransaction(Product product, PurchaseReceipt? receipt) =>
+        Submit(() => AnalyticsManager.LogTransaction(product, receipt));
+
+    /// The facade has posted the notification already.
+    public override void LogVerifiedTransaction(Product product, PurchaseReceipt? receipt) =>
+        Submit(() => AnalyticsManager.AnalyticsInstance.LogVerifiedTransaction(product, receipt));
+
+    void Submit(Action call)
+    {
+        lock (lockObject)
+        {
+            if (!replaced)
+            {
+                eventsToResubmit.Add(call);
+                return;
+            }
+        }
+        // Another thread took this instance just before it was replaced.
+        call();
+    }
+
+    internal void ResendQueuedEvent()
+    {
+        lock (lockObject)
+        {
+            replaced = true;
+            eventsToResubmit.ForEach(static call => call());
+            eventsToResubmit.Clear();
+        }
+    }
+}

@@ -1,0 +1,36 @@
+namespace Vantor.Analytics;
+
+public enum AnalyticsState
+{
+    Uninitialized,
+    Stopped,
+    Running,
+}
+
+public interface IAnalytics
+{
+    void SetCurrentScreen(string screenName);
+    void LogEvent(EventParameters parameters);
+
+    /// A property of the player; null clears it.
+    void SetVariable(string variable, string? value);
+    void LogTransaction(Product product, PurchaseReceipt? receipt);
+    void LogVerifiedTransaction(Product product, PurchaseReceipt? receipt);
+
+    /// It answers `LogTransaction` with `AnalyticsManager.LogVerifiedTransaction`.
+    bool IsTransactionVerifier { get; }
+    AnalyticsState GetState();
+}
+
+/// An instance that gives way when another one is installed; any other stays for good.
+public abstract class ReplaceableAnalytics : IAnalytics
+{
+    public abstract void SetCurrentScreen(string screenName);
+    public abstract void LogEvent(EventParameters parameters);
+    public abstract void SetVariable(string variable, string? value);
+    public abstract void LogTransaction(Product product, PurchaseReceipt? receipt);
+    public abstract void LogVerifiedTransaction(Product product, PurchaseReceipt? receipt);
+    public virtual bool IsTransactionVerifier => false;
+
+    public virtual AnalyticsState GetState() => AnalyticsState.Running;
+}

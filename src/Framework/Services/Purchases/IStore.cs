@@ -1,0 +1,47 @@
+namespace Vantor;
+
+public enum PurchaseFailureReason
+{
+    PurchasingUnavailable,
+    ExistingPurchasePending,
+    ProductUnavailable,
+    SignatureInvalid,
+    UserCancelled,
+    PaymentDeclined,
+    DuplicateTransaction,
+    Unknown,
+}
+
+public enum InitializationFailureReason
+{
+    PurchasingUnavailable,
+    NoProductsAvailable,
+    AppNotKnown,
+}
+
+/// A pending sale stays with the store, which reports it at every start until it is confirmed.
+public enum PurchaseProcessingResult
+{
+    Complete,
+    Pending,
+}
+
+/// Whoever sells the game's products. All calls and answers are on the main thread.
+public interface IStore
+{
+    /// Those of the requested products that the store knows.
+    IReadOnlyCollection<Product> Products { get; }
+
+    void Initialize(IStoreListener listener, IReadOnlyList<ProductDefinition> products);
+    void FetchAdditionalProducts(IReadOnlyList<ProductDefinition> products, Action received, Action<InitializationFailureReason> failed);
+    void InitiatePurchase(string productID);
+    void ConfirmPendingPurchase(Product product);
+}
+
+public interface IStoreListener
+{
+    void OnInitialized(IStore controller);
+    void OnInitializeFailed(InitializationFailureReason reason);
+    void OnPurchaseFailed(Product product, PurchaseFailureReason reason);
+    PurchaseProcessingResult ProcessPurchase(Product product);
+}
