@@ -55,7 +55,7 @@ var exitCode = GameLoop.Run(
         _ = ThreadingUtil.Instance;
         _ = Zereze.Instance;
         if (options.Get(Options.IsFine) is { } fine)
-            WorldLayer.IsFine = fine;
+            QualitySettings.Choose(fine ? QualitySettings.Fine : QualitySettings.Plain);
         GameFeatures.Register();
         Showrooms.Register();
         Dialogs.Open();

@@ -8,6 +8,7 @@ public static class Showrooms
         Scenes.Register("Anglers", AnglersRoom.Build);
         Scenes.Register("Aquarium", Aquarium.Build);
         Scenes.Register("Dialogs", DialogsRoom.Build);
+        Scenes.Register("EffectPackages", EffectPackagesRoom.Build);
         Scenes.Register("Effects", EffectsRoom.Build);
         Scenes.Register("Engine", EngineRoom.Build);
         Scenes.Register("Fight", FightRoom.Build);

@@ -102,7 +102,7 @@ public static partial class GameLoop
     /// Waits for the next frame's time.
     static void Rest(double begun)
     {
-        var left = 1.0 / Math.Max(1, App.TargetFrameRate) - (Clock.RealTime - begun);
+        var left = (double)Graphics.QualitySettings.Current.VSyncCount / Math.Max(1, App.TargetFrameRate) - (Clock.RealTime - begun);
         if (left > 0)
             Raylib.WaitTime(left);
     }

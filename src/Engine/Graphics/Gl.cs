@@ -64,6 +64,9 @@ static unsafe partial class Gl
         FramebufferComplete = 0x8CD5,
         UnpackAlignment = 0xCF5,
         RendererName = 0x1F01,
+        MaxSamples = 0x8D57,
+        BaseLevel = 0x813C,
+        MaxAnisotropy = 0x84FE,
         Multisample = 0x809D,
         ScissorTest = 0xC11,
         ClipDistance = 0x3000;
@@ -142,6 +145,7 @@ static unsafe partial class Gl
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> Blit;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, void*, void> ReadPixels;
     public static readonly delegate* unmanaged<int, sbyte*> GetText;
+    public static readonly delegate* unmanaged<int, int*, void> GetInteger;
 
     static Gl()
     {
@@ -219,6 +223,7 @@ static unsafe partial class Gl
         Blit = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
         ReadPixels = (delegate* unmanaged<int, int, int, int, int, int, void*, void>)Find("glReadPixels");
         GetText = (delegate* unmanaged<int, sbyte*>)Find("glGetString");
+        GetInteger = (delegate* unmanaged<int, int*, void>)Find("glGetIntegerv");
     }
 
     static nint Find(string name)

@@ -25,6 +25,17 @@ public static unsafe class Gpu
     public static bool IsSoftware => isSoftware ??= IsReady && FindWhetherSoftware();
     static bool? isSoftware;
 
+    /// Samples a pixel for smooth edges: what the quality level asks for, as far as the GPU has them.
+    public static int Samples => Math.Clamp(QualitySettings.Current.AntiAliasing, 1, mostSamples ??= FindMostSamples());
+    static int? mostSamples;
+
+    static int FindMostSamples()
+    {
+        int most;
+        Gl.GetInteger(Gl.MaxSamples, &most);
+        return Math.Max(1, most);
+    }
+
     static bool FindWhetherSoftware()
     {
         var name = new string(Gl.GetText(Gl.RendererName));

@@ -185,10 +185,17 @@ public sealed class ParticleSystem : Renderer
         return point;
     }
 
+    static (Vector3 Right, Vector3 Up) Facing(View view, Vector3 place)
+    {
+        var turn = Maths.LookRotation(place - view.Position, view.Up);
+        return (Vector3.Transform(Vector3.UnitX, turn), Vector3.Transform(Vector3.UnitY, turn));
+    }
+
     protected internal override void Draw(View view, DrawPass pass)
     {
         if (alive == 0)
             return;
+        var facesCamera = QualitySettings.Current.BillboardsFaceCamera;
         for (var i = 0; i < alive; i++)
         {
             ref readonly var particle = ref particles[i];
@@ -200,11 +207,12 @@ public sealed class ParticleSystem : Renderer
                 (place, size) = (Transform.TransformPoint(place), size * Transform.WorldScale.X);
             place += view.Right * (Swing * MathF.Sin(particle.Age * 5 + particle.Angle));
             var colour = Rgba.From(Colour.Lerp(Colour, EndColour, life).Faded(shown).ToVector());
+            var (right, up) = facesCamera ? Facing(view, place) : (view.Right, view.Up);
             for (var k = 0; k < 4; k++)
             {
                 var (x, y) = (k % 2 * 2 - 1, k / 2 * 2 - 1);
                 corners[i * 4 + k] = new Vertex(
-                    place + (view.Right * x + view.Up * y) * size,
+                    place + (right * x + up * y) * size,
                     default,
                     new Vector2(x, y),
                     new Vector2((int)kind, 0),

@@ -36,11 +36,15 @@ public sealed class SunShadow : CameraEffect
             Map.Texture = target.Depth;
         }
         var middle = (Center.OrNull()?.Transform.Position ?? Vector3.Zero) + Offset;
-        sun.Set(
-            middle + SceneLight.SunDirection * Above,
-            Maths.LookRotation(-SceneLight.SunDirection),
-            View.Level(Radius, Radius, Above - Depth / 2, Above + Depth / 2)
-        );
+        var quality = QualitySettings.Current;
+        var radius = Radius * quality.ShadowDistance / QualityLevel.UsualShadowDistance;
+        var turn = Maths.LookRotation(-SceneLight.SunDirection);
+        if (quality.ShadowProjection == ShadowProjection.StableFit)
+        {
+            var texel = 2 * radius / Resolution;
+            middle = Vector3.Transform(Vector3.Round(Vector3.Transform(middle, Quaternion.Conjugate(turn)) / texel) * texel, turn);
+        }
+        sun.Set(middle + SceneLight.SunDirection * Above, turn, View.Level(radius, radius, Above - Depth / 2, Above + Depth / 2));
         Gpu.SetTarget(target);
         Gpu.Clear(null);
         Gpu.OnlyDepth = true;

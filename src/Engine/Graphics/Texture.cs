@@ -21,6 +21,7 @@ public sealed unsafe class Texture : IDisposable
     readonly PixelFormat format;
     byte[]? waiting;
     uint id;
+    (int BaseLevel, int Anisotropy) filtering = (0, 1);
 
     public int Width { get; private set; }
     public int Height { get; private set; }
@@ -31,8 +32,22 @@ public sealed unsafe class Texture : IDisposable
         get
         {
             Prepare();
+            if (use.Mipmaps && id != 0)
+                FollowQuality(QualitySettings.Current);
             return id;
         }
+    }
+
+    void FollowQuality(QualityLevel quality)
+    {
+        var isAnisotropic = quality.AnisotropicFiltering >= (use.Repeat ? AnisotropicFiltering.Enable : AnisotropicFiltering.ForceEnable);
+        var wanted = (BaseLevel: Math.Clamp(quality.TextureLimit, 0, int.Log2(Math.Max(Width, Height))), Anisotropy: isAnisotropic ? 8 : 1);
+        if (wanted == filtering)
+            return;
+        filtering = wanted;
+        Gpu.BindForUpload(id);
+        Gl.TextureParameter(Gl.Texture2D, Gl.BaseLevel, wanted.BaseLevel);
+        Gl.TextureParameter(Gl.Texture2D, Gl.MaxAnisotropy, wanted.Anisotropy);
     }
 
     public Texture(int width, int height, ReadOnlySpan<byte> pixels, TextureUse use = default, PixelFormat format = PixelFormat.Rgba8)

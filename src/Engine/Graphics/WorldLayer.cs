@@ -45,13 +45,8 @@ public sealed class WorldLayer : IFrameLayer
     /// Pixels of the world's picture per pixel of the window, in each direction. Slow machines get fewer by themselves.
     public static float Resolution { get; private set; } = 1;
 
-    /// Smooth edges and whatever else only a graphics card has time for. What is not set follows the machine.
-    public static bool IsFine
-    {
-        get => isFine ?? !Gpu.IsSoftware;
-        set => isFine = value;
-    }
-    static bool? isFine;
+    /// Whether there is time for what only a GPU can afford; see `QualitySettings`.
+    public static bool IsFine => QualitySettings.Current.IsFine;
 
     /// Frames last longer than this, in seconds, before the picture gets fewer pixels; it gets them back when half is enough.
     const float LongFrame = 1 / 26f;
@@ -86,8 +81,7 @@ public sealed class WorldLayer : IFrameLayer
 
     static bool isOpen;
 
-    static WorldLayer() =>
-        FreshStart.Add(static () => (isOpen, Resolution, isFine, resolutionStep, untilNextStep) = (false, 1, null, 0, 4));
+    static WorldLayer() => FreshStart.Add(static () => (isOpen, Resolution, resolutionStep, untilNextStep) = (false, 1, 0, 4));
 
     public void Draw()
     {
@@ -233,7 +227,7 @@ public sealed class WorldLayer : IFrameLayer
     {
         var (width, height) = (Math.Max(1, (int)(Window.Width * Resolution)), Math.Max(1, (int)(Window.Height * Resolution)));
         // Only the first one holds the world itself; the others hold what effects made of it.
-        var samples = IsFine && index == 0 ? 4 : 1;
+        var samples = index == 0 ? Gpu.Samples : 1;
         if (pictures[index] is { } known && known.Width == width && known.Height == height && known.Samples == samples)
             return known;
         pictures[index]?.Dispose();

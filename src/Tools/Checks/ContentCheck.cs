@@ -4,7 +4,12 @@ namespace Halvik.Tools;
 public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMistakes)
 {
     /// Every check there is; another subject adds its own here.
-    public static readonly ContentCheck[] All = [.. CatalogueChecks.All, .. PlaceChecks.All];
+    public static readonly ContentCheck[] All =
+    [
+        .. CatalogueChecks.All,
+        new("effects: all that they name exists, and none blinds", () => EffectLibrary.All.Values.SelectMany(EffectLibrary.FindMistakes)),
+        .. PlaceChecks.All,
+    ];
 
     public static int Run(params ContentCheck[] checks)
     {

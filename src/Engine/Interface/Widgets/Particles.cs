@@ -46,6 +46,9 @@ public class Particles : Graphic
 
     public Between Lifetime { get; set; } = (.8f, 1.3f);
     public Between PictureSize { get; set; } = (34, 44);
+
+    /// How many times its size a particle has at the end of its life.
+    public float Growth { get; set; } = 1;
     public Between Direction { get; set; } = (0, 360);
     public Between Speed { get; set; } = (150, 400);
     public Between Spin { get; set; }
@@ -144,7 +147,14 @@ public class Particles : Graphic
             // Thrown out first, then drawn in ever faster.
             var place = goal is { } end ? Vector2.Lerp(one.Place, end, age * age * age) : one.Place;
             var opacity = MathF.Min(1, age / FadeIn) * (goal != null ? 1 : MathF.Min(1, (1 - age) / MathF.Max(.001f, FadeOut)));
-            painter.DrawSmall(sprites[one.Sprite], PictureSize.Most, place, one.Size, one.Angle, (one.Colour * Colour).Faded(opacity));
+            painter.DrawSmall(
+                sprites[one.Sprite],
+                PictureSize.Most * MathF.Max(1, Growth),
+                place,
+                one.Size * float.Lerp(1, Growth, age * (2 - age)),
+                one.Angle,
+                (one.Colour * Colour).Faded(opacity)
+            );
         }
     }
 

@@ -2,19 +2,18 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Saving;
-using Vantor.Ui;
 
 /// What the player has of a currency. The amount runs to a new balance, and the picture gives a leap when it grows.
 public sealed class HudPurse : Button
 {
     const float SmoothTime = .1f;
     const float MinTimeBetweenPulses = .1f;
-    const float PulseTime = .18f;
 
     readonly CurrencyType type;
     readonly Column picture;
     readonly Picture? coins;
     readonly Text amount;
+    readonly SFXPackageController gain;
     float displayed = -1,
         speed;
     double timeOfLastPulse;
@@ -38,6 +37,7 @@ public sealed class HudPurse : Button
         picture.Children.Add(new Picture(isBasic ? Icons.EmptyJar : Icons.Pearls, isBasic ? 100 : 78) { At = Place.Center() });
         if (isBasic)
             picture.Children.Add(coins = new Picture(Icons.JarCoins, 100) { At = Place.Center(), FillFrom = FillFrom.Bottom });
+        gain = EffectLibrary.AddTo(picture, isBasic ? EffectLibrary.CoinLands : EffectLibrary.PearlLands);
     }
 
     /// Where coins fly to.
@@ -57,7 +57,7 @@ public sealed class HudPurse : Button
         Fill(maxBalance);
         if (rounded == shown)
             return;
-        if (shown > 0 && rounded > shown && Clock.UnscaledTimePrecise - timeOfLastPulse > MinTimeBetweenPulses)
+        if (shown > 0 && rounded > shown && Clock.TimePrecise - timeOfLastPulse > MinTimeBetweenPulses)
             Pulse();
         shown = rounded;
         amount.Value = type == CurrencyType.Basic ? rounded.ToString("N0") : CurrencyTypeExtensions.ShortAmount(rounded);
@@ -67,11 +67,8 @@ public sealed class HudPurse : Button
 
     void Pulse()
     {
-        timeOfLastPulse = Clock.UnscaledTimePrecise;
-        var runner = picture.GetActionRunner();
-        runner.RemoveAllActions();
-        runner.UnscaledTime = true;
-        runner.AddAction(Tween.Scale(picture.Transform, PulseTime, [1, 1.3f, 1]));
+        timeOfLastPulse = Clock.TimePrecise;
+        gain.TriggerAll();
     }
 
     protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)

@@ -58,6 +58,7 @@ public sealed class Overlay : Component
         {
             ActiveOverlay = this;
             Object.KeepAcrossScenes();
+            EffectStage.Require();
             canvas = new Canvas("Bars", Order) { Children = { (BottomBar = new BottomBar(this)), (HUD = new HUDController(this)) } };
             Object.Add(canvas.Object);
         }

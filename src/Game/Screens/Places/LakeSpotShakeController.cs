@@ -1,16 +1,14 @@
-using System.Numerics;
 using Vantor.Engine;
 
 /// Shakes its object now and then, so that it isn't overlooked.
 public sealed class LakeSpotShakeController : Component
 {
-    const float Degrees = 5,
-        ShakesPerSecond = 4;
-
     float shakeTimer,
         randomRestPeriod;
-    Quaternion rest;
     bool isShaking;
+
+    /// Toggled for each shake. Without one the object gets the usual effect of a sign.
+    public SFXPackageController? ShakeController { get; set; }
 
     /// Seconds.
     public float ShakePeriod { get; init; } = .8f;
@@ -19,26 +17,20 @@ public sealed class LakeSpotShakeController : Component
     /// Share of the rest that chance may add or take.
     public float RestPeriodRandomness { get; init; } = .5f;
 
-    protected override void OnStart() => (randomRestPeriod, rest) = (RestPeriod, Transform.LocalRotation);
+    protected override void OnStart()
+    {
+        ShakeController ??= EffectLibrary.AddTo(Object, EffectLibrary.SignShakes);
+        randomRestPeriod = RestPeriod;
+    }
 
     protected override void OnUpdate()
     {
         shakeTimer += Clock.DeltaTime;
-        if (shakeTimer > (isShaking ? ShakePeriod : randomRestPeriod))
-        {
-            shakeTimer = 0;
-            isShaking = !isShaking;
-            if (!isShaking)
-            {
-                randomRestPeriod = GlobalRandom.Range(RestPeriod * (1 - RestPeriodRandomness), RestPeriod * (1 + RestPeriodRandomness));
-                Transform.LocalRotation = rest;
-            }
-        }
-        if (!isShaking)
+        if (shakeTimer <= (isShaking ? ShakePeriod : randomRestPeriod))
             return;
-        // It swells and fades: no jump at either end.
-        var strength = MathF.Sin(MathF.PI * shakeTimer / ShakePeriod);
-        var degrees = Degrees * strength * MathF.Sin(shakeTimer * ShakesPerSecond * MathF.Tau);
-        Transform.LocalRotation = rest * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * Maths.ToRadians);
+        if (isShaking)
+            randomRestPeriod = GlobalRandom.Range(RestPeriod * (1 - RestPeriodRandomness), RestPeriod * (1 + RestPeriodRandomness));
+        (shakeTimer, isShaking) = (0, !isShaking);
+        ShakeController!.ToggleTest = true;
     }
 }

@@ -37,7 +37,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     long lastSet;
 
     /// Smaller shows fine models only closer to the eye.
-    public float Detail { get; set; } = WorldLayer.IsFine ? 1.7f : 1;
+    public float Detail { get; set; } = 1;
 
     public override Sphere Bounds => bounds;
 
@@ -72,7 +72,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     {
         Sort(view.Position);
         // A plant changes its shape only when its distance is well past the border, so that it does not flicker.
-        var border = kind.Near * Detail;
+        var border = kind.Near * Detail * QualitySettings.Current.DetailReach;
         var (finer, middle, plainer, sight) = (
             border * border * .56f,
             border * border,

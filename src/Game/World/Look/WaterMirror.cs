@@ -38,7 +38,8 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
         ShaderProgram.Keywords = ShaderKeywords.None;
         Gpu.SetTarget(target);
         Gpu.Clear(new Vector4(SceneLight.FogColour, 1));
-        WorldLayer.DrawWorld(mirrored, DrawPass.Reflection);
+        if (QualitySettings.Current.RealtimeReflections)
+            WorldLayer.DrawWorld(mirrored, DrawPass.Reflection);
         ShaderProgram.Keywords = keywords;
     }
 

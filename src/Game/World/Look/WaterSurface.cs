@@ -27,8 +27,15 @@ public sealed class WaterSurface : MeshRenderer
             bearings[i] = (i + .5f) * MathF.Tau / Sectors;
     }
 
-    /// Pixels across of the world that it mirrors.
-    public int textureSize { get; set; } = WorldLayer.IsFine ? Window.Width : Window.Width / 2;
+    /// Pixels across of the world that it mirrors. Follows the window and the quality level until it is set.
+    public int textureSize
+    {
+        get =>
+            field > 0 ? field
+            : WorldLayer.IsFine ? Window.Width
+            : Window.Width / 2;
+        set;
+    }
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
 

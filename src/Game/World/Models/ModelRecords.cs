@@ -1,8 +1,11 @@
 using System.Globalization;
 using System.Numerics;
+using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
@@ -17,9 +20,12 @@ public static class ModelRecords
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
         IncludeFields = false,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepOnlySettings } },
         Converters =
         {
             new ColourText(),
+            new TranslucentColourText(),
+            new CurveText(),
             new RangeText(),
             new NumbersText(),
             new OutlineText(),
@@ -45,6 +51,19 @@ public static class ModelRecords
             if (raw[id]["abstract"] == null)
                 records.Add(id, Build<T>(raw, id));
         return records;
+    }
+
+    /// A record may hold a component. Its settings are its `init` properties; the rest belongs to its life in a scene.
+    static void KeepOnlySettings(JsonTypeInfo type)
+    {
+        if (!type.Type.IsSubclassOf(typeof(Component)))
+            return;
+        foreach (var property in type.Properties.ToArray())
+            if (
+                property.AttributeProvider is not PropertyInfo { SetMethod: { } set }
+                || !set.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit))
+            )
+                type.Properties.Remove(property);
     }
 
     static JsonObject Parse(string file)
@@ -111,6 +130,29 @@ public static class ModelRecords
 
         public override void Write(Utf8JsonWriter writer, Vector3 value, JsonSerializerOptions options) =>
             throw new NotSupportedException();
+    }
+
+    /// "#RRGGBB" or "#RRGGBBAA"
+    sealed class TranslucentColourText : JsonConverter<Colour>
+    {
+        public override Colour Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.GetString()!;
+
+        public override void Write(Utf8JsonWriter writer, Colour value, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
+
+    /// "0 0, .1 1": pairs of time and value, level at each
+    sealed class CurveText : JsonConverter<Curve>
+    {
+        public override Curve Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            new(
+                Numbers(reader.GetString()!)
+                    .Chunk(2)
+                    .Select(pair =>
+                        pair is [var time, var value] ? new CurveKey(time, value) : throw new JsonException("A curve is pairs of numbers.")
+                    )
+            );
+
+        public override void Write(Utf8JsonWriter writer, Curve value, JsonSerializerOptions options) => throw new NotSupportedException();
     }
 
     /// "from to", or a place "along height"

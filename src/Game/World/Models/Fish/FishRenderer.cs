@@ -71,7 +71,8 @@ public sealed class FishRenderer : Renderer
         // Views without perspective take portraits.
         var isSmall =
             view.FieldOfView > 0
-            && Model.Body.Length * Transform.WorldScale.Z < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);
+            && Model.Body.Length * Transform.WorldScale.Z * QualitySettings.Current.DetailReach
+                < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);
         Gpu.Draw(isSmall ? Model.FarMesh : Model.Mesh, Shader, toWorld);
     }
 }

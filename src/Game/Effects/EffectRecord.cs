@@ -1,0 +1,54 @@
+using System.Numerics;
+
+/// An effect as its record in content/effects tells it: packages that act together, or the steps of a sequence.
+public sealed record EffectRecord
+{
+    public string Id { get; init; } = "";
+
+    /// The fields of these are those of their packages.
+    public SFXLighting? Lighting { get; init; }
+    public SFXShakeObject? Shake { get; init; }
+    public SFXSizePulse? Pulse { get; init; }
+    public SFXTranslate? Translate { get; init; }
+    public SFXTriggerAnimator? Animator { get; init; }
+    public SFXSound? Sound { get; init; }
+
+    /// Names of the sounds among which `Sound` chooses.
+    public string[] Clips { get; init; } = [];
+
+    public ParticleRecord[] Particles { get; init; } = [];
+    public bool RendersUnderAnchor { get; init; }
+
+    /// Seconds after which a toggled effect switches itself off.
+    public float? AutoOffTime { get; init; }
+
+    public SequenceStep[] Steps { get; init; } = [];
+    public float SequenceTime { get; init; } = 1;
+    public float LifetimeAfterSequence { get; init; } = 15;
+
+    public sealed record SequenceStep(string Effect, float StartPoint, bool Toggle);
+}
+
+/// One kind of particles of an effect. Pairs are the least and the most; the units are those of `Particles`.
+public sealed record ParticleRecord
+{
+    public string[] Pictures { get; init; } = [];
+    public Vantor.Engine.Colour[] Colors { get; init; } = [];
+
+    /// How many a trigger throws, and how many come in a second while toggled on.
+    public float Rate { get; init; } = 1;
+
+    /// Where they begin: the size of a rectangle, and its offset from the effect.
+    public Vector2 Area { get; init; }
+    public Vector2 Offset { get; init; }
+
+    public Vector2 Lifetime { get; init; } = new(.4f, .7f);
+    public Vector2 Size { get; init; } = new(20, 30);
+    public float Growth { get; init; } = 1;
+    public Vector2 Direction { get; init; } = new(0, 360);
+    public Vector2 Speed { get; init; }
+    public Vector2 Spin { get; init; }
+    public Vector2 Gravity { get; init; }
+    public float Drag { get; init; }
+    public float FadeOut { get; init; } = .5f;
+}

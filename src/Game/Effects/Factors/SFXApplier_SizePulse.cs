@@ -1,0 +1,43 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Scales its object by the sum of all pulses on it.
+public sealed class SFXApplier_SizePulse : SFXApplier
+{
+    RestingValue<Vector3> baseScale;
+
+    /// For a known id the wave begins again at the new value; its age, and so its ease-in, goes on.
+    public void SetPulseFactor(int sfxID, float newValue, float newDecayRate, Curve newEaseInCurve, float newWaveFrequency)
+    {
+        if (FactorWithID(sfxID) is not SFXFactorSizePulse pulse)
+            ActiveFactors.Add(
+                pulse = new()
+                {
+                    SfxID = sfxID,
+                    DecayRate = newDecayRate,
+                    EaseInCurve = newEaseInCurve,
+                    WaveFrequency = newWaveFrequency,
+                }
+            );
+        pulse.ResetWaveTimer();
+        pulse.Value = newValue;
+    }
+
+    protected override void Advance(float seconds)
+    {
+        ApplyPulse();
+        AgeFactors(seconds);
+    }
+
+    void ApplyPulse()
+    {
+        var scale = baseScale.Take(Transform.LocalScale) * MathF.Max(0, 1 + FactorSum());
+        Transform.LocalScale = baseScale.Write(scale);
+    }
+
+    protected override void Restore()
+    {
+        if (baseScale.Release(Transform.LocalScale) is { } scale)
+            Transform.LocalScale = scale;
+    }
+}

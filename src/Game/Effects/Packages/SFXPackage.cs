@@ -1,0 +1,112 @@
+using Vantor.Engine;
+
+/// One part of an effect, such as its shake or its sound. A trigger is a single stroke that fades; a toggle holds until
+/// it is switched off. Without an anchor a package that needs one does nothing.
+public abstract class SFXPackage : Component
+{
+    protected static readonly Curve UsualEaseIn = new(new CurveKey(0, 0, 4, 4), new CurveKey(.45f, 1));
+    protected static readonly Curve Steady = Curve.EaseInOut(0, 1, 1, 1);
+
+    static int nextSfxID;
+
+    /// Set by the controller on the same object.
+    public SFXPackageController? Controller { get; internal set; }
+    public bool ToggleState { get; protected set; }
+
+    /// The object that the effect is about.
+    public SceneObject? Anchor
+    {
+        get => field.OrNull();
+        set;
+    }
+
+    /// Of the last trigger or switch-on. Ids are never used twice, so each of those has a factor of its own.
+    public int SfxID { get; private set; } = -1;
+
+    /// Seconds since the controller was switched on.
+    protected float TimeOn => Controller?.Timer ?? 0;
+
+    /// A null anchor keeps the current one, here and in `Trigger` and `Toggle`.
+    public virtual void SetUp(SceneObject? anchor) => Anchor = anchor ?? Anchor;
+
+    public virtual void Trigger(SceneObject? anchor)
+    {
+        IncrementSfxID();
+        Anchor = anchor ?? Anchor;
+    }
+
+    public virtual void Toggle(bool toggleState, SceneObject? anchor)
+    {
+        if (toggleState && !ToggleState)
+            IncrementSfxID();
+        ToggleState = toggleState;
+        Anchor = anchor ?? Anchor;
+    }
+
+    /// For the packages of a record, which belong to no object.
+    internal SFXPackage Copy() => (SFXPackage)MemberwiseClone();
+
+    protected void IncrementSfxID() => SfxID = nextSfxID++;
+
+    /// The anchor's applier of that kind. Null while the anchor is hidden or gone, when factors would only pile up.
+    protected T? Applier<T>()
+        where T : SFXApplier, new() =>
+        Anchor is { IsAlive: true, ActiveInHierarchy: true } anchor ? anchor.Get<T>() ?? anchor.Add<T>() : null;
+}
+
+/// A package whose factor decays after a trigger, and is set anew in every frame while it is toggled on.
+public abstract class SFXDecayingPackage : SFXPackage
+{
+    /// Exponential, per second.
+    public float DecayRate { get; init; } = 3;
+
+    public override void Trigger(SceneObject? anchor)
+    {
+        base.Trigger(anchor);
+        SetFactor(0);
+    }
+
+    protected abstract void SetFactor(float time);
+
+    protected override void OnUpdate()
+    {
+        if (ToggleState)
+            SetFactor(TimeOn);
+    }
+}
+
+/// Flashes the whole screen. The colors' alphas say how strongly.
+public sealed class SFXLighting : SFXDecayingPackage
+{
+    public Colour OverColor { get; init; } = Colour.Clear;
+    public Colour UnderColor { get; init; } = Colour.Clear;
+    public Curve EaseInCurve { get; init; } = UsualEaseIn;
+
+    protected override void SetFactor(float time) =>
+        SFXLightingManager.Instance?.SetLightingFactor(SfxID, OverColor, UnderColor, DecayRate, EaseInCurve);
+}
+
+/// Makes the anchor tremble.
+public sealed class SFXShakeObject : SFXDecayingPackage
+{
+    /// Interface units.
+    public float ValueMultiplier { get; init; } = 5;
+    public Curve ValueCurve { get; init; } = Steady;
+
+    protected override void SetFactor(float time) =>
+        Applier<SFXApplier_Translate>()?.SetShakeFactor(SfxID, ValueCurve.Evaluate(time) * ValueMultiplier, DecayRate);
+}
+
+/// Lets the anchor swell and shrink. While toggled on its size follows `ValueCurve` and doesn't swing.
+public sealed class SFXSizePulse : SFXDecayingPackage
+{
+    /// The share of its size that the anchor gains.
+    public float ValueMultiplier { get; init; } = .6f;
+    public Curve ValueCurve { get; init; } = Steady;
+    public Curve EaseInCurve { get; init; } = UsualEaseIn;
+    public float WaveFrequency { get; init; } = 1;
+
+    protected override void SetFactor(float time) =>
+        Applier<SFXApplier_SizePulse>()
+            ?.SetPulseFactor(SfxID, ValueCurve.Evaluate(time) * ValueMultiplier, DecayRate, EaseInCurve, WaveFrequency);
+}

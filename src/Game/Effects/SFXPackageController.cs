@@ -1,0 +1,124 @@
+using Vantor.Engine;
+
+/// Drives all packages on its object for one anchor; without an `Anchor` that is the parent object.
+public sealed class SFXPackageController : SFXPackage
+{
+    readonly List<SFXPackage> sfxList = [];
+    float timeScale = 1;
+    bool isSetUp;
+
+    /// Triggers all packages at the start.
+    public bool TriggerOnStart { get; set; }
+
+    /// Starts the controller's own timer, for `AutoOff` and `AutoKill`. The packages stay off.
+    public bool ToggleOnStart { get; set; }
+
+    public bool AutoOff { get; set; }
+    public float AutoOffTime { get; set; } = 1;
+
+    /// Destroys the effect, unless `AutoOff` has stopped the timer before.
+    public bool AutoKill { get; set; }
+    public float AutoKillTime { get; set; } = 4;
+
+    /// Requests that the next frame carries out. `RefreshSetupTest` stays set until it is cleared.
+    public bool TriggerTest { get; set; }
+    public bool ToggleTest { get; set; }
+    public bool RefreshSetupTest { get; set; }
+
+    /// Seconds since the last switch-on. Stands still while off.
+    public float Timer { get; private set; }
+
+    public IReadOnlyList<SFXPackage> SfxList => sfxList;
+
+    public void SetTimeScale(float newTimeScale) => timeScale = newTimeScale;
+
+    public void TriggerAll(SceneObject? anchor = null)
+    {
+        Aim(anchor);
+        foreach (var package in sfxList)
+            package.Trigger(Anchor);
+    }
+
+    public void ToggleAll(bool toggleState, SceneObject? anchor = null)
+    {
+        if (toggleState && !ToggleState)
+            Timer = 0;
+        ToggleState = toggleState;
+        Aim(anchor);
+        foreach (var package in sfxList)
+            package.Toggle(toggleState, Anchor);
+    }
+
+    /// Collects the packages anew and sets them up for the anchor.
+    public void RefreshSetup()
+    {
+        isSetUp = true;
+        Anchor ??= Object.Parent;
+        sfxList.Clear();
+        sfxList.AddRange(Object.Components.OfType<SFXPackage>().Where(package => package != this));
+        foreach (var package in sfxList)
+        {
+            package.Controller = this;
+            package.SetUp(Anchor);
+        }
+    }
+
+    /// An effect may be used in the frame that made it, before its start.
+    void Aim(SceneObject? anchor)
+    {
+        Anchor = anchor ?? Anchor;
+        if (!isSetUp)
+            RefreshSetup();
+    }
+
+    protected override void OnStart()
+    {
+        Aim(null);
+        if (TriggerOnStart)
+            TriggerAll();
+        if (ToggleOnStart)
+            Toggle(true, null);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (ToggleState)
+            RunTimer();
+        if (TriggerTest)
+            TriggerAll();
+        if (ToggleTest)
+            ToggleAll(!ToggleState);
+        (TriggerTest, ToggleTest) = (false, false);
+        if (RefreshSetupTest)
+            RefreshSetup();
+    }
+
+    void RunTimer()
+    {
+        Timer += Clock.DeltaTime * timeScale;
+        if (AutoOff && Timer > AutoOffTime)
+            ToggleAll(false);
+        if (AutoKill && Timer > AutoKillTime)
+            Object.Destroy();
+    }
+}
+
+/// Triggers an effect again and again.
+public sealed class SFXPeriodicTrigger : Component
+{
+    float timer;
+
+    public required SFXPackageController SfxController { get; init; }
+
+    /// Seconds.
+    public float Period { get; init; } = 1;
+
+    protected override void OnUpdate()
+    {
+        timer += Clock.DeltaTime;
+        if (timer <= Period)
+            return;
+        timer = 0;
+        SfxController.OrNull()?.TriggerAll();
+    }
+}
