@@ -31,6 +31,11 @@ public sealed class Options
     );
     public static readonly Option<string?> Open = Option.Text("--open", "NAME", "open a scene, dialog or showroom alone");
     public static readonly Option<string?> Script = Option.Text("--script", "FILE", "play the steps in this file like a hand, then end");
+    public static readonly Option<string?> Pictures = Option.Text(
+        "--pictures",
+        "DIR",
+        "where the pictures of a script go; with ./play into artifacts/pictures"
+    );
     public static readonly Option<bool> Measures = Option.Switch(
         "--benchmark",
         "measure the loading and the frames of what is opened, print the result and end"
@@ -63,7 +68,7 @@ public sealed class Options
     public string? LaunchLink { get; set; }
 
     static IEnumerable<Option> Known =>
-        [DataFolder, Seed, Now, Stepped, Size, Open, Script, Measures, IsFine, TimeServer, .. OutsideWorld.Options, WantsHelp];
+        [DataFolder, Seed, Now, Stepped, Size, Open, Script, Pictures, Measures, IsFine, TimeServer, .. OutsideWorld.Options, WantsHelp];
 
     public static string Help =>
         "Halvik Fishing: ./play [options] [mvhalvik://link]\n\n"

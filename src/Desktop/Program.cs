@@ -28,6 +28,7 @@ if (options.Get(Options.WantsHelp))
 if (options.Get(Options.DataFolder) is { } dataFolder)
     DataFolder.Path = dataFolder;
 DataFolder.Prepare();
+script?.PictureFolder = options.Get(Options.Pictures) ?? DataFolder.File("pictures");
 if (options.Get(Options.Now) is { } now)
     Clock.StartAt(now);
 if (options.Get(Options.Seed) is { } seed)

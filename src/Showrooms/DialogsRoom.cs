@@ -46,6 +46,7 @@ public sealed class DialogsRoom : Component
             room => GameMessages.QueueMessage(new DelayedDialogMessage("This took its time.", "Patience", "OK", null, null, .8f), room.Tell)
         ),
         ("Covered", Cover),
+        ("First start", room => TemplateRoom.QueueDialog("TutorialOrLogin", room.Tell)),
         ("Wait for it", room => room.StartRoutine(room.WaitForIt())),
         ("Purse is full", _ => StandardDialog.ShowCurrencyMaxedOut(CurrencyType.Basic)),
         (
@@ -112,7 +113,12 @@ public sealed class DialogsRoom : Component
                     new Column(26)
                     {
                         At = Place.Top(138),
-                        Children = { Gallery.Part("Messages", messages), Gallery.Part("Templates", templates), room.told },
+                        Children =
+                        {
+                            Gallery.Part("Messages", messages),
+                            Gallery.Part("Templates", new ScrollView(templates) { Height = 330 }),
+                            room.told,
+                        },
                     },
                 },
             }

@@ -5,6 +5,8 @@ public static class Showrooms
 {
     public static void Register()
     {
+        Tour.Register(gameScenes: [.. Scenes.Names]);
+
         Scenes.Register("Anglers", AnglersRoom.Build);
         Scenes.Register("Aquarium", Aquarium.Build);
         Scenes.Register("Dialogs", DialogsRoom.Build);
@@ -17,6 +19,7 @@ public static class Showrooms
         LakesideScene.Register();
         Scenes.RegisterGradual("Leap", LeapRoom.Build);
         Scenes.Register("Motion", MotionRoom.Build);
+        Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("Shapes", ShapesScene.Build);
         Scenes.Register("Sounds", SoundRoom.Build);
         Scenes.Register("Widgets", WidgetsRoom.Build);

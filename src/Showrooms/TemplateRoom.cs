@@ -56,10 +56,14 @@ public static class TemplateRoom
             ScreenTemplates.FillWithSample(template, made);
             return;
         }
-        ShowAgain(template);
+        ShowAgain(stage, template);
     }
 
-    static void ShowAgain(string template) => QueueDialog(template, _ => ThreadingUtil.Instance.RunLater(() => ShowAgain(template), 1));
+    static void ShowAgain(SceneObject stage, string template)
+    {
+        if (stage.Exists())
+            QueueDialog(template, _ => ThreadingUtil.Instance.RunLater(() => ShowAgain(stage, template), 1));
+    }
 
     public static void QueueDialog(string template, MessageQueue.MessageCallback answered) =>
         MessageQueueManager.Instance.GameMessages.QueueMessage(

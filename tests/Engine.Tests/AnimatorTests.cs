@@ -39,6 +39,18 @@ public class AnimatorTests : CleanTest
     }
 
     [Fact]
+    public void A_trigger_moves_one_clone_only()
+    {
+        var (original, _, _) = Make();
+        var (one, other) = (Scenes.Persistent.Add(original.Object.Clone()), Scenes.Persistent.Add(original.Object.Clone()));
+        other.Require<Animator>().SetTrigger("Shake");
+        World.Step(10);
+        Assert.Empty(original.Object.Require<Listener>().Heard);
+        Assert.Empty(one.Require<Listener>().Heard);
+        Assert.Equal(["shake"], other.Require<Listener>().Heard);
+    }
+
+    [Fact]
     public void Booleans_triggers_floats_and_the_end_of_clips_lead_from_state_to_state()
     {
         var (animator, listener, lift) = Make();

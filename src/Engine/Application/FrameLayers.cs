@@ -6,6 +6,9 @@ public interface IFrameLayer
     /// Smaller is drawn first.
     int Order { get; }
     void Draw();
+
+    /// In place of `Draw` in a stepped frame that is not shown: the part of drawing that needs no GPU, so that its faults come out.
+    void DryRun() { }
 }
 
 /// What a frame is painted from, back to front.
@@ -24,12 +27,15 @@ public static class FrameLayers
 
     public static void Remove(IFrameLayer layer) => Layers.Remove(layer);
 
-    internal static void Draw()
+    internal static void Draw(bool dryRun = false)
     {
         for (var i = 0; i < Layers.Count; i++)
             try
             {
-                Layers[i].Draw();
+                if (dryRun)
+                    Layers[i].DryRun();
+                else
+                    Layers[i].Draw();
             }
             catch (Exception e)
             {

@@ -91,6 +91,7 @@ public static partial class GameLoop
         }
         else
         {
+            FrameLayers.Draw(dryRun: true);
             Raylib.PollInputEvents();
         }
         begun = Stopwatch.GetTimestamp();

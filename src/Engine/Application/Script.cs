@@ -11,10 +11,12 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// <code>
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · measure SECONDS · quit
-/// until "text or notification" SECONDS … again · resize WIDTH HEIGHT
+/// until "text or notification" SECONDS … again · resize WIDTH HEIGHT · expect-fit · allow-error "text"
 /// </code>
 /// What stands between `until` and `again` is done over and over until it has come.
-/// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run.
+/// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run,
+/// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it.
+/// `expect-fit` fails on a text that runs out of its box.
 /// The game and the desktop add steps of their own with `AddStep`.
 public sealed class Script : IInputSource
 {
@@ -23,11 +25,12 @@ public sealed class Script : IInputSource
     readonly List<(int Line, string[] Words)> steps = [];
     readonly string fileName;
     readonly HashSet<string> heard = [];
+    readonly List<string> allowedErrors = [];
     readonly List<Key> keys = [];
     int next;
     Vector2 from,
         to;
-    bool resized;
+    bool wantsDrawing;
     double stepBegan = -1,
         moveSeconds,
         loopBegan,
@@ -57,11 +60,19 @@ public sealed class Script : IInputSource
         {
             number++;
             var words = Split(line);
-            if (words.Length > 0)
+            if (words is ["allow-error", var allowed])
+                allowedErrors.Add(allowed);
+            else if (words.Length > 0)
                 steps.Add((number, words));
         }
         Current = this;
-        World.Failed += (exception, where) => Fail($"{where}: {exception.GetType().Name}: {exception.Message}");
+        EngineLog.LineLoggedOnAnyThread += FailOnError;
+    }
+
+    void FailOnError(LogLine line)
+    {
+        if (line.Level >= LogLevel.Error && !allowedErrors.Exists(line.Text.Contains))
+            Fail($"{line.Level}: {line.Text}");
     }
 
     public static void AddStep(string name, ScriptStep step) => AddedSteps[name] = step;
@@ -85,8 +96,21 @@ public sealed class Script : IInputSource
 
     public bool IsOver => failure != null || next >= steps.Count;
 
-    /// Also once after a change of size: only drawing gives the window its new one.
-    public bool WantsPicture => picture != null || resized;
+    /// Where pictures with a relative name go.
+    public string PictureFolder { get; set; } = "";
+
+    /// This frame must be drawn, also in a stepped run.
+    public bool WantsPicture => picture != null || wantsDrawing;
+
+    /// Draws this frame and, with a name, saves it as a PNG file.
+    public void Draw(string? file = null) => (wantsDrawing, picture) = (true, file == null ? null : Path.Combine(PictureFolder, file));
+
+    /// Only drawing gives the window its new size.
+    public void Resize(int width, int height)
+    {
+        Window.Resize(width, height);
+        Draw();
+    }
 
     /// Something happened that `wait-for` may wait for. Any thread.
     public void Hear(string notification)
@@ -120,7 +144,7 @@ public sealed class Script : IInputSource
 
     public void TakePicture()
     {
-        resized = false;
+        wantsDrawing = false;
         if (picture == null)
             return;
         try
@@ -138,6 +162,7 @@ public sealed class Script : IInputSource
     public int Finish()
     {
         Current = null;
+        EngineLog.LineLoggedOnAnyThread -= FailOnError;
         if (failure == null)
             return 0;
         Console.Error.WriteLine(failure);
@@ -203,14 +228,17 @@ public sealed class Script : IInputSource
                 if (Find(what) != null)
                     Fail("it is on the screen");
                 return true;
+            case ["expect-fit"]:
+                if (Interface.TextFit.FindOverflows() is [_, ..] overflows)
+                    Fail(string.Join("; ", overflows));
+                return true;
             case ["shot", var file]:
-                picture = file;
+                Draw(file);
                 return true;
             case ["measure", var seconds]:
                 return Measure(now - stepBegan >= Number(seconds));
             case ["resize", var width, var height]:
-                Window.Resize((int)Number(width), (int)Number(height));
-                resized = true;
+                Resize((int)Number(width), (int)Number(height));
                 return true;
             case ["quit"]:
                 next = steps.Count - 1;

@@ -42,7 +42,7 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
     ];
 
     internal const int Variants = 16;
-    static readonly string[] KeywordNames = ["UNDER_WATER", "RAIN", "SHADOWS", "FINE"];
+    internal static readonly string[] KeywordNames = ["UNDER_WATER", "RAIN", "SHADOWS", "FINE"];
 
     readonly uint[] programs = new uint[Variants];
     readonly List<Uniform> uniforms = [];
@@ -55,6 +55,7 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
     public static ShaderKeywords Keywords { get; set; }
 
     public string Name => name;
+    internal string[] Defines => defines;
 
     /// A value that the shader declares as `uniform`. Look it up once and keep it.
     public Uniform<T> Uniform<T>(string uniformName)
@@ -103,15 +104,28 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
                 Gpu.BindTexture(i, texture.Id);
     }
 
+    /// Compiles the program for every combination of the keywords that it asks for. Throws at the first that fails.
+    internal void CompileVariants()
+    {
+        Read();
+        for (var variant = 0; variant < Variants; variant++)
+            if ((variant & relevant) == variant && programs[variant] == 0)
+                Link(variant);
+    }
+
+    void Read()
+    {
+        if (text != null)
+            return;
+        text = ShaderSource.Expand(name);
+        for (var i = 0; i < KeywordNames.Length; i++)
+            if (text.Contains(KeywordNames[i]))
+                relevant |= 1 << i;
+    }
+
     int Find()
     {
-        if (text == null)
-        {
-            text = ShaderSource.Expand(name);
-            for (var i = 0; i < KeywordNames.Length; i++)
-                if (text.Contains(KeywordNames[i]))
-                    relevant |= 1 << i;
-        }
+        Read();
         var variant = (int)Keywords & relevant;
         if (programs[variant] == 0)
             Link(variant);

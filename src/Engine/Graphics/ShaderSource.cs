@@ -10,6 +10,19 @@ public static class ShaderSource
     static readonly Dictionary<string, string> Files = [];
     static readonly HashSet<Assembly> Searched = [];
 
+    /// All files, without `.glsl`.
+    internal static string[] Names
+    {
+        get
+        {
+            lock (Files)
+            {
+                Search();
+                return [.. Files.Keys.Order()];
+            }
+        }
+    }
+
     /// The file of that name, without `.glsl`.
     public static string Get(string name)
     {

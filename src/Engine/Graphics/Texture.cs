@@ -64,19 +64,6 @@ public sealed unsafe class Texture : IDisposable
     /// Wraps a texture that something else made and deletes.
     internal Texture(uint id, int width, int height) => (this.id, Width, Height) = (id, width, height);
 
-    /// Decodes a PNG or JPEG file's bytes.
-    public static Texture FromPicture(ReadOnlySpan<byte> file, TextureUse use = default)
-    {
-        using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("These bytes are not a picture.");
-        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        var pixels = new byte[info.BytesSize];
-        fixed (byte* first = pixels)
-            if (codec.GetPixels(info, (nint)first) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
-                throw new InvalidDataException("The picture is damaged.");
-        return new Texture(info.Width, info.Height, pixels, use);
-    }
-
     /// New pixels of the same size and format.
     public void Rewrite(ReadOnlySpan<byte> pixels)
     {

@@ -36,9 +36,6 @@ public abstract class Graphic : Widget
 
     internal void RunPaint(Painter painter, Area area) => Paint(painter, area);
 
-    /// How far it may paint beyond its box.
-    internal virtual float Overhang => 100;
-
     /// Whether a press at that point, counted from the pivot, is on the graphic.
     internal virtual bool IsHitAt(Vector2 point, Area area) => area.Contains(point);
 }

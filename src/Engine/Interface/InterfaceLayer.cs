@@ -41,7 +41,14 @@ public sealed class InterfaceLayer : IFrameLayer
         device.Send(painter);
     }
 
-    /// All of a frame but the card's part.
+    public void DryRun()
+    {
+        Gather();
+        LateSprite.ForgetWanted();
+        Atlas.MakeRoomIfFull(again: false);
+    }
+
+    /// Lays out and paints all canvases into a list of quads, without the GPU.
     public void Gather()
     {
         Canvas.FinishAll();

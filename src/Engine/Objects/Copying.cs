@@ -9,7 +9,7 @@ namespace Vantor.Engine;
 interface IPartOfComponent;
 
 /// Copies objects with everything below them. References among the copied things lead to the copies, other references
-/// stay as they are; lists and arrays are copied, and so are the callbacks that components hold.
+/// stay as they are; collections are copied, and so are the callbacks that components hold.
 sealed class Copying
 {
     const BindingFlags Fields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -98,14 +98,44 @@ sealed class Copying
             CopyFields(value, copy);
             return copy;
         }
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>))
+            return CopySet(value, type);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>))
+            return CopyDictionary((IDictionary)value, type);
         var isClosure = type.IsDefined(typeof(CompilerGeneratedAttribute), false) && !type.Name.StartsWith("<>f__AnonymousType");
-        if (value is not IPartOfComponent && !isClosure && !(value is IList or IDictionary && type.IsGenericType))
+        if (value is not IPartOfComponent && !isClosure && !IsPartOfCollection(value, type))
             return value;
         var made = RuntimeHelpers.GetUninitializedObject(type);
         copies[value] = made;
         CopyFields(value, made);
         return made;
     }
+
+    /// A generic collection, or one of the nodes that it is made of.
+    static bool IsPartOfCollection(object value, Type type) =>
+        type.IsGenericType
+        && (value is IList or IDictionary || (type.Namespace == "System.Collections.Generic" && !type.Name.Contains("Comparer")));
+
+    // Hashed collections are filled anew: a copied key has another hash than its original.
+    object CopySet(object set, Type type)
+    {
+        var copy = MakeEmpty(set, type);
+        var add = type.GetMethod("Add")!;
+        foreach (var item in (IEnumerable)set)
+            add.Invoke(copy, [Follow(item)]);
+        return copy;
+    }
+
+    object CopyDictionary(IDictionary dictionary, Type type)
+    {
+        var copy = (IDictionary)MakeEmpty(dictionary, type);
+        foreach (DictionaryEntry entry in dictionary)
+            copy[Follow(entry.Key)!] = Follow(entry.Value);
+        return copy;
+    }
+
+    object MakeEmpty(object hashed, Type type) =>
+        copies[hashed] = Activator.CreateInstance(type, type.GetProperty("Comparer")!.GetValue(hashed))!;
 
     Delegate Follow(Delegate callback)
     {

@@ -5,6 +5,5 @@ public static class WorldFeature
     public static void Register()
     {
         LakePlaces.RegisterScenes();
-        Scenes.Register("Pictures", ModelPictures.Build);
     }
 }

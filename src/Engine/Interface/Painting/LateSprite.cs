@@ -42,6 +42,9 @@ sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> p
         return Clock.IsStepped;
     }
 
+    /// For stepped frames that nobody sees: their pictures need not be taken.
+    public static void ForgetWanted() => Wanted.Clear();
+
     bool TryTake()
     {
         if (!Clock.IsStepped && preparing is { IsCompleted: false })

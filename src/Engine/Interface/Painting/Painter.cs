@@ -268,11 +268,4 @@ public sealed class Painter
         clip = new Vector4(MathF.Max(clip.X, low.X), MathF.Max(clip.Y, low.Y), MathF.Min(clip.Z, high.X), MathF.Min(clip.W, high.Y));
         return before;
     }
-
-    internal bool IsClippedAway(Area area)
-    {
-        var a = Vector2.Transform(new Vector2(area.Left, area.Bottom), place);
-        var b = Vector2.Transform(new Vector2(area.Right, area.Top), place);
-        return MathF.Max(a.X, b.X) < clip.X || MathF.Min(a.X, b.X) > clip.Z || MathF.Max(a.Y, b.Y) < clip.Y || MathF.Min(a.Y, b.Y) > clip.W;
-    }
 }

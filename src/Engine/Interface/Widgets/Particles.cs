@@ -135,8 +135,6 @@ public class Particles : Graphic
         due -= (int)due;
     }
 
-    internal override float Overhang => 100_000;
-
     protected override void Paint(Painter painter, Area area)
     {
         var goal = Target.Exists() ? FindGoal(Target!) : (Vector2?)null;

@@ -34,10 +34,6 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     public Action? Grabbed { get; set; }
     public Action? LetGo { get; set; }
 
-    /// The player takes hold of the content, and lets go of it; `Velocity` says how fast it goes on.
-    public Action? DragBegan { get; set; }
-    public Action? DragEnded { get; set; }
-
     /// Units a second.
     public Vector2 Velocity { get; set; }
 

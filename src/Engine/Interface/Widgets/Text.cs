@@ -288,19 +288,27 @@ public class Text : Graphic, IContent
     {
         var shrink = ShrinkToFit ? ShrinkFor(area.Size) : 1;
         var layout = LayoutFor(area.Width / shrink);
-        var size = layout.Size * shrink;
-        var x = Align switch
-        {
-            TextAlign.Center => area.Left + (area.Width - size.X) / 2,
-            TextAlign.Right => area.Right - size.X,
-            _ => area.Left,
-        };
-        var corner = new Vector2(x, area.Top - (area.Height - size.Y) / 2);
+        var covered = Covered(area);
+        var corner = new Vector2(covered.Left, covered.Top);
         if (OutlineWidth > 0)
             drawn.Paint(painter, layout, corner, shrink, OutlineColour, OutlineWidth);
         if (ShadowColour is { A: > 0 } shadow)
             drawn.Paint(painter, layout, corner - new Vector2(0, ShadowDepth * shrink), shrink, shadow.Faded(Colour.A), plain: true);
         drawn.Paint(painter, layout, corner, shrink, Colour);
+    }
+
+    /// The rectangle that the lines take when they are painted into the area.
+    internal Area Covered(Area area)
+    {
+        var shrink = ShrinkToFit ? ShrinkFor(area.Size) : 1;
+        var size = LayoutFor(area.Width / shrink).Size * shrink;
+        var left = Align switch
+        {
+            TextAlign.Center => area.Left + (area.Width - size.X) / 2,
+            TextAlign.Right => area.Right - size.X,
+            _ => area.Left,
+        };
+        return new Area(left, area.Center.Y - size.Y / 2, size.X, size.Y);
     }
 
     /// The largest size at which the text fits, with new line breaks at each.

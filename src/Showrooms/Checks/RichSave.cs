@@ -1,0 +1,42 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+/// A player who has been everywhere: the long names and large numbers that screens must have room for.
+public static class RichSave
+{
+    const int Level = 60;
+
+    public static void Fill(SaveGame save)
+    {
+        save.Tutorials.SkipTutorials();
+        var player = save.GameData.Player;
+        player.PlayerName = "Wilhelmina Westerholm";
+        save.Prestor.SetLevel(Level);
+        save.Prestor.ApplyAwardsForLevelUp();
+        player.LastLevelUpDisplayed = Level;
+
+        var belongings = new AwardData().AddBasicCurrency(2_000).AddPremiumCurrency(12_345).AddTournamentPoints(4_321);
+        foreach (var lure in VeveduZoz.Instance.Inventory.OfType<Lure>())
+            belongings.AddInventory(lure.ID, 25);
+        foreach (var lake in VeveduZoz.Instance.Lakes.Where(static lake => lake.License != null))
+        {
+            belongings.AddExpirable(lake.LicenseID!);
+            CatchLegends(save, lake);
+        }
+        belongings.ApplyWhatFits(save, "sample");
+    }
+
+    static void CatchLegends(SaveGame save, Lake lake)
+    {
+        foreach (var location in lake.GetLocations())
+        {
+            var outing = new SoloGame(save, lake, location, GameTime.Now);
+            foreach (var species in location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>())
+            {
+                var fish = new FishEntry(species, new FishSize(FishSize.Level.Legendary, .9f));
+                outing.UpdateRecord(fish, Fish.RandomLegendaryName([]));
+                save.Tidehaul.SaveFishForLaterRedemptionInAnySlot(fish, outing);
+            }
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using System.Collections;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// Script steps that look at everything that is registered:
+/// <code>
+/// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · compile-shaders
+/// </code>
+/// A tour opens each scene and dialog alone and draws it in a wide and in a 4 : 3 window. It fails on a text that runs out of
+/// its box, and like every script on an error in the log.
+public static class Tour
+{
+    const string EmptyScene = "Nothing";
+
+    /// Frames until what slides or fades in has come to rest.
+    const int SettlingFrames = 75;
+
+    static readonly (string Name, int Width, int Height)[] Windows = [("wide", 960, 540), ("narrow", 720, 540)];
+
+    /// `gameScenes` are those that the game itself has; all others are showrooms.
+    public static void Register(string[] gameScenes)
+    {
+        Script.AddStep(
+            "tour",
+            (script, arguments) => Visit(script, Choose(arguments.FirstOrDefault(), gameScenes), arguments.ElementAtOrDefault(1))
+        );
+        Script.AddInstantStep("rich-save", static (_, _) => RichSave.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
+        Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
+    }
+
+    static string[] Choose(string? kind, string[] gameScenes) =>
+        kind switch
+        {
+            "screens" => [.. gameScenes.Except(LakePlaces.All.Keys), .. ScreenTemplates.Names.Where(TemplateRoom.Register)],
+            "places" => [.. LakePlaces.All.Keys],
+            // "Pictures" ends the program, and the places are seen by their own tour.
+            "showrooms" => [.. Scenes.Names.Except(gameScenes).Where(static name => name != "Pictures" && !name.StartsWith("Lakeside/"))],
+            _ => [],
+        };
+
+    static IEnumerator Visit(Script script, string[] scenes, string? pictureFolder)
+    {
+        Scenes.Register(EmptyScene, static _ => { });
+        var overflows = new List<string>();
+        foreach (var scene in scenes)
+        {
+            EngineLog.Write(LogLevel.Info, $"The tour comes to {scene}");
+            for (var leaving = Scenes.Load(EmptyScene); !leaving.IsDone; )
+                yield return null;
+            CloseDialogs();
+            for (var loading = Scenes.Load(scene); !loading.IsDone; )
+                yield return null;
+            for (var frame = 0; frame < SettlingFrames; frame++)
+                yield return null;
+            foreach (var (shape, width, height) in Windows)
+            {
+                for (script.Resize(width, height); Window.Width != width; script.Draw())
+                    yield return null;
+                yield return null;
+                script.Draw(pictureFolder == null ? null : Path.Combine(pictureFolder, $"{scene}-{shape}.png"));
+                yield return null;
+                overflows.AddRange(TextFit.FindOverflows().Select(overflow => $"{scene}, {shape}: {overflow}"));
+            }
+        }
+        FailOn(script, scenes.Length > 0 ? overflows : ["there is nothing to visit"]);
+    }
+
+    static void CloseDialogs()
+    {
+        var manager = MessageQueueManager.Instance;
+        foreach (var queue in (MessageQueue[])[manager.LowPriorityGameMessages, manager.GameMessages, manager.SystemMessages])
+            for (var i = queue.NumberOfMessages() - 1; i >= 0; i--)
+                if (queue.GetMessageAt(i) is { } queued)
+                    queue.Remove(queued.Message, DialogResult.Destroyed);
+        StaticDialog.ActiveStaticDialog.OrNull()?.Destroy();
+    }
+
+    static void FailOn(Script script, List<string> faults)
+    {
+        if (faults.Count > 0)
+            script.Fail(string.Join('\n', faults));
+    }
+}
