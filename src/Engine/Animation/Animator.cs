@@ -12,10 +12,10 @@ namespace Vantor.Engine;
 /// </code>
 public sealed class Animator : Component
 {
-    /// In place of a state's name: from wherever it is.
+    /// As the source of a transition: any state.
     public const string Anywhere = "*";
 
-    /// A frame may pass several short states, but not go round for ever.
+    /// Limits the transitions of one frame, so that a cycle of short states cannot hang it.
     const int MostStatesInAFrame = 16;
 
     readonly List<AnimatorState> states = [];
@@ -43,7 +43,7 @@ public sealed class Animator : Component
 
     public AnimatorState this[string name] => Find(name) ?? throw new KeyNotFoundException($"{this} has no state \"{name}\".");
 
-    /// From state to state when a trigger is pulled or a boolean is true ("!Name": false); without a name when the clip has ended.
+    /// Adds a transition, taken when a trigger is set or a boolean is true ("!Name": false); without a name when the clip has ended.
     public void Go(string from, string to, string? parameter = null)
     {
         var wanted = parameter?.StartsWith('!') != true;
@@ -58,7 +58,7 @@ public sealed class Animator : Component
 
     public bool HasParameter(string name) => values.ContainsKey(name) || triggers.Contains(name);
 
-    /// Stays pulled until a way out of the current state takes it.
+    /// A trigger stays set until a transition from the current state consumes it.
     public void SetTrigger(string name)
     {
         triggers.Add(name);
@@ -87,7 +87,7 @@ public sealed class Animator : Component
         Show();
     }
 
-    /// Moves on by hand; 0 shows the present moment at once.
+    /// Advances the animator by that many seconds; 0 applies the current pose at once.
     public void Advance(float seconds)
     {
         if (Current == null && states.Count > 0)

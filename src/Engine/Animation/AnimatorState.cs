@@ -1,6 +1,6 @@
 namespace Vantor.Engine;
 
-/// What an animator can be doing.
+/// One state of an animator's state machine, with its clip.
 public sealed class AnimatorState
 {
     internal readonly record struct Way(string To, string? Parameter, bool Value, Func<Animator, bool>? Condition, bool AtEnd);
@@ -16,7 +16,7 @@ public sealed class AnimatorState
     /// A float of the animator that says where in the clip it is, 0..1, in place of time.
     public string? TimeFrom { get; set; }
 
-    /// Whatever the callbacks want to know.
+    /// User data for the state's callbacks.
     public object? Data { get; set; }
 
     public Action<AnimatorState>? Entered { get; set; }

@@ -3,11 +3,11 @@ using Vantor.Engine.Interface;
 
 namespace Vantor.Engine;
 
-/// What a clip writes its values to.
+/// An animated property: what a clip writes its values to.
 public sealed record Change(Action<SceneObject, float> Write)
 {
     public static readonly Change
-        /// From where the layout, or an anchor, puts the object.
+        /// An offset from where the layout, or an anchor, puts the object.
         X = new(static (thing, value) => thing.Box.Position = thing.Box.Position with { X = value }),
         Y = new(static (thing, value) => thing.Box.Position = thing.Box.Position with { Y = value }),
         Scale = new(static (thing, value) => thing.Transform.LocalScale = new Vector3(value)),

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Vantor.Engine.Audio;
 
-/// The computer's loudspeakers, if it has any.
+/// The audio output device, if there is one.
 static unsafe partial class AudioDevice
 {
     static AudioStream stream;

@@ -3,7 +3,7 @@ namespace Vantor.Engine.Audio;
 /// A volume that many sources share. Everything in a mixer also runs through its first group.
 public sealed class MixerGroup
 {
-    /// From here down nothing is heard.
+    /// Volumes in decibels at or below this are silence.
     public const float Silence = -80;
     readonly MixerGroup? through;
     float gain = 1;

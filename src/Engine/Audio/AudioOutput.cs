@@ -6,7 +6,7 @@ public static class AudioOutput
 {
     public const int SampleRate = 48000;
 
-    /// Held for moments only: the device's thread waits for it.
+    /// The mixer's lock. Hold it briefly: the audio thread waits for it.
     internal static readonly Lock Gate = new();
     static readonly List<Playback> Playing = [];
     static long time;
@@ -75,7 +75,7 @@ public static class AudioOutput
         Volatile.Write(ref time, time + frames);
     }
 
-    /// Keeps many sounds at once below full scale, and fades when the game is paused or goes on.
+    /// The limiter: keeps the mix below full scale, and fades when the game is paused or goes on.
     static void Master(Span<float> buffer, float target)
     {
         const float ceiling = .95f,

@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Audio;
 
-/// One run of a clip. It ends with its sound: whoever holds it can never stop what the source plays next.
+/// A voice: one playing of a clip. Stopping an old one never stops what the source plays next.
 public sealed class Playback
 {
     enum State
@@ -84,10 +84,10 @@ public sealed class Playback
             }
     }
 
-    /// It is over and its last breath has been mixed.
+    /// It has ended and its fade-out has been mixed.
     internal bool IsGone => state == State.Over && gains.L <= 0 && gains.R <= 0;
 
-    /// Moves on without making a sound.
+    /// Advances the position without mixing.
     internal void Skip(long time, int frames)
     {
         gains = (0, 0);

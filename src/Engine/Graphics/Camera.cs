@@ -10,7 +10,7 @@ public enum ClearMode
     Nothing,
 }
 
-/// An eye in the world. Viewport points are 0..1 from the bottom left of the picture, z is the distance ahead.
+/// A camera in the world. Viewport points are 0..1 from the bottom left of the picture, z is the distance ahead.
 public sealed class Camera : Component
 {
     public float FieldOfView { get; set; } = 46;

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Vantor.Engine.Graphics;
 
-/// Draws with the graphics card. Between `Begin` and `End` it owns the card's state; the rest of the frame belongs to Raylib.
+/// Draws with the GPU. Between `Begin` and `End` it owns the GPU's state; the rest of the frame belongs to Raylib.
 /// A mesh's front is the side its normal points to, computed as cross(b − a, c − a) in the world's left-handed axes.
 public static unsafe class Gpu
 {
@@ -18,10 +18,10 @@ public static unsafe class Gpu
     /// Textures are made and changed here, out of the way of those that are being drawn with.
     const int UploadUnit = 7;
 
-    /// True once the window is open; before, and in tests, nothing is sent to a card.
+    /// True once the window is open; before, and in tests, nothing is sent to a GPU.
     public static bool IsReady => Window.IsOpen;
 
-    /// The processor draws in place of a graphics card: every pixel costs time.
+    /// OpenGL is a software rasteriser on the CPU: every pixel costs time.
     public static bool IsSoftware => isSoftware ??= IsReady && FindWhetherSoftware();
     static bool? isSoftware;
 
@@ -54,7 +54,7 @@ public static unsafe class Gpu
 
     public static void StartCounting() => (DrawCalls, Triangles) = (0, 0);
 
-    /// Takes the card over from Raylib.
+    /// Takes the GPU over from Raylib.
     public static void Begin()
     {
         Rlgl.DrawRenderBatchActive();
@@ -68,7 +68,7 @@ public static unsafe class Gpu
         SharedTexture.BindAll();
     }
 
-    /// Gives the card back in the state that Raylib left it in.
+    /// Gives the GPU back in the state that Raylib left it in.
     public static void End()
     {
         SetTarget(null);
@@ -81,7 +81,7 @@ public static unsafe class Gpu
         ForgetBindings();
     }
 
-    /// Where the next triangles go: a picture, or null for the window.
+    /// Binds the render target; null is the window.
     public static void SetTarget(RenderTarget? next)
     {
         var finished = target != next ? target : null;
@@ -91,11 +91,11 @@ public static unsafe class Gpu
         Gl.Viewport(0, 0, TargetWidth, TargetHeight);
     }
 
-    /// Draws into a part of the target: left, bottom, width and height in 0..1.
+    /// Sets the viewport: left, bottom, width and height in 0..1.
     public static void SetViewport(Vector4 part) =>
         Gl.Viewport((int)(part.X * TargetWidth), (int)(part.Y * TargetHeight), (int)(part.Z * TargetWidth), (int)(part.W * TargetHeight));
 
-    /// Leaves everything below and above a part of the target as it is: its bottom and top in 0..1. Null ends that.
+    /// Scissors drawing to a band of the target: its bottom and top in 0..1. Null ends that.
     public static void SetBand((float Bottom, float Top)? band)
     {
         Switch(Gl.ScissorTest, band != null);
@@ -111,7 +111,7 @@ public static unsafe class Gpu
         Gl.Clear((colour != null ? Gl.ColourBit : 0) | (depth ? Gl.DepthBit : 0));
     }
 
-    /// While set, nothing is painted and only the distance of things is kept, both sides of them: for shadows.
+    /// While set, only depth is written and no face is culled: for shadow maps.
     public static bool OnlyDepth
     {
         get => onlyDepth;
@@ -218,7 +218,7 @@ public static unsafe class Gpu
         Textures[UploadUnit] = id;
     }
 
-    /// Others may have bound something else since: ask for everything anew.
+    /// Drops the cached GL state, since other code may have changed it.
     internal static void ForgetBindings()
     {
         (program, array) = (uint.MaxValue, uint.MaxValue);

@@ -2,14 +2,14 @@ using System.Runtime.CompilerServices;
 
 namespace Vantor.Engine.Graphics;
 
-/// Triangles in plain memory, ready to be sent to the card.
+/// Triangles in plain memory, ready to be sent to the GPU.
 public sealed record MeshData(Vertex[] Vertices, int[] Indices)
 {
     public Sphere Bounds { get; } = Sphere.Around(Vertices);
     public int TriangleCount => Indices.Length / 3;
 }
 
-/// A mesh on the card. It can be made on any thread and without a window; it is sent over when it is first drawn.
+/// A mesh on the GPU. It can be made on any thread and without a window; it is sent over when it is first drawn.
 public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDisposable
 {
     /// The order of the attributes is that of `ShaderProgram.Attributes`.
@@ -32,7 +32,7 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
     public int VertexCount { get; private set; } = data.Vertices.Length;
     public int IndexCount { get; private set; } = data.Indices.Length;
 
-    /// New corners for the same triangles: as many as before, or fewer.
+    /// New vertices for the same triangles: as many as before, or fewer.
     public void Rewrite(ReadOnlySpan<Vertex> vertices)
     {
         if (vertices.Length > VertexCount)
@@ -54,7 +54,7 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
         set;
     } = -1;
 
-    /// Sends the mesh to the card now instead of in the frame that first shows it.
+    /// Sends the mesh to the GPU now instead of in the frame that first shows it.
     public void Prepare()
     {
         if (waiting is not { } mesh || !Gpu.IsReady)
@@ -129,7 +129,7 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
     }
 }
 
-/// Places of many copies of a mesh, drawn in one call.
+/// Per-instance data for many copies of a mesh, drawn in one instanced call.
 public sealed unsafe class InstanceBuffer : IDisposable
 {
     uint id;

@@ -226,7 +226,7 @@ public sealed class MeshBuilder
     /// The finished mesh; equal corners are shared.
     public MeshData Build() => Share(corners);
 
-    /// The mesh cut into parts that can be left out when nobody looks at them. `part` names the part that a point belongs to.
+    /// The mesh cut into chunks for frustum culling. `part` names the part that a point belongs to.
     public List<MeshData> BuildParts(Func<Vector3, int> part)
     {
         var parts = new SortedDictionary<int, List<Vertex>>();

@@ -50,7 +50,7 @@ public sealed class ParticleSystem : Renderer
         Passes = DrawPass.Picture | DrawPass.Below;
     }
 
-    /// New ones a second, for `Duration` seconds, and as many at once in the beginning.
+    /// Emission: particles a second for `Duration` seconds, and a burst at the start.
     public float Rate { get; set; }
     public float Duration { get; init; } = float.PositiveInfinity;
     public int Burst { get; init; }
@@ -81,16 +81,16 @@ public sealed class ParticleSystem : Renderer
     public float FadeIn { get; init; } = .1f;
     public float FadeOut { get; init; } = .4f;
 
-    /// They follow the object instead of staying behind.
+    /// Particles are simulated in the object's local space instead of staying behind.
     public bool Follows { get; init; }
 
-    /// Those that reach the surface of the water are gone.
+    /// Particles die at the surface of the water.
     public bool StaysInWater { get; init; }
 
-    /// Light is added to what is behind.
+    /// Additive blending.
     public bool Shines { get; init; }
 
-    /// False when nothing is left and nothing comes.
+    /// False when no particle lives and none will be emitted.
     public bool IsAlive => alive > 0 || time < Duration && Rate > 0;
 
     public override Sphere Bounds

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
-/// Finishes a camera's picture: smooth edges, contrast, a tint for shadows and lights, and darker corners.
+/// The last post effect: anti-aliasing, contrast, colour grading of shadows and lights, and a vignette.
 public sealed class PictureFinish : CameraEffect
 {
     static readonly ShaderProgram Shader = new("finish");

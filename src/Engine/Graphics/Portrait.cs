@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Graphics;
 
-/// A picture in plain memory: top row first, colours multiplied by alpha.
+/// RGBA pixels in main memory: top row first, premultiplied alpha.
 public sealed record Bitmap(int Width, int Height, byte[] Pixels)
 {
     public byte[] ToPng()

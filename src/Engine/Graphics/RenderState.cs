@@ -9,7 +9,7 @@ public enum Blend
     Multiply,
 }
 
-/// Which side of the triangles is left out.
+/// Face culling: which side of the triangles is left out.
 public enum Cull
 {
     Back,
@@ -17,7 +17,7 @@ public enum Cull
     None,
 }
 
-/// How triangles reach the picture. `Clips` cuts them where the shader's `gl_ClipDistance[0]` falls below 0.
+/// Blending, culling and depth test of a draw call. `Clips` cuts them where the shader's `gl_ClipDistance[0]` falls below 0.
 public readonly record struct RenderState(
     Blend Blend = Blend.None,
     Cull Cull = Cull.Back,

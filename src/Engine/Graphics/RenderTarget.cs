@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Graphics;
 
-/// A picture that is drawn into and then used as a texture. With more than one sample its edges are smooth;
+/// A framebuffer that is drawn into and then used as a texture. With more than one sample it is anti-aliased (MSAA);
 /// `Gpu.SetTarget` to something else finishes it.
 public sealed unsafe class RenderTarget : IDisposable
 {
@@ -16,7 +16,7 @@ public sealed unsafe class RenderTarget : IDisposable
     public int Height { get; }
     public Texture Colour { get; }
 
-    /// How far away each pixel is, 0..1 between the near and the far plane.
+    /// The depth buffer, 0..1 between the near and the far plane.
     public Texture Depth { get; }
 
     public RenderTarget(int width, int height, int samples = 1, bool hdr = false, bool mipmaps = false)
@@ -61,7 +61,7 @@ public sealed unsafe class RenderTarget : IDisposable
         }
     }
 
-    /// The picture's bytes, red, green, blue and alpha, bottom row first. Waits for the card.
+    /// The picture's bytes, red, green, blue and alpha, bottom row first. Waits for the GPU.
     public byte[] ReadPixels()
     {
         var pixels = new byte[Width * Height * 4];

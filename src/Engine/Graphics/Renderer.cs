@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Graphics;
 
-/// The order in which a picture is made. Solid things are drawn near ones first, see-through things far ones first.
+/// The render queues in their order. Opaque things are drawn front to back, transparent ones back to front.
 public enum DrawQueue
 {
     Solid,
@@ -12,7 +12,7 @@ public enum DrawQueue
     Overlay,
 }
 
-/// For what a renderer is being drawn; a set of them says in which pictures it appears.
+/// A render pass; as flags, the passes that a renderer takes part in.
 [Flags]
 public enum DrawPass
 {
@@ -51,7 +51,7 @@ public abstract class Renderer : Component
         internal set;
     }
 
-    /// The ball in the world that holds all of it.
+    /// The bounding sphere in world space.
     public abstract Sphere Bounds { get; }
 
     protected internal abstract void Draw(View view, DrawPass pass);

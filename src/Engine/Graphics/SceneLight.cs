@@ -93,10 +93,10 @@ public static class SceneLight
     /// How fast the water hides what is in it, per metre.
     public static float WaterDensity { get; set; }
 
-    /// Strength of the net of light that the waves throw on things below.
+    /// Strength of the caustics that the waves throw on things below.
     public static float Caustics { get; set; }
 
-    /// How far the next pattern of light has taken the last one's place, 0 to 1.
+    /// Cross-fade from the last caustics pattern to the next, 0 to 1.
     internal static float NextPattern { get; set; }
     internal static Matrix4x4 WorldToShadow { get; set; }
 

@@ -18,7 +18,7 @@ public enum ShaderKeywords
     /// There is a shadow map: `SHADOWS`.
     Shadows = 4,
 
-    /// A graphics card has time for more: `FINE`.
+    /// High quality, for real GPUs: `FINE`.
     Fine = 8,
 }
 
@@ -51,7 +51,7 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
     int relevant;
     Uniform<Matrix4x4>? toWorld;
 
-    /// What holds for everything drawn from now on.
+    /// The keywords of everything drawn from now on.
     public static ShaderKeywords Keywords { get; set; }
 
     public string Name => name;

@@ -9,7 +9,7 @@ public sealed class SunLight : Component
 
     static SunLight() => FreshStart.Add(static () => Pattern.Texture = Next.Texture = null);
 
-    /// The pattern of light that falls on whatever lies under water: red is bright. A new one takes the last one's place softly.
+    /// The caustics on whatever lies under water, in the red channel. A new pattern is cross-faded in.
     public Texture? Cookie
     {
         get => Next.Texture;

@@ -19,7 +19,7 @@ public sealed class SunShadow : CameraEffect
     public float Radius { get; set; } = 3.2f;
     public int Resolution { get; set; } = 768;
 
-    /// A new picture every so many frames.
+    /// The shadow map is drawn anew every so many frames.
     public int Interval { get; set; } = 2;
 
     protected internal override void BeforePicture(View view)

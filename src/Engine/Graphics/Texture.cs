@@ -10,10 +10,10 @@ public enum PixelFormat
     RgbaFloat,
 }
 
-/// How a texture is read: repeated or held at its edges, with smaller copies for the distance or without.
+/// How a texture is sampled: repeated or clamped, with mipmaps or without.
 public readonly record struct TextureUse(bool Repeat = false, bool Mipmaps = false, bool Sharp = false);
 
-/// A picture on the card. It can be made on any thread and without a window; it is sent over when it is first used.
+/// A texture on the GPU. It can be made on any thread and without a window; it is sent over when it is first used.
 /// Row 0 is the bottom of the picture when v = 0 means the bottom; picture files are stored top row first.
 public sealed unsafe class Texture : IDisposable
 {
@@ -26,7 +26,7 @@ public sealed unsafe class Texture : IDisposable
     public int Width { get; private set; }
     public int Height { get; private set; }
 
-    /// The number that OpenGL knows the texture by.
+    /// The OpenGL texture name.
     internal uint Id
     {
         get
@@ -78,7 +78,7 @@ public sealed unsafe class Texture : IDisposable
             Gl.GenerateMipmap(Gl.Texture2D);
     }
 
-    /// Sends the picture to the card now instead of in the frame that first shows it.
+    /// Sends the picture to the GPU now instead of in the frame that first shows it.
     public void Prepare()
     {
         if (waiting == null || !Gpu.IsReady)

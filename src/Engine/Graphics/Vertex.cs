@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine.Graphics;
 
-/// One corner of a mesh. In shaders: `vertexPosition`, `vertexNormal`, `vertexUv`, `vertexExtra`, `vertexColour`.
+/// One vertex of a mesh. In shaders: `vertexPosition`, `vertexNormal`, `vertexUv`, `vertexExtra`, `vertexColour`.
 [StructLayout(LayoutKind.Sequential)]
 public record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Vector2 Extra, Rgba Colour);
 
@@ -33,7 +33,7 @@ public readonly record struct Rgba(byte R, byte G, byte B, byte A = 255)
 [StructLayout(LayoutKind.Sequential)]
 public record struct Instance(Matrix4x4 ToWorld, Vector4 Data = default);
 
-/// A ball that holds a mesh.
+/// A bounding sphere.
 public readonly record struct Sphere(Vector3 Center, float Radius)
 {
     public static Sphere Around(ReadOnlySpan<Vertex> vertices)

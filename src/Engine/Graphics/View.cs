@@ -100,7 +100,7 @@ public sealed class View
         );
     }
 
-    /// A view without perspective, of that many units to each side.
+    /// An orthographic view, of that many units to each side.
     public static Matrix4x4 Level(float halfWidth, float halfHeight, float near, float far) =>
         new(1 / halfWidth, 0, 0, 0, 0, 1 / halfHeight, 0, 0, 0, 0, 2 / (far - near), 0, 0, 0, -(far + near) / (far - near), 1);
 }

@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Graphics;
 
-/// Blurs what the window shows so far, by way of ever smaller pictures of it.
+/// Blurs what the window shows so far, by downsampling it in several steps.
 sealed class WindowBlur
 {
     const int Half = 0,

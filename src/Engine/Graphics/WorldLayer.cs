@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vantor.Engine.Graphics;
 
-/// Something a camera does around its picture: draw a reflection first, or change the finished picture.
+/// A camera's extra pass: a reflection drawn first, or a post effect on the finished picture.
 public abstract class CameraEffect : Component
 {
     /// Smaller comes earlier.
@@ -42,7 +42,7 @@ public sealed class WorldLayer : IFrameLayer
 
     public int Order => FrameLayers.World;
 
-    /// Pixels of the world's picture per pixel of the window, in each direction. Slow machines get fewer by themselves.
+    /// Render scale: pixels of the world's picture per pixel of the window, in each direction. It drops by itself on slow machines.
     public static float Resolution { get; private set; } = 1;
 
     /// Whether there is time for what only a GPU can afford; see `QualitySettings`.
@@ -214,7 +214,7 @@ public sealed class WorldLayer : IFrameLayer
         Array.Clear(drawn, 0, count);
     }
 
-    /// Queue, order, then distance: growing for solid things, shrinking for the others.
+    /// The sort key: queue, order, then distance, front to back for opaque things and back to front for transparent ones.
     static ulong Key(Renderer renderer, float distance)
     {
         var near = BitConverter.SingleToUInt32Bits(distance);

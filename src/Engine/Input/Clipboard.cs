@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Vantor.Engine;
 
-/// The system's clipboard; without a window a place of our own.
+/// The system's clipboard; without a window, a string in memory.
 public static class Clipboard
 {
     static string kept = "";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantor.Engine.Interface;
 
-/// A sheet in front of the world. It is at least 1920 × 1080 units large in a window of any size and shape:
+/// The root of a tree of widgets, in front of the world. It is at least 1920 × 1080 units large in a window of any size and shape:
 /// a wider or higher window shows more of it. Canvases of a higher `Order` lie in front. On an object that stands on
 /// another canvas already it only lifts that object, with everything in it, to an order of its own.
 public sealed class Canvas : Widget
@@ -50,7 +50,7 @@ public sealed class Canvas : Widget
         }
     }
 
-    /// What the groups around it do to it.
+    /// The opacity and pointer state that it inherits from the groups around it.
     internal (float Opacity, bool TakesPointer) Surroundings
     {
         get

@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Interface;
 
-/// Fades its object and everything in it as one, and can keep the player's hands off them.
+/// Fades its object and everything in it as one, and can block input to them.
 public sealed class Group : Widget
 {
     public float Opacity { get; set; } = 1;

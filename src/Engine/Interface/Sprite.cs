@@ -20,7 +20,7 @@ public abstract class Sprite
     /// Shows a picture that was taken or loaded.
     public static Sprite Of(string name, Graphics.Bitmap picture) => new PhotoSprite(name, picture);
 
-    /// Takes its picture when it is first looked at: `prepare` runs beside the game, and what it answers between two frames.
+    /// Rendered when first painted: `prepare` runs on a worker thread, and the function it returns on the main one.
     public static Sprite Of(string name, Vector2 size, Func<Func<Graphics.Bitmap>> prepare) => new LateSprite(name, size, prepare);
 
     /// Shows what is drawn into a texture, its colours multiplied by alpha. Each one costs a draw call.

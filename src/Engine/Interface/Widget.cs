@@ -19,7 +19,7 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
         set => Object.Name = value;
     }
 
-    /// Hangs the widget on a place of its parent instead of letting the parent place it.
+    /// Anchors the widget in its parent instead of letting the parent's layout place it.
     public Place At
     {
         set => Box.At = value;

@@ -58,7 +58,7 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     static Colour FromBytes(uint rgba) =>
         new((rgba >> 24) / 255f, (rgba >> 16 & 255) / 255f, (rgba >> 8 & 255) / 255f, (rgba & 255) / 255f);
 
-    /// Four bytes as the graphics card reads them, the colours already multiplied by the opacity.
+    /// Four bytes as the GPU reads them, the colours already multiplied by the opacity.
     internal uint Premultiplied(float opacity)
     {
         var a = A * opacity;

@@ -1,6 +1,6 @@
 namespace Vantor.Engine;
 
-/// The whole memory of the global generator: save it, draw something that must not disturb the game, put it back.
+/// The state of the global generator: save it, draw something that must not disturb the game, put it back.
 public readonly record struct RandomState(uint A, uint B, uint C, uint D);
 
 /// The generator that all of the game shares. Main thread only. Our own, so that results never change with the runtime.

@@ -104,7 +104,7 @@ public abstract class Component : EngineObject
 
     internal virtual void Attach(SceneObject target) => owner = target;
 
-    /// A copy begins its life anew.
+    /// Resets a cloned component's life cycle to "not created".
     internal void BecomeNew()
     {
         (owner, isCreated, IsStarted, IsRunning, IsDestroyed, Routines) = (null, false, false, false, false, null);

@@ -35,7 +35,7 @@ public abstract class Wait
     }
 }
 
-/// A running sequence of steps. It ends with its component, when it has no more steps, or when it fails.
+/// A coroutine. It ends with its component, when it has no more steps, or when it fails.
 public sealed class Routine : IWaitable
 {
     readonly Stack<IEnumerator> steps = new();

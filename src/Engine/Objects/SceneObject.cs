@@ -42,7 +42,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
         return BoxOrNull;
     }
 
-    /// Free labels that rules may ask for.
+    /// Tag and layer: free labels that game code may filter by.
     public string Tag { get; set; } = "";
     public string Layer { get; set; } = "";
 
@@ -73,7 +73,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 
     public bool ActiveInHierarchy => active && !IsDestroyed && (Parent?.ActiveInHierarchy ?? true);
 
-    /// Place among the brothers and sisters; later ones are drawn above earlier ones.
+    /// Index among its siblings; later ones are drawn above earlier ones.
     public int SiblingIndex
     {
         get => Siblings.IndexOf(this);

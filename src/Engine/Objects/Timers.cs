@@ -1,6 +1,6 @@
 namespace Vantor.Engine;
 
-/// A call that waits for its time. Cancel it by hand or let it end with its component.
+/// A timer's handle. Cancel it, or let it end with its component.
 public sealed class DelayedCall
 {
     internal readonly Component? Owner;

@@ -59,7 +59,7 @@ public sealed class Transform(SceneObject owner)
         set => LocalRotation = Parent == null ? value : Quaternion.Inverse(Parent.Rotation) * value;
     }
 
-    /// The scale along the world's way down to here; exact while no rotated parent is scaled unevenly.
+    /// The scale in world space; exact while no rotated parent is scaled unevenly.
     public Vector3 WorldScale => Parent == null ? localScale : Parent.WorldScale * localScale;
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);

@@ -9,7 +9,7 @@ public static class Clock
     static readonly DateTime ProcessStart = DateTime.UtcNow;
     static DateTime? setStart;
 
-    /// Seconds of the last frame as the game feels them (scaled) and as the player does (unscaled).
+    /// The last frame's duration in seconds, scaled by the time scale and unscaled.
     public static float DeltaTime { get; private set; }
     public static float UnscaledDeltaTime { get; private set; }
     public static float Time => (float)TimePrecise;

@@ -28,7 +28,7 @@ public class LevelDownloadDelegate
     /// What ended it.
     public string? Error { get; set; }
 
-    /// Whoever started it wants it no more.
+    /// The caller has cancelled it.
     public bool Canceled { get; set; }
 
     /// The allowance forbids it at the moment.

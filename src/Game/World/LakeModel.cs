@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine.Graphics;
 
-/// Everything of a place that can be worked out without the graphics card, on any thread.
+/// Everything of a place that can be worked out without the GPU, on any thread.
 sealed class LakeModel
 {
     const int MapSize = 512;

@@ -3,7 +3,7 @@ using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Util;
 
-/// The scene of a place on a lake: hands what the fishing needs of it to whoever leads the outing.
+/// The scene of a place on a lake: hands what the fishing needs of it to the `LakeController`.
 public sealed class LocationContentController : SceneController, ITakesEscape
 {
     public const string LoadedNotification = "LocationContentSceneLoaded";

@@ -30,7 +30,7 @@ public interface IPressable
     void Clicked(PointerAction pointer);
 }
 
-/// Told when the pointer comes and goes.
+/// Told when the pointer enters and leaves (hover).
 public interface IHoverable
 {
     void HoverChanged(bool over);

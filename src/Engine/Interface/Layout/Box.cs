@@ -303,7 +303,7 @@ public sealed class Box(SceneObject owner)
         (width, height, Grow, IsFree) = (other.width, other.height, other.Grow, other.IsFree);
     }
 
-    /// Something about its size or place has changed.
+    /// Marks the layout as dirty.
     public void NeedsLayout() => FindCanvas()?.NeedsLayout();
 
     internal void ParentNeedsLayout() => owner.Parent?.BoxOrNull?.NeedsLayout();

@@ -17,7 +17,7 @@ public sealed class ArtPack
     /// Art in these folders is drawn white and takes on the colour that a widget gives it.
     static readonly string[] OneColourFolders = ["icons/", "shapes/"];
 
-    /// Large pictures with soft light take a second to draw: the build paints them.
+    /// Large pictures with blur filters take a second to rasterise: the build does it.
     const string PaintedFolder = "scenery/";
     const int PaintQuality = 90;
 

@@ -4,7 +4,7 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// Small pictures share the pages of one texture. When those are full, everything is thrown out and what is shown is drawn anew.
+/// The texture atlas of sprites and glyphs. When its pages are full it is cleared, and what is shown is rasterised anew.
 static unsafe class Atlas
 {
     public const int PageSize = 2048,
@@ -31,7 +31,7 @@ static unsafe class Atlas
             Used;
     }
 
-    /// Changes when all sprites have lost their places.
+    /// Changes whenever the atlas is cleared.
     public static int Generation { get; private set; } = 1;
 
     /// Draws a picture of that size and keeps it. The canvas begins clear, its origin in the upper left corner.
@@ -117,7 +117,7 @@ static unsafe class Atlas
         }
     }
 
-    /// Makes the pages what the card reads there, with everything that was drawn since the last time.
+    /// Binds the atlas to that texture unit and uploads what was rasterised since the last call.
     public static void Bind(int unit)
     {
         Gl.ActiveTexture(Gl.Texture0 + unit);

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// A picture that is taken once somebody looks at it. Nothing is drawn until then.
+/// A sprite that is rendered lazily, when it is first painted. Nothing is drawn until it is ready.
 /// `prepare` runs on any thread; what it answers takes the picture on the main one.
 sealed class LateSprite(string name, Vector2 size, Func<Func<Graphics.Bitmap>> prepare) : RasterSprite
 {

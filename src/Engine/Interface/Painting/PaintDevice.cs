@@ -3,7 +3,7 @@ using Vantor.Engine.Graphics;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// Sends what a painter gathered to the graphics card: one draw call, and one more for each change of outside textures.
+/// Sends what a painter gathered to the GPU: one draw call, and one more for each change of outside textures.
 sealed unsafe class PaintDevice
 {
     const int AtlasUnit = 6,

@@ -4,7 +4,7 @@ using Vantor.Engine.Graphics;
 namespace Vantor.Engine.Interface.Painting;
 
 /// What widgets draw with: shapes, sprites and text, in units from the widget's pivot, y upwards.
-/// Everything is gathered first and sent to the card in as few batches as there are changes of outside textures.
+/// Everything is gathered first and sent to the GPU in as few batches as there are changes of outside textures.
 public sealed class Painter
 {
     internal readonly record struct Batch(int Start, Texture? Outside, float Blur = 0);
@@ -169,7 +169,7 @@ public sealed class Painter
         item.Half = size / 2 / item.AxisX.X;
     }
 
-    /// The part of a sprite that a hand sweeps over, clockwise from the top.
+    /// A radial fill of a sprite, clockwise from the top.
     internal void DrawTurn(in SpriteSource source, Area area, Vector4 uv, in Gradient tint, float turn)
     {
         Draw(source, area, uv, tint);
@@ -258,7 +258,7 @@ public sealed class Painter
             batches.Add(new Batch(Count, texture));
     }
 
-    /// Cuts off what lies outside the area until the next call; the answer is the cut that was in force.
+    /// Clips to the area until the next call; returns the clip rectangle that was in force.
     internal Vector4 ClipTo(Area area)
     {
         var before = clip;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Vantor.Engine.Interface.Painting;
 
-/// A sprite that is drawn once for each size that is asked for.
+/// A sprite that is rasterised once for each size that is asked for.
 abstract class RasterSprite : Sprite
 {
     const int MostSizes = 12;

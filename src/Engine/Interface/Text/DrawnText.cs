@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// Remembers the drawn letters of a text, so that a frame only copies them.
+/// Caches the glyph quads of a text, so that a frame only copies them.
 sealed class DrawnText : IPartOfComponent
 {
     readonly record struct Letter(SpriteSource Source, float X, float Y, int Glyph);

@@ -82,7 +82,7 @@ sealed class FontFile
         return characters[character] = (glyph, widths[0] / unitsPerEm);
     }
 
-    /// How much closer the second of two neighbours stands, usually 0 or less.
+    /// Kerning of a pair of characters, usually 0 or less.
     public float Kerning(int first, int second)
     {
         if (first > 0xFFFF || second > 0xFFFF || first == ' ' || second == ' ')

@@ -1,6 +1,6 @@
 namespace Vantor.Engine.Interface;
 
-/// A text while somebody works on it: the caret, and what is selected between it and the anchor.
+/// The edit buffer of a text field: the caret, and what is selected between it and the anchor.
 sealed class TextEdit : IPartOfComponent
 {
     public string Value { get; private set; } = "";

@@ -5,7 +5,7 @@ namespace Vantor.Engine.Interface;
 /// Something the player can use with the pointer.
 public abstract class Control : Row, IPressable, IHoverable
 {
-    /// Set from outside to hear of every control that the pointer goes down on, and of every one that is used: for sounds.
+    /// Callbacks for every control that the pointer goes down on, and of every one that is used: for sounds.
     public static Action<Control>? Touched { get; set; }
     public static Action<Control>? Used { get; set; }
 

@@ -3,7 +3,7 @@ using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
 
-/// A number that is drawn anew each time. One number, or two: `(.4f, .9f)`.
+/// A random range. One number, or two: `(.4f, .9f)`.
 public readonly record struct Between(float Least, float Most)
 {
     public static implicit operator Between(float always) => new(always, always);
@@ -11,7 +11,7 @@ public readonly record struct Between(float Least, float Most)
     public static implicit operator Between((float Least, float Most) both) => new(both.Least, both.Most);
 }
 
-/// Many small pictures on their way: coins that fly into the purse, confetti, bubbles. Units, seconds, degrees counter-clockwise from the right.
+/// A particle system of the interface: coins that fly into the purse, confetti, bubbles. Units, seconds, degrees counter-clockwise from the right.
 /// <code>
 /// new Particles(Icons.Silver) { Target = purse, Arrived = () => purse.Amount.Value = … }.Emit(20);
 /// new Particles("shapes/strip") { Colours = [Palette.Gold, Palette.Red], Direction = (60, 120), Gravity = new(0, -900), Rate = 40 }
@@ -66,15 +66,15 @@ public class Particles : Graphic
     /// Where they all end up, each at the end of its life.
     public Widget? Target { get; set; }
 
-    /// Told of each one that has come to the target.
+    /// Called for each particle that reaches the target.
     public Action? Arrived { get; set; }
 
-    /// Also while the game's time stands still.
+    /// Runs in unscaled time.
     public bool UnscaledTime { get; set; }
 
     public int Alive { get; private set; }
 
-    /// Nothing left, and nothing to come.
+    /// No particle lives and none will be emitted.
     public bool IsOver => Alive == 0 && (Rate <= 0 || !IsEmitting);
 
     /// They begin anywhere within the widget's box.

@@ -41,7 +41,7 @@ public class Picture : Graphic, IContent
         set => ownColour = value;
     }
 
-    /// For a sprite that comes later: call the answer with it. It is ignored when the picture has been told to show something else by then.
+    /// For a sprite that is loaded asynchronously: returns the callback to hand it to. It is ignored when the picture has been told to show something else by then.
     public Action<Sprite?> Await(Sprite? meanwhile = null)
     {
         Sprite = meanwhile;
@@ -77,7 +77,7 @@ public class Picture : Graphic, IContent
     public bool KeepProportions { get; set; } = true;
     public bool Mirrored { get; set; }
 
-    /// A frame whose corners keep their size: the distances of its cuts from the sprite's edges, in units of the sprite.
+    /// Nine-slice scaling: the distances of its cuts from the sprite's edges, in units of the sprite.
     public Edges? Slices { get; set; }
 
     /// The height in its proportions when nobody gives the box a size.

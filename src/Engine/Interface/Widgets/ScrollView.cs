@@ -30,7 +30,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
     public bool Vertical { get; set; }
     public Action<Vector2>? Moved { get; set; }
 
-    /// The player takes hold of it, and lets go while it moves with `Velocity`.
+    /// Called when a drag begins, and when it ends with `Velocity`.
     public Action? Grabbed { get; set; }
     public Action? LetGo { get; set; }
 

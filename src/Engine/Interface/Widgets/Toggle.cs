@@ -77,7 +77,7 @@ public class Toggle : Control, ISurface
         }
     }
 
-    /// Changes the state without telling anyone.
+    /// Changes the state without calling back.
     public void SetSilently(bool isOn)
     {
         var changed = Changed;

@@ -1,6 +1,6 @@
 using Vantor.Engine;
 
-/// The lake's floor with what grows on it, for whoever has to save time.
+/// The lake's floor with what grows on it, for the level of detail.
 public sealed class LakeFloor : Component
 {
     const float UsualError = 5;

@@ -60,7 +60,7 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
     {
         if (!isCrossing && isPrepared)
             return;
-        // The first picture is small and only there to have everything on the card before the first dive.
+        // The first picture is small and only there to have everything on the GPU before the first dive.
         var size = isCrossing ? Resolution : .1f;
         var (width, height) = ((int)(Window.Width * size), (int)(Window.Height * size));
         if (target == null || target.Width != width || target.Height != height)

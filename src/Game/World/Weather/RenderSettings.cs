@@ -61,7 +61,7 @@ public sealed class RenderSettingsData
         camera.ClearMode = Skybox != null ? ClearMode.Sky : ClearMode.Colour;
     }
 
-    /// Takes everything from the scene as it is, for whoever makes one.
+    /// Takes everything from the scene as it is, as a starting point for new settings.
     public void Update()
     {
         (UpdateAmbientSettings, UpdateFogSettings) = (true, true);

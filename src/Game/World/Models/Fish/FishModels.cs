@@ -36,7 +36,7 @@ public static class FishModels
     /// Builds it beside the game's frames. Stepped runs repeat exactly: there, nothing arrives "some time later".
     public static Task<FishModel> Load(string species) => Clock.IsStepped ? Task.FromResult(Get(species)) : Task.Run(() => Get(species));
 
-    /// Main thread only, as the graphics card is told.
+    /// Main thread only: it makes GPU calls.
     internal static void GiveBackUnused()
     {
         lock (Known)
