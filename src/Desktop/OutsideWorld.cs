@@ -15,6 +15,7 @@ public static class OutsideWorld
         LocalAds.StandIn,
         LocalConsent.StandIn,
         LocalGamePlatform.StandIn,
+        LocalOfferWall.StandIn,
         LocalPlatform.StandIn,
         LocalStore.StandIn,
     ];

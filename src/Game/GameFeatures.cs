@@ -5,6 +5,7 @@ public static class GameFeatures
     {
         GameContent.Register();
 
+        AdsFeature.Register();
         AudioFeature.Register();
         ConflictFeature.Register();
         DialogsFeature.Register();

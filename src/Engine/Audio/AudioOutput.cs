@@ -19,6 +19,9 @@ public static class AudioOutput
     /// The audio clock in seconds: what has been mixed so far.
     public static double Time => Volatile.Read(ref time) / (double)SampleRate;
 
+    /// All sounds fade out and wait, as they do while the application is paused.
+    public static bool IsPaused { get; set; }
+
     /// What is heard at the moment, in the order it was started.
     public static IReadOnlyList<Playback> Sounding
     {
@@ -40,7 +43,7 @@ public static class AudioOutput
     /// Called every frame.
     internal static void Follow(float seconds)
     {
-        if (AudioDevice.IsOpen || App.IsPaused)
+        if (AudioDevice.IsOpen || App.IsPaused || IsPaused)
             return;
         unplayed += seconds * (double)SampleRate;
         var frames = (int)unplayed;
@@ -57,7 +60,7 @@ public static class AudioOutput
     public static void Mix(Span<float> buffer)
     {
         buffer.Clear();
-        var target = App.IsPaused ? 0 : 1;
+        var target = App.IsPaused || IsPaused ? 0 : 1;
         if (target == 0 && presence == 0)
             return;
         lock (Gate)
@@ -97,6 +100,7 @@ public static class AudioOutput
         lock (Gate)
         {
             Playing.Clear();
+            IsPaused = false;
             (time, unplayed, presence, limit) = (0, 0, 1, 1);
         }
     }

@@ -27,6 +27,9 @@ public sealed class Canvas : Widget
     /// Presses reach it.
     public bool TakesInput { get; set; } = true;
 
+    /// For a window that covers the whole game: it takes input even while `PointerRouter.IsEnabled` is false.
+    public bool IsAlwaysEnabled { get; init; }
+
     /// Running canvases, back to front.
     public static IReadOnlyList<Canvas> All => Sorted;
 

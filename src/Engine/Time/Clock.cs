@@ -25,6 +25,9 @@ public static class Clock
         set => field = Math.Clamp(value, 0, 100);
     } = 1;
 
+    /// See `GameTimeHold`.
+    internal static int Holds { get; set; }
+
     /// Game seconds. Slow motion takes as many steps a second of the player's clock, or everything would stutter.
     public static float PhysicsStep => (TimeScale is > 0 and < 1 ? TimeScale : 1) / 50;
 
@@ -55,7 +58,7 @@ public static class Clock
     internal static void Advance(float unscaledSeconds)
     {
         UnscaledDeltaTime = Math.Min(unscaledSeconds, LongestFrame);
-        DeltaTime = UnscaledDeltaTime * TimeScale;
+        DeltaTime = Holds > 0 ? 0 : UnscaledDeltaTime * TimeScale;
         UnscaledTimePrecise += UnscaledDeltaTime;
         TimePrecise += DeltaTime;
         FrameCount++;
@@ -64,7 +67,7 @@ public static class Clock
     internal static void Reset()
     {
         (DeltaTime, UnscaledDeltaTime, TimePrecise, UnscaledTimePrecise, FrameCount) = (0, 0, 0, 0, 0);
-        TimeScale = 1;
+        (TimeScale, Holds) = (1, 0);
         IsStepped = false;
         setStart = null;
     }

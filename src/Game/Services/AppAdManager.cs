@@ -2,47 +2,102 @@ using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Util;
 
-/// When the game shows advertisements that nobody asked for.
+/// When the game shows advertisements that nobody asked for: after a catch, and on the way back to the map.
+/// `AdManager` has the last word, by its spacing.
 public static class AppAdManager
 {
-    const string AfterCatchAdPointName = "afterCatch";
+    public const string AfterCatchAdPointName = "afterCatch";
+    public const string ExitFishingAdPointName = "exitFishing";
+    const string CatchIntervalKey = "catchInterval";
     const int DefaultMinLevelForAds = 4;
 
     static int fishCaughtSinceLastAd;
 
-    static AppAdManager() => FreshStart.Add(static () => fishCaughtSinceLastAd = 0);
+    /// Milliseconds of running time; 0 before the first.
+    static long timeOfLastExitFishingAd;
 
-    /// Catches from one to the next.
-    public static int CatchInterval { get; set; } = 1;
+    static AppAdManager() => FreshStart.Add(static () => (fishCaughtSinceLastAd, timeOfLastExitFishingAd) = (0, 0));
 
-    /// Beginners see none, nor does anybody who has spent much lately.
+    public static void Initialize() => AppAdMobVideoLoader.Initialize();
+
+    /// Beginners see none.
+    public static bool ShouldSkipUnrewardedAds(SaveGame saveGame) =>
+        VeveduZoz.Instance.GetBoolValue("SkipUnrewardedAds", null, false)
+        || saveGame.GameData.Player.Level < VeveduZoz.Instance.GetIntValue("MinLevelForAds", null, DefaultMinLevelForAds);
+
+    /// Nor does anybody who has spent much lately.
     public static bool CanShowAfterCatchInterstitial(SaveGame saveGame, DateTime referenceTime) =>
-        !VeveduZoz.Instance.GetBoolValue("SkipUnrewardedAds", null, false)
-        && saveGame.GameData.Player.Level >= VeveduZoz.Instance.GetIntValue("MinLevelForAds", null, DefaultMinLevelForAds)
-        && !saveGame.Expirables.HasMadeRecentLargePurchase(referenceTime);
+        !ShouldSkipUnrewardedAds(saveGame) && !saveGame.Expirables.HasMadeRecentLargePurchase(referenceTime);
 
-    /// The game goes on with `onComplete`: at once, or when the advertisement is closed; then the answer is true.
-    public static bool ShowAfterCatch(LakeController lake, Action onComplete)
+    public static bool CanShowExitFishingInterstitial(SaveGame saveGame) =>
+        !ShouldSkipUnrewardedAds(saveGame) && !ShouldSkipExitFishingBecauseOfTime();
+
+    public static bool ShouldSkipExitFishingBecauseOfTime()
+    {
+        var now = TimeUtil.AppRunningTime;
+        return now < Delay("ExitFishingAdDelayAfterLogin")
+            || (timeOfLastExitFishingAd != 0 && now - timeOfLastExitFishingAd < Delay("ExitFishingAdDelayAfterLastAd"));
+
+        static long Delay(string minutes) => VeveduZoz.Instance.GetIntValue(minutes, null, 0) * TimeSpan.MillisecondsPerMinute;
+    }
+
+    public static void LoadAfterCatch(LakeController lake) => LoadAfterCatch(lake.SaveGame, lake.Game.ReferenceTime);
+
+    public static void LoadAfterCatch(SaveGame saveGame, DateTime referenceTime)
+    {
+        if (CanShowAfterCatchInterstitial(saveGame, referenceTime))
+            AdManager.Instance.EnsureInterstitialLoading(AfterCatchAdPointName);
+    }
+
+    /// `onComplete` runs once. True when an advertisement was asked for: then it may run later, after the close.
+    public static bool ShowAfterCatch(LakeController lake, Action onComplete) => ShowAfterCatch(lake.SaveGame, lake.Game.ReferenceTime, onComplete);
+
+    public static bool ShowAfterCatch(SaveGame saveGame, DateTime referenceTime, Action onComplete)
     {
         IssueManager.StartTrackingIssue(IssueManager.IssueType.Ads);
-        fishCaughtSinceLastAd++;
-        IssueManager.LogIssue(
-            IssueManager.IssueType.Ads,
-            $"Checking to see if ad should show after catch. Fish caught since last ad: {fishCaughtSinceLastAd}"
-        );
-        if (
-            AdDoors.Network is { } network
-            && fishCaughtSinceLastAd >= CatchInterval
-            && CanShowAfterCatchInterstitial(lake.SaveGame, lake.Game.ReferenceTime)
-        )
+        Note($"Checking to see if ad should show after catch. Fish caught since last ad: {++fishCaughtSinceLastAd}");
+        if (CanShowAfterCatchInterstitial(saveGame, referenceTime))
         {
-            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Showing ad after catch.");
-            fishCaughtSinceLastAd = 0;
-            network.ShowInterstitial(AfterCatchAdPointName, () => ThreadingUtil.Instance.RunOnEngineMainThread(onComplete));
-            return true;
+            Note("Eligible for showing ad after catch");
+            if (fishCaughtSinceLastAd >= AdManager.GetConfigForAdPoint(AfterCatchAdPointName).Get(CatchIntervalKey, 1))
+            {
+                Note("Showing ad after catch.");
+                fishCaughtSinceLastAd = 0;
+                AdManager.Instance.ShowInterstitial(AfterCatchAdPointName, onComplete);
+                return true;
+            }
         }
-        IssueManager.LogIssue(IssueManager.IssueType.Ads, "Not enough fish caught to show ad after catch.");
+        Note("Not enough fish caught to show ad after catch.");
         onComplete();
         return false;
+
+        static void Note(string line) => IssueManager.LogIssue(IssueManager.IssueType.Ads, line);
+    }
+
+    public static void LoadExitFishing(SaveGame saveGame)
+    {
+        if (CanShowExitFishingInterstitial(saveGame))
+            AdManager.Instance.EnsureInterstitialLoading(ExitFishingAdPointName);
+    }
+
+    /// Nobody waits for it: the map loads behind it. Its time counts even when the spacing shows nothing.
+    public static void ShowExitFishing(SaveGame saveGame)
+    {
+        if (!CanShowExitFishingInterstitial(saveGame))
+            return;
+        timeOfLastExitFishingAd = TimeUtil.AppRunningTime;
+        AdManager.Instance.ShowInterstitial(ExitFishingAdPointName);
+    }
+}
+
+/// The game's ad units for rewarded videos.
+public static class AppAdMobVideoLoader
+{
+    public static AdMobVideoLoader.AdMobIdentifiers GetAdMobIds() => new("house/video", "house/test-video");
+
+    public static void Initialize()
+    {
+        AdMobVideoLoader.Initialize(GetAdMobIds(), preloadAd: true);
+        AdMobVideoLoader.DidStartLoadAd += static () => AdMobVideoLoader.Instance!.DebugLog($"Loading Ad with ID {AdMobVideoLoader.Instance.AdUnitInUse}");
     }
 }

@@ -79,7 +79,7 @@ public sealed partial class LakeController
         void Answer(MessageQueue.MessageResult answer)
         {
             if (answer.Result == DialogResult.Yes)
-                new AppIncentivizedVideoLoader(KeepHotspotAdPoint, VideoEnded).LoadVideo();
+                new AppIncentivizedVideoLoader(KeepHotspotAdPoint, VideoEnded, SaveGame).LoadVideo();
             else
                 Resolve(keeps: false);
         }

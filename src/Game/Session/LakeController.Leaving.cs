@@ -135,6 +135,8 @@ public sealed partial class LakeController
             GotoScene(LakeMapController.Request(Game.Lake, Game.ReferenceTime, Game.Location));
         else
             GotoScene(GlobeMapController.Request(Game.Lake));
+        if (endGame && Game is not TournamentGame)
+            AppAdManager.ShowExitFishing(SaveGame);
     }
 
     public void EndTutorial()

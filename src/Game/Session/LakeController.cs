@@ -64,6 +64,7 @@ public sealed partial class LakeController : SceneController
         Game = userInfo.Get<Game>(CreatedGameKey) ?? MakeGame();
         if (userInfo.Get<LocationContentController>(LocationContentController.ContentKey) is { } place)
             TakeContent(place);
+        AppAdManager.LoadExitFishing(SaveGame);
     }
 
     void TakeContent(LocationContentController place)

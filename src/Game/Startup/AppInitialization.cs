@@ -10,12 +10,15 @@ public sealed class AppInitialization : Component
 {
     const string CatalogueLoadedNotification = ConfigurationFileLoader<VeveduZoz>.LoadedNotification;
 
+    /// Only names the game: the offerwall on this computer asks for no secret.
+    const string OfferWallKey = "00000000";
+
     public void DoInitialization()
     {
         StartUpLog.Run("FirebaseInitialization", FirebaseInitialization.InitializeFirebase);
         StartUpLog.Run("TimeUtil", TimeUtil.NeedAccurateTime);
 
-        Unbuilt.Call("AppAdManager.Initialize");
+        StartUpLog.Run("AppAdManager", AppAdManager.Initialize);
 
         StartUpLog.Run("HalvikAwardDataParser", static () => AwardDataParser.Instance = new HalvikAwardDataParser());
         StartUpLog.Run("VeveduZoz", VeveduZoz.Reinitialize);
@@ -47,6 +50,6 @@ public sealed class AppInitialization : Component
 
         Unbuilt.Call("RatingsPromptManager.Initialize");
 
-        Unbuilt.Call("IronSourceManager.Initialize");
+        StartUpLog.Run("IronSourceManager", static () => IronSourceManager.InitializeIronSource(OfferWallKey, OfferWallKey));
     }
 }

@@ -31,6 +31,17 @@ public static class PointerRouter
     internal static Func<bool>? KeyboardIsElsewhere { get; set; }
     static bool escapeIsElsewhere;
 
+    static bool Reacts
+    {
+        get
+        {
+            for (var i = 0; i < Canvas.All.Count && !IsEnabled; i++)
+                if (Canvas.All[i].IsAlwaysEnabled)
+                    return true;
+            return IsEnabled;
+        }
+    }
+
     internal static void Install() => World.HandOutInput = HandOut;
 
     public static void Select(Component? next)
@@ -76,7 +87,7 @@ public static class PointerRouter
         Action.Position = at;
 
         var isElsewhere = PointerIsElsewhere?.Invoke() == true;
-        over = IsEnabled && !isElsewhere ? HitTest.FindAt(pixel) : null;
+        over = Reacts && !isElsewhere ? HitTest.FindAt(pixel) : null;
         if (!Pointer.IsHeld || Pointer.WentDown)
             HasPointer = over != null || isElsewhere;
         Hover(pressed.OrNull() ?? Find<IHoverable>(over));
@@ -160,7 +171,7 @@ public static class PointerRouter
         if (released is not IPressable pressable)
             return;
         pressable.PressChanged(false, Action);
-        if (dragged == null && IsEnabled && IsInside(over, released) && CanReact(released))
+        if (dragged == null && Reacts && IsInside(over, released) && CanReact(released))
             pressable.Clicked(Action);
     }
 

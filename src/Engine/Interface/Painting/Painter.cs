@@ -129,6 +129,39 @@ public sealed class Painter
             TurnLast(-degrees);
     }
 
+    /// A sprite that moves like a fish or a plant: a wave runs from its right end, which keeps still, to its left end, which swings
+    /// by `sway` units. It is rasterized for `width` alone, so `scale` may change every frame. Degrees are counter-clockwise.
+    public void DrawBent(Sprite sprite, Vector2 center, float width, Vector2 scale, float degrees, Colour tint, float sway = 0, float phase = 0)
+    {
+        var height = width * sprite.Size.Y / sprite.Size.X;
+        if (MathF.Abs(scale.X * scale.Y) < .01f || !sprite.TryResolve(width * RasterScale, height * RasterScale, out var source))
+            return;
+        var before = place;
+        Place = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(degrees * Maths.ToRadians) * Matrix3x2.CreateTranslation(center) * before;
+        IsUpright = false;
+        var strips = sway == 0 ? 1 : 12;
+        for (var i = 0; i < strips; i++)
+        {
+            var (from, to) = ((float)i / strips, (i + 1f) / strips);
+            var (left, right, uv) = (Swing(1 - from), Swing(1 - to), source.Uv);
+            var strip = new Area((from - .5f) * width, (left + right - height) / 2, width / strips, height);
+            Draw(source, strip, uv with { X = Maths.Lerp(uv.X, uv.Z, from), Z = Maths.Lerp(uv.X, uv.Z, to) }, tint);
+            ref var item = ref items[Count - 1];
+            item.AxisX += item.AxisY * ((right - left) / strip.Width);
+        }
+        Place = before;
+
+        float Swing(float along) => sway * along * along * MathF.Sin(phase - along * 4);
+    }
+
+    /// A stroke with round ends; the gradient's top is at `from`.
+    public void Line(Vector2 from, Vector2 to, float width, in Gradient colours, float blur = 0)
+    {
+        var along = from - to;
+        AddShape(Area.Around((from + to) / 2, new Vector2(width, along.Length() + width)), width / 2, colours, blur, 0);
+        TurnLast(MathF.Atan2(-along.X, along.Y) * Maths.ToDegrees);
+    }
+
     /// One of many pictures that differ in size: all are made from the largest.
     internal void DrawSmall(Sprite sprite, float largest, Vector2 center, float size, float degrees, Colour tint)
     {

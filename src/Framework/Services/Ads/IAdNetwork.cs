@@ -2,26 +2,42 @@ using Vantor.Engine;
 
 namespace Vantor.Orvane;
 
-public enum IncentivizedAdResult
-{
-    Canceled,
-    ContentUnavailable,
-    NotCompleted,
-    Completed,
-    NoMoreAvailable,
-}
-
-/// Whoever has advertisements to show. The name of the place where one is shown goes along. Answers come once, on any thread.
+/// Whoever has advertisements to show.
 public interface IAdNetwork
 {
-    void ShowVideo(string adPoint, Action<IncentivizedAdResult> finished);
-    void ShowInterstitial(string adPoint, Action closed);
+    /// There is one for the whole game: everybody who listens hears what the others do with it.
+    IFullScreenAd RewardedVideo { get; }
+
+    IFullScreenAd CreateInterstitial();
 }
 
-/// The program chooses once who fills the game's advertisements. Without anybody there are none.
+/// Holds one advertisement at a time. Events come on the main thread, never inside the call that causes them.
+/// Every load ends in `Loaded` or `FailedToLoad`; a show is `Opening`, perhaps `Rewarded`, and always `Closed`.
+public interface IFullScreenAd
+{
+    event Action? Loaded;
+    event Action<string>? FailedToLoad;
+    event Action? Opening;
+    event Action<AdReward?>? Rewarded;
+    event Action? Closed;
+
+    bool IsLoaded { get; }
+
+    /// Who delivered it, for analytics.
+    string NetworkName { get; }
+
+    void Load(AdRequest request, string adUnit);
+    void Show();
+}
+
+/// What a network pays on top of the game's own reward.
+public sealed record AdReward(string Type, double Amount);
+
+/// The program chooses once who fills the game's advertisements and offers. Without anybody there are none.
 public static class AdDoors
 {
-    static AdDoors() => FreshStart.Add(static () => Network = null);
+    static AdDoors() => FreshStart.Add(static () => (Network, OfferWall) = (null, null));
 
     public static IAdNetwork? Network { get; set; }
+    public static Util.IOfferWall? OfferWall { get; set; }
 }

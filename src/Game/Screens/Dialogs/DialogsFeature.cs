@@ -14,7 +14,6 @@ public static class DialogsFeature
         ScreenTemplates.Add("NotEnoughBasicDialog", ShopOfferDialogs.BuildNotEnoughBasic);
         ScreenTemplates.Add("NotEnoughPremiumDialog", ShopOfferDialogs.BuildNotEnoughPremium);
         ScreenTemplates.Add<SignInErrorDialog>("SignBackInDialog", SignInErrorDialog.Build, Sample);
-        ScreenTemplates.Add("StaticAd", StaticAd.Build);
         ScreenTemplates.Add<Dialog>("StoreOfferDialog", ShopOfferDialogs.BuildStoreOffer, static offer => offer.Buttons[0].Label = "$4.99");
         ScreenTemplates.Add("TutorialOrLogin", StartDialog.Build);
         ScreenTemplates.Add<WaitDialog>(WaitDialog.Template, WaitDialog.Build, Sample);

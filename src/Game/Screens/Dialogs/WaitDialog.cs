@@ -76,7 +76,7 @@ public sealed class WaitDialog : Dialog
     }
 
     /// Several may wait at once, and each must take away its own.
-    sealed class WaitMessage(Action<SceneObject> configure) : PrefabDialogMessage(Template, configure)
+    internal sealed class WaitMessage(Action<SceneObject> configure) : PrefabDialogMessage(Template, configure)
     {
         static int count;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
+using Vantor.Engine.Interface;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -41,6 +42,7 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.FishingLine.AttatchedTo = null;
         Lake.FishCaught.Show();
         Lake.Game.EndFishing(GameFishingEndReason.FishCaught);
+        AppAdManager.LoadAfterCatch(Lake);
     }
 
     protected override void OnDisable()
@@ -86,12 +88,17 @@ public sealed class FishCaughtPhase : InputPhase
         if (!Enabled || hasNext)
             return;
         hasNext = true;
-        AppAdManager.ShowAfterCatch(Lake, GotoAfterCatch);
+        PointerRouter.IsEnabled = false;
+        if (AppAdManager.ShowAfterCatch(Lake, GotoAfterCatch))
+            Enabled = false;
     }
 
     void GotoAfterCatch()
     {
         IssueManager.LogIssue(IssueManager.IssueType.Ads, "After-catch ad logic completed. Going to next phase.");
+        PointerRouter.IsEnabled = true;
+        if (!this.Exists())
+            return;
         IssueManager.LogIssue(IssueManager.IssueType.Ads, "Normal game - resetting to first phase.");
         Lake.ResetToFirstPhase(GameFishingEndReason.None);
         IssueManager.LogIssue(IssueManager.IssueType.Ads, "Reset to first phase completed.");

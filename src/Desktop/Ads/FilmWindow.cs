@@ -1,0 +1,155 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+using Vantor.Orvane;
+using Vantor.Util;
+
+namespace Halvik.Desktop;
+
+/// Plays a house film in front of everything while the game stands still. A rewarded film can be left at any moment and has
+/// earned its reward when the countdown ends; a plain one can be closed after a short one.
+public sealed class FilmWindow : Component, ITakesEscape
+{
+    /// In front of the dialogs.
+    public const int Order = 2000;
+
+    /// Seconds.
+    const float RewardedLength = 8,
+        PlainLength = 3;
+
+    /// Until the game has heard of the close and gone on.
+    const float LinkDelay = .25f;
+
+    static readonly string[] Digits = [.. Enumerable.Range(0, (int)RewardedLength + 1).Select(static digit => $"{digit}")];
+
+    readonly HouseFilm film;
+    readonly Action? rewarded;
+    readonly Action closed;
+    readonly FilmStage stage;
+    readonly CountdownRing ring = new();
+    readonly Row waiting,
+        done;
+    bool isClosed;
+
+    FilmWindow(HouseFilm film, Action? rewarded, Action closed)
+    {
+        (this.film, this.rewarded, this.closed) = (film, rewarded, closed);
+        stage = new FilmStage(film);
+        waiting = new Row(22) { new Note(rewarded != null ? "Your reward comes in" : "Back to the game in", 34), ring };
+        done = new Row(22)
+        {
+            rewarded == null ? null : new Pill("Reward earned", Icons.Check, Palette.GreenInk, Palette.Cream, 60),
+            CanFollowLink ? new Button("See the lure", Face.Blue, Icons.Lure, FollowLink) { Height = 84 } : null,
+            new Button("Close", Face.Orange, pressed: Close) { Size = new(240, 84) },
+        };
+        done.Shown = false;
+    }
+
+    float Length => rewarded != null ? RewardedLength : PlainLength;
+    bool CanClose => rewarded != null || done.Shown;
+
+    /// The link leads to the shop, which must not open over the water or under the offerwall.
+    static bool CanFollowLink =>
+        Overlay.ActiveOverlay.OrNull()?.Owner is { CanOpenShop: true } and not LakeController && !OfferList.IsOpen;
+
+    /// Without `rewarded` it is a plain advertisement. The marks stand in a corner, for testers.
+    public static void Open(HouseFilm film, Action? rewarded, Action closed, string marks = "") =>
+        Scenes.Persistent.Add(new FilmWindow(film, rewarded, closed).Build(marks));
+
+    Canvas Build(string marks) =>
+        new(nameof(FilmWindow), Order)
+        {
+            IsAlwaysEnabled = true,
+            Components = { this, new GameTimeHold() },
+            Children =
+            {
+                new Dimmer(.8f),
+                new Card(film.Title, rewarded != null ? Close : null, gap: 18)
+                {
+                    At = Place.Center(up: -18),
+                    Padding = new Edges(30, 30, 30, 30),
+                    Align = Align.Stretch,
+                    Children =
+                    {
+                        stage.InBox(),
+                        new Sentence(film.Line, 42),
+                        new Row(22)
+                        {
+                            Height = 100,
+                            Children =
+                            {
+                                new Pill("House ad - no outside advertiser", Icons.Home, Palette.PaperCell, Palette.Ink, 52),
+                                new Row(0) { Grow = 1 },
+                                waiting,
+                                done,
+                            },
+                        },
+                    },
+                },
+                new Note(marks, 26) { At = Place.BottomRight(24, 12) },
+            },
+        };
+
+    protected override void OnCreate() => ShowTime();
+
+    protected override void OnUpdate()
+    {
+        stage.Seconds += Clock.UnscaledDeltaTime;
+        if (done.Shown || isClosed)
+            return;
+        ShowTime();
+        if (stage.Seconds < Length)
+            return;
+        (waiting.Shown, done.Shown) = (false, true);
+        rewarded?.Invoke();
+    }
+
+    void ShowTime()
+    {
+        var left = Math.Max(0, Length - stage.Seconds);
+        (ring.Share, ring.Number.Value) = (left / Length, Digits[(int)MathF.Ceiling(left)]);
+    }
+
+    void Close()
+    {
+        if (isClosed)
+            return;
+        isClosed = true;
+        Object.Destroy();
+        ThreadingUtil.Instance.RunLater(closed);
+    }
+
+    void FollowLink()
+    {
+        Close();
+        var action = film.AppAction;
+        new AdTimer().Start(LinkDelay, () => AdvertisingEvents.Instance.ActivateAdvertisingAction("House ad", action));
+    }
+
+    bool ITakesEscape.TakeEscape()
+    {
+        if (CanClose)
+            Close();
+        return true;
+    }
+
+    sealed class CountdownRing : Graphic
+    {
+        public CountdownRing()
+        {
+            Size = new Vector2(92);
+            Add(Number = new Text("", 52) { At = Place.Center() });
+        }
+
+        public Text Number { get; }
+        public float Share { get; set; }
+
+        protected override void Paint(Painter painter, Area area)
+        {
+            const float width = 11;
+            painter.Ring(area, area.Width / 2, width, Palette.PaperCell);
+            painter.Arc(area.Center, area.Width / 2, width, 1 - Share, Share, Palette.Orange, roundEnds: true);
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using Vantor.Engine;
+using Vantor.Orvane;
+
+namespace Halvik.Desktop;
+
+public enum AdMode
+{
+    /// House films play.
+    Film,
+
+    /// Every advertisement is over at once, and every reward earned.
+    Ok,
+    NoFill,
+    Error,
+
+    /// Nothing is there in advance: a video comes five seconds after the player asked for it.
+    Slow,
+
+    /// Loads never end, so all that a player can do is cancel the wait.
+    Cancel,
+}
+
+/// Stands in for the advertisers with the game's own house films.
+public sealed class LocalAds : IAdNetwork
+{
+    const int VideosPerHour = 6;
+
+    public static readonly Option<AdMode> Mode = Option.Choice<AdMode>(
+        "--ads",
+        "advertisements play (the usual), are over at once, or fail in this way"
+    );
+    public static readonly StandIn StandIn = new(static options => AdDoors.Network = new LocalAds(options.Get(Mode)), Mode);
+
+    /// When the latest rewarded videos were watched to their end, in real seconds.
+    readonly Queue<double> watched = [];
+    HouseFilm? lastFilm;
+
+    public LocalAds(AdMode mode)
+    {
+        Behavior = mode;
+        RewardedVideo = new LocalAdPlayer(this, isRewarded: true);
+        RewardedVideo.Rewarded += _ => watched.Enqueue(Clock.RealTime);
+    }
+
+    /// May change while the game runs; it counts for the loads that end after that.
+    public AdMode Behavior { get; set; }
+    public IFullScreenAd RewardedVideo { get; }
+
+    internal bool IsOutOfVideos
+    {
+        get
+        {
+            while (watched.TryPeek(out var time) && Clock.RealTime - time >= TimeSpan.SecondsPerHour)
+                watched.Dequeue();
+            return watched.Count >= VideosPerHour && Behavior != AdMode.Ok;
+        }
+    }
+
+    public IFullScreenAd CreateInterstitial() => new LocalAdPlayer(this, isRewarded: false);
+
+    /// Any but the one that was shown last.
+    internal HouseFilm NextFilm()
+    {
+        var others = HouseFilm.All.Where(film => film != lastFilm).ToArray();
+        return lastFilm = others[Dice.Next(others.Length)];
+    }
+
+    /// Not the shared generator: advertisements must not change what a seeded run catches.
+    Random Dice => field ??= new(GlobalRandom.NewSeed());
+}

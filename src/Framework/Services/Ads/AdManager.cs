@@ -1,0 +1,218 @@
+using Vantor.Analytics;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// Shows advertisements by the name of their place, the ad point, and keeps plain interstitials apart in time.
+/// The game's rewarded videos do not come through here: see `IncentivizedVideoLoader`. Main thread only.
+public sealed class AdManager
+{
+    const string HasReceivedAdBeforeKey = "hasReceivedAdBefore";
+
+    /// Seconds.
+    const int DefaultInterval = 60,
+        PreloadLead = 60,
+        ShortestPreloadDelay = 10;
+
+    static AdManager? instance;
+
+    readonly Func<ObjectDictionary?> readConfiguration;
+    readonly Dictionary<string, InterstitialAdPoint> interstitialPoints = [];
+    readonly Dictionary<string, BannerAdPoint> bannerPoints = [];
+    readonly Dictionary<string, IncentivizedAdInfo> incentivizedAdCallbacks = [];
+
+    /// Until the first counted interstitial this is the manager's creation.
+    double lastInterstitialDisplayedTime = Clock.UnscaledTimePrecise;
+    bool hasDisplayedInterstitial;
+
+    /// The pending request of a rewarded ad point.
+    sealed class IncentivizedAdInfo(Action<IncentivizedAdResult, AwardData?> callback)
+    {
+        public Action<IncentivizedAdResult, AwardData?> Callback => callback;
+        public bool Displayed { get; set; }
+        public bool Completed { get; set; }
+        public AwardData? ExtraReward { get; set; }
+    }
+
+    static AdManager() => FreshStart.Add(static () => instance = null);
+
+    AdManager(Func<ObjectDictionary?> readConfiguration)
+    {
+        this.readConfiguration = readConfiguration;
+        Zereze.Instance.OnPause += () => AllPoints.ForEach(static point => point.HandleOnApplicationPauseEvent(true));
+        Zereze.Instance.OnResume += () => AllPoints.ForEach(static point => point.HandleOnApplicationPauseEvent(false));
+        NotificationCenter.DefaultCenter.AddObserver(ConfigurationLoaded, "ConfigurationLoadedNotification");
+    }
+
+    /// Without a backend client it has no configuration, and every request is answered without an advertisement.
+    public static AdManager Instance => instance ??= new(ReadBackendConfiguration);
+
+    public AdAdapterFactory Adapters { get; } = new();
+
+    /// Null until the backend's app configuration is there.
+    internal ObjectDictionary? AppConfiguration => readConfiguration();
+
+    List<AdPoint> AllPoints => [.. bannerPoints.Values, .. interstitialPoints.Values];
+
+    /// The configuration is the backend's unless another source is given.
+    public static void Initialize(Func<ObjectDictionary?>? configuration = null) => instance = new(configuration ?? ReadBackendConfiguration);
+
+    static ObjectDictionary? ReadBackendConfiguration() => Unbuilt.Value<ObjectDictionary?>("Orvane.GetConfig", null);
+
+    /// The game's own values of an ad point. Null without an app configuration.
+    public static ObjectDictionary? GetConfigForAdPoint(string adPointName) =>
+        Instance.AppConfiguration?.GetChildDictionary("adPoints", adPointName, "app");
+
+    void ConfigurationLoaded(Notification note) =>
+        ThreadingUtil.Instance.RunOnEngineMainThread(() => AllPoints.ForEach(static point => point.FinishLoading()), waitForCompletion: false);
+
+    public void EnsureInterstitialLoading(string adPointName) => GetOrCreateInterstitialAdPoint(adPointName, incentivized: false);
+
+    public void EnsureIncentivizedInterstitialLoading(string adPointName) => GetOrCreateInterstitialAdPoint(adPointName, incentivized: true);
+
+    public bool IsInterstitialReady(string adPointName) => interstitialPoints.GetValueOrDefault(adPointName)?.IsInterstitialAdReady() ?? false;
+
+    public InterstitialAdPointStatus? GetAdPointStatus(string adPointName) => interstitialPoints.GetValueOrDefault(adPointName)?.GetStatus();
+
+    /// The sizes, in pixels or -1 for no limit, count only the first time.
+    public BannerAdPoint GetBannerAdPoint(string adPointName, int maxBannerWidth, int maxBannerHeight)
+    {
+        if (bannerPoints.TryGetValue(adPointName, out var point))
+            return point;
+        point = bannerPoints[adPointName] = new BannerAdPoint(this, adPointName, maxBannerWidth, maxBannerHeight);
+        point.FinishLoading();
+        return point;
+    }
+
+    public bool ShouldLoadSampleAds() => false;
+
+    public bool IsAnyNetworkHandlingTouches() => false;
+
+    /// `runWhenDone` runs once: after the close, in the next frame when nothing is loaded, or inside this call when it is too soon.
+    /// A show with `skipTimer` neither waits for the spacing nor moves it. `forceDisplay` has no effect.
+    public void ShowInterstitial(string adPointName, Action? runWhenDone = null, bool forceDisplay = false, bool skipTimer = false)
+    {
+        var point = GetOrCreateInterstitialAdPoint(adPointName, incentivized: false);
+        var now = Clock.UnscaledTimePrecise;
+        if (!skipTimer && now - lastInterstitialDisplayedTime <= GetInterstitialAdTimeout(adPointName))
+        {
+            runWhenDone?.Invoke();
+            return;
+        }
+        if (!point.ShowInterstitialAd(runWhenDone))
+            return;
+        if (!skipTimer)
+            (lastInterstitialDisplayedTime, hasDisplayedInterstitial) = (now, true);
+        Preferences.SetInt(HasReceivedAdBeforeKey, 1);
+        new AdTimer().Start(Math.Max(GetInterstitialAdTimeout(adPointName) - PreloadLead, ShortestPreloadDelay), point.RequestInterstitialAd);
+    }
+
+    /// Seconds that must lie between the last counted interstitial and one at this point.
+    int GetInterstitialAdTimeout(string adPointName)
+    {
+        const int absent = -1;
+        var values = AppConfiguration.GetChildDictionary("app", "adInfo").MergeDictionary(GetConfigForAdPoint(adPointName));
+        var seconds = absent;
+        if (!hasDisplayedInterstitial && Preferences.GetInt(HasReceivedAdBeforeKey) == 0)
+            seconds = values.Get("firstTimeInterval", absent);
+        if (!hasDisplayedInterstitial && seconds == absent)
+            seconds = values.Get("startAppTimeInterval", absent);
+        if (seconds == absent)
+            seconds = values.Get("timeInterval", absent);
+        return seconds < 1 ? DefaultInterval : seconds;
+    }
+
+    /// The callback hears one result. `Canceled` comes at once, when the request is withdrawn or replaced; all others in a later frame.
+    public void LoadAndShowIncentivizedInterstitial(CurrencyType currency, string adPoint, Action<IncentivizedAdResult, AwardData?>? callback)
+    {
+        if (callback == null)
+            return;
+        RequireKind(adPoint, incentivized: true);
+        Unbuilt.Call("VantorAnalyticsEvents.StartIncentivizedAd");
+        incentivizedAdCallbacks.Remove(adPoint, out var replaced);
+        incentivizedAdCallbacks[adPoint] = new IncentivizedAdInfo(callback);
+        replaced?.Callback(IncentivizedAdResult.Canceled, null);
+        var point = GetOrCreateInterstitialAdPoint(adPoint, incentivized: true);
+        if (point.IsInterstitialAdReady())
+            AdDidReceiveAd(point);
+    }
+
+    /// Too late once the advertisement is on the screen.
+    public void CancelLoadAndShowIncentivizedInterstitial(string adPoint)
+    {
+        if (incentivizedAdCallbacks.GetValueOrDefault(adPoint) is not { Displayed: false } request)
+            return;
+        incentivizedAdCallbacks.Remove(adPoint);
+        request.Callback(IncentivizedAdResult.Canceled, null);
+    }
+
+    internal void AdDidReceiveAd(AdPoint point)
+    {
+        if (RequestOf(point) is not { Displayed: false } request)
+            return;
+        request.Displayed = true;
+        // Another point that shares the adapter may have been quicker.
+        if (!((InterstitialAdPoint)point).ShowInterstitialAd(null))
+            Finish(point, request, IncentivizedAdResult.ContentUnavailable);
+    }
+
+    internal void AdFailedToLoadAd(AdPoint point)
+    {
+        if (RequestOf(point) is not { Displayed: false } request)
+            return;
+        Finish(point, request, IncentivizedAdResult.ContentUnavailable);
+        point.Report("Not Displayed", AnalyticsAdCategory.Incentivized);
+    }
+
+    // A shared adapter tells every point of every show, so only a request that is on the screen listens.
+
+    internal void AdDidCompleteIncentivizedAction(AdPoint point, AwardData? extraReward)
+    {
+        if (RequestOf(point) is { Displayed: true } request)
+            (request.Completed, request.ExtraReward) = (true, extraReward);
+    }
+
+    internal void AdDidHideModal(AdPoint point)
+    {
+        if (RequestOf(point) is { Displayed: true } request)
+            Finish(point, request, request.Completed ? IncentivizedAdResult.Completed : IncentivizedAdResult.NotCompleted);
+    }
+
+    IncentivizedAdInfo? RequestOf(AdPoint point) =>
+        point is InterstitialAdPoint ? incentivizedAdCallbacks.GetValueOrDefault(point.AdPointName) : null;
+
+    void Finish(AdPoint point, IncentivizedAdInfo request, IncentivizedAdResult result)
+    {
+        incentivizedAdCallbacks.Remove(point.AdPointName);
+        ThreadingUtil.Instance.RunLater(() => request.Callback(result, request.ExtraReward));
+    }
+
+    /// Also makes it load, unless it holds an advertisement.
+    InterstitialAdPoint GetOrCreateInterstitialAdPoint(string adPointName, bool incentivized)
+    {
+        RequireKind(adPointName, incentivized);
+        if (!interstitialPoints.TryGetValue(adPointName, out var point))
+        {
+            point = interstitialPoints[adPointName] = new InterstitialAdPoint(this, adPointName, incentivized);
+            point.FinishLoading();
+            // A plain point starts by itself, as soon as it has a configuration.
+            if (!incentivized)
+                return point;
+        }
+        point.RequestInterstitialAd();
+        return point;
+    }
+
+    void RequireKind(string adPointName, bool incentivized)
+    {
+        if (interstitialPoints.TryGetValue(adPointName, out var point) && point.Incentivized != incentivized)
+            throw new InvalidOperationException(
+                $"Ad point {adPointName} earlier initialized as {Kind(point.Incentivized)}incentivized ad point is being used as "
+                    + $"{Kind(incentivized)}incentivized ad point. This is not supported or allowed."
+            );
+
+        static string Kind(bool incentivized) => incentivized ? "an " : "a non-";
+    }
+}

@@ -1,0 +1,173 @@
+using Vantor.Analytics;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+public enum AdLoadFailureType
+{
+    /// The network had no advertisement.
+    NotFilled,
+
+    /// The request failed.
+    MiscFail,
+
+    /// A time limit, an exception, a network that is missing.
+    AdditionalFail,
+}
+
+/// One source of advertisements as ad points see it. This class owns the load state, the time limit and the notifications;
+/// a subclass loads and shows, and calls the protected operations when its source reports.
+public abstract class AdAdapter
+{
+    public const string AdapterLoadedNotification = "AdapterLoadedNotification";
+    public const string AdapterFailedToLoadNotification = "AdapterFailedToLoadNotification";
+    public const string AdapterClickedNotification = "AdapterClickedNotification";
+    public const string AdapterExpiredNotification = "AdapterExpiredNotification";
+    public const string IncentivizedActionCompletedNotification = "IncentivizedActionCompletedNotification";
+    public const string AdapterWillShowModalNotification = "AdapterWillShowModalNotification";
+    public const string AdapterDidShowModalNotification = "AdapterDidShowModalNotification";
+    public const string AdapterWillHideModalNotification = "AdapterWillHideModalNotification";
+    public const string AdapterDidHideModalNotification = "AdapterDidHideModalNotification";
+
+    public const string DontRetryKey = "DontRetry";
+    public const string FailureReasonKey = "FailureReason";
+    public const string IncentivizedActionExtraRewardKey = "reward";
+
+    /// Seconds for a load, with and without the internet.
+    readonly float timeout,
+        disconnectedTimeout;
+    readonly AdTimer timeLimit = new();
+
+    protected AdAdapter(ObjectDictionary configuration)
+    {
+        timeout = configuration.Get("timeout", DefaultTimeout) is >= 1 and var seconds ? seconds : DefaultTimeout;
+        disconnectedTimeout = configuration.Get("disconnectedTimeout", DefaultDisconnectedTimeout);
+    }
+
+    public abstract string Type { get; }
+    public virtual string AdNetwork => Type;
+    public abstract AnalyticsAdCategory CurrentAdCategory { get; }
+
+    /// What the advertisement is about, where the source knows.
+    public virtual string? AdContentName => null;
+    public virtual int AdContentID => 0;
+
+    public bool AdLoading { get; private set; }
+
+    /// It holds an advertisement that has not been shown.
+    public bool AdReady { get; protected set; }
+
+    protected virtual float DefaultTimeout => 40;
+    protected virtual float DefaultDisconnectedTimeout => 3;
+
+    protected virtual bool ShouldLogAdNotFilled() => true;
+
+    private protected abstract void StartLoading(int maxBannerWidth, int maxBannerHeight);
+
+    /// Sizes are pixels, -1 for no limit.
+    public void EnsureAdLoading(int maxBannerWidth, int maxBannerHeight)
+    {
+        if (AdLoading || AdReady)
+            return;
+        AdLoading = true;
+        Unbuilt.Call("VantorAnalyticsEvents.AdRequested");
+        var isOnline = ApplicationUtils.InternetReachability != Reachability.NotReachable && Unbuilt.Value("ReachabilityChecker.IsReachable", true);
+        timeLimit.Start(isOnline ? timeout : disconnectedTimeout, TimeoutAdapterLoad);
+        try
+        {
+            StartLoading(maxBannerWidth, maxBannerHeight);
+        }
+        catch (Exception e)
+        {
+            AdLog.Verbose($"Exception thrown while trying to load ad {Type}. {e}");
+            FailedToLoadAd(e, false, AdLoadFailureType.AdditionalFail);
+        }
+    }
+
+    void TimeoutAdapterLoad()
+    {
+        AdLog.Verbose($"MVAdAdapter: timeoutTimer fired for {Type}");
+        if (AdReady)
+            return;
+        AdLog.Verbose($"MVAdAdapter: {Type} couldn't load an ad within {timeout} seconds. Giving the next adapter a turn.");
+        FailedToLoadAd("Failed to load an ad in a timely manner.", false, AdLoadFailureType.AdditionalFail);
+    }
+
+    /// Also after the time limit: the next point that comes to this adapter takes the advertisement at once.
+    protected virtual void LoadedAd()
+    {
+        timeLimit.Stop();
+        (AdLoading, AdReady) = (false, true);
+        Post(AdapterLoadedNotification);
+        Unbuilt.Call("VantorAnalyticsEvents.AdFilled");
+    }
+
+    /// With `dontRetry` the ad point drops the configuration for good.
+    protected void FailedToLoadAd(object? error, bool dontRetry, AdLoadFailureType type)
+    {
+        timeLimit.Stop();
+        (AdLoading, AdReady) = (false, false);
+        var info = new ObjectDictionary { [DontRetryKey] = dontRetry };
+        if (error != null)
+            info[FailureReasonKey] = error;
+        Post(AdapterFailedToLoadNotification, info);
+        if (ShouldLogAdNotFilled())
+            ReportFailure(Type, type, error?.ToString() ?? "null");
+    }
+
+    /// Networks say only in words that they have nothing to show.
+    public static AdLoadFailureType ClassifyFailure(string message) =>
+        message.Contains("fill", StringComparison.OrdinalIgnoreCase) ? AdLoadFailureType.NotFilled : AdLoadFailureType.MiscFail;
+
+    internal static void ReportFailure(string adType, AdLoadFailureType failure, string text)
+    {
+        if (failure == AdLoadFailureType.NotFilled)
+            Unbuilt.Call("VantorAnalyticsEvents.AdNotFilled");
+        else if (failure == AdLoadFailureType.MiscFail)
+            Unbuilt.Call("VantorAnalyticsEvents.AdRequestFailed");
+        else
+            Unbuilt.Call("VantorAnalyticsEvents.AdRequestError");
+    }
+
+    protected void AdExpired()
+    {
+        AdReady = false;
+        Post(AdapterExpiredNotification);
+    }
+
+    protected void AdClicked() => Post(AdapterClickedNotification);
+
+    protected void IncentivizedActionCompleted(AwardData? extraReward) =>
+        Post(IncentivizedActionCompletedNotification, new() { [IncentivizedActionExtraRewardKey] = extraReward });
+
+    protected virtual void WillShowModalView() => Post(AdapterWillShowModalNotification);
+
+    protected virtual void DidShowModalView() => Post(AdapterDidShowModalNotification);
+
+    protected virtual void WillHideModalView() => Post(AdapterWillHideModalNotification);
+
+    protected virtual void DidHideModalView() => Post(AdapterDidHideModalNotification);
+
+    /// The value for this platform wins over the general one.
+    protected static string? GetConfigValue(ObjectDictionary config, string key, string? defaultValue) =>
+        config.GetStringValue(key + "Android", null) ?? config.GetStringValue(key, defaultValue);
+
+    void Post(string name, ObjectDictionary? info = null) => NotificationCenter.DefaultCenter.PostNotificationOnMainThread(name, this, info);
+}
+
+/// A network that a configuration may name but that is not part of the game.
+sealed class UnavailableAdapter(ObjectDictionary configuration, string type, string reason) : AdAdapter(configuration)
+{
+    public override string Type => type;
+    public override AnalyticsAdCategory CurrentAdCategory => AnalyticsAdCategory.Interstitial;
+
+    private protected override void StartLoading(int maxBannerWidth, int maxBannerHeight) =>
+        FailedToLoadAd(reason, true, AdLoadFailureType.AdditionalFail);
+}
+
+static class AdLog
+{
+    public static void Verbose(string message) => Unbuilt.Call("Orvane.LogVerbose");
+}

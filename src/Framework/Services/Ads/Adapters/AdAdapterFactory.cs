@@ -1,0 +1,41 @@
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// Makes adapters by the "type" of a configuration and keeps them. One that is shared has the configuration of the first point that needed it.
+public sealed class AdAdapterFactory
+{
+    public enum CreationRule
+    {
+        OnlyOne,
+        OnePerAdPoint,
+    }
+
+    public delegate AdAdapter? Maker(ObjectDictionary configuration, AdPoint adPoint);
+
+    readonly Dictionary<string, (Maker Make, CreationRule Rule)> types = [];
+    readonly Dictionary<(string Type, string AdPoint), AdAdapter> loadedAdapters = [];
+
+    internal AdAdapterFactory()
+    {
+        Register("AdMob", static (config, _) => new UnavailableAdapter(config, "AdMob", "AdMob class was not found."));
+        Register("AdMobInterstitial", static (config, _) => new AdMobInterstitialAdapter(config), CreationRule.OnePerAdPoint);
+        Register("AdMobVideo", static (config, _) => new AdMobVideoAdapter(config));
+        Register("AmazonInterstitial", static (config, _) => new UnavailableAdapter(config, "Amazon", "Amazon Ads is not included"));
+        Register("MortvaleAd", static (_, _) => Unbuilt.Value<AdAdapter?>("MortvaleBannerAdapter.MortvaleBannerAdapter", null));
+        Register("MortvaleAdInterstitial", static (_, _) => Unbuilt.Value<AdAdapter?>("MortvaleInterstitialAdapter.MortvaleInterstitialAdapter", null));
+    }
+
+    public void Register(string type, Maker make, CreationRule rule = CreationRule.OnlyOne) => types[type] = (make, rule);
+
+    /// Null for a type that nobody registered.
+    internal AdAdapter? GetAdapter(AdPoint adPoint, string? type, ObjectDictionary config)
+    {
+        if (type == null || !types.TryGetValue(type, out var known))
+            return null;
+        var key = (type, known.Rule == CreationRule.OnlyOne ? "" : adPoint.AdPointName);
+        if (!loadedAdapters.TryGetValue(key, out var adapter) && (adapter = known.Make(config, adPoint)) != null)
+            loadedAdapters[key] = adapter;
+        return adapter;
+    }
+}

@@ -1,0 +1,52 @@
+using Vantor.Analytics;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// A source of advertisements that cover the screen.
+public abstract class InterstitialAdAdapter : AdAdapter
+{
+    Action? runOnClose;
+
+    protected InterstitialAdAdapter(ObjectDictionary configuration)
+        : base(configuration) => Zereze.Instance.OnResume += RecoverLostClose;
+
+    public override AnalyticsAdCategory CurrentAdCategory => AnalyticsAdCategory.Interstitial;
+
+    protected bool IsShowing { get; private set; }
+
+    /// Otherwise an advertisement that is still showing when the application resumes counts as closed.
+    protected virtual bool AlwaysReportsClose => false;
+
+    protected abstract void LoadAd();
+    protected abstract void ShowInterstitial();
+
+    private protected sealed override void StartLoading(int maxBannerWidth, int maxBannerHeight) => LoadAd();
+
+    /// `runWhenDone` runs once: after the close, or at once when there is nothing to show.
+    public void DoShowInterstitial(Action? runWhenDone)
+    {
+        if (!AdReady)
+        {
+            runWhenDone?.Invoke();
+            return;
+        }
+        runOnClose += runWhenDone;
+        (IsShowing, AdReady) = (true, false);
+        ShowInterstitial();
+    }
+
+    protected override void DidHideModalView()
+    {
+        if (runOnClose != null)
+            ThreadingUtil.Instance.RunOnEngineMainThread(runOnClose);
+        (runOnClose, IsShowing) = (null, false);
+        base.DidHideModalView();
+    }
+
+    void RecoverLostClose()
+    {
+        if (IsShowing && !AlwaysReportsClose)
+            DidHideModalView();
+    }
+}

@@ -1,0 +1,133 @@
+using Vantor.Engine;
+using Vantor.Engine.Audio;
+using Vantor.Orvane;
+
+namespace Vantor.Util;
+
+/// A full-screen list of offers that pay in premium currency. Events may come on any thread.
+public interface IOfferWall
+{
+    event Action<bool>? AvailabilityChanged;
+    event Action? Opened;
+    event Action<string>? ShowFailed;
+
+    /// The answer to `RequestCredits`, with the keys of `IronSourceManager`.
+    event Action<ObjectDictionary>? Credited;
+    event Action<string>? CreditsFailed;
+    event Action? Closed;
+
+    /// The user id is null without the player's consent.
+    void Start(string appKey, string? userID);
+    void Show();
+    void RequestCredits();
+    void SetApplicationPaused(bool paused);
+}
+
+/// Starts the offerwall, shows it, and turns what it reports into notifications on the main thread. The save books the credits.
+public sealed class IronSourceManager
+{
+    public const string OfferWallPointsUpdatedNotification = "OfferWallAdCredited";
+    public const string OfferWallClosedNotification = "OfferWallContentDismissed";
+    public const string OfferWallFailedNotification = "OfferWallShowFailed";
+
+    /// The credits of this report, all credits so far, and whether only the total is meaningful.
+    public const string CreditsKey = "credits",
+        TotalCreditsKey = "totalCredits",
+        TotalCreditsFlag = "totalCreditsFlag";
+
+    const string UserIDChangedNotification = "OrvaneIDChanged";
+
+    static IronSourceManager? instance;
+    static string? appKey;
+
+    readonly IOfferWall wall;
+
+    static IronSourceManager() => FreshStart.Add(static () => (instance, appKey) = (null, null));
+
+    IronSourceManager(IOfferWall wall)
+    {
+        this.wall = wall;
+        Zereze.Instance.OnPause += () => wall.SetApplicationPaused(true);
+        Zereze.Instance.OnResume += () => wall.SetApplicationPaused(false);
+        wall.AvailabilityChanged += available => OnMainThread(() => AvailabilityChanged(available));
+        wall.Opened += () => OnMainThread(Opened);
+        wall.ShowFailed += error => OnMainThread(() => ShowFailed(error));
+        wall.Credited += report => OnMainThread(() => Credited(report));
+        wall.CreditsFailed += static error => EngineLog.Assert(false, $"Offer wall ad credit failed: {error}");
+        wall.Closed += () => OnMainThread(Closed);
+    }
+
+    static bool HasConsent => !Unbuilt.Value("ConsentManager.HasNotExplicitlyConsented", true);
+    static long UserID => Unbuilt.Value("RequestParameters.UserID", 0L);
+
+    /// With the player's consent the start waits for the backend's user id. The desktop goes by the first key.
+    public static void InitializeIronSource(string androidKey, string iOSKey)
+    {
+        if (appKey != null)
+            throw new InvalidOperationException("IronSource is already initialized.  It cannot be reinitialized.");
+        appKey = androidKey;
+        if (UserID != 0 || !HasConsent)
+            InitializeNow(null);
+        else
+            NotificationCenter.DefaultCenter.AddObserver(InitializeNow, UserIDChangedNotification);
+    }
+
+    public static void InitializeNow(Notification? note) =>
+        OnMainThread(static () =>
+        {
+            NotificationCenter.DefaultCenter.RemoveObserver(typeof(IronSourceManager), UserIDChangedNotification);
+            if (instance != null || appKey == null || AdDoors.OfferWall is not { } wall)
+                return;
+            instance = new(wall);
+            wall.Start(appKey, HasConsent ? $"{UserID}" : null);
+        });
+
+    /// Ends in "OfferWallContentDismissed" or in "OfferWallShowFailed".
+    public static void ShowOfferWall()
+    {
+        if (instance != null)
+            instance.wall.Show();
+        else
+            ThreadingUtil.Instance.RunLater(static () => ShowFailed("it has not been started"));
+    }
+
+    /// The answer is "OfferWallAdCredited".
+    public static void UpdateCredits() => instance?.wall.RequestCredits();
+
+    static void AvailabilityChanged(bool available)
+    {
+        Log.D($"Offer wall availability updated. New availability: {available}");
+        if (available)
+            UpdateCredits();
+    }
+
+    static void Opened()
+    {
+        Log.D("Offer wall successfully shown");
+        AudioOutput.IsPaused = true;
+    }
+
+    static void ShowFailed(string error)
+    {
+        Log.D($"Offer wall failed to retrieve offers: {error}");
+        Post(OfferWallFailedNotification);
+    }
+
+    static void Credited(ObjectDictionary report)
+    {
+        Log.D($"Offer wall ad credited: {Json.Write(report)}");
+        Post(OfferWallPointsUpdatedNotification, report);
+    }
+
+    static void Closed()
+    {
+        Log.D("Offer wall closed");
+        AudioOutput.IsPaused = false;
+        Post(OfferWallClosedNotification);
+        UpdateCredits();
+    }
+
+    static void Post(string name, ObjectDictionary? info = null) => NotificationCenter.DefaultCenter.PostNotification(name, instance, info);
+
+    static void OnMainThread(Action action) => ThreadingUtil.Instance.RunOnEngineMainThread(action, waitForCompletion: false);
+}

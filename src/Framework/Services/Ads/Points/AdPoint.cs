@@ -1,0 +1,267 @@
+using Vantor.Analytics;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// A named place for advertisements. It runs a waterfall: a pass tries each of its configurations once, until an adapter has loaded.
+/// After a pass without success it waits longer and longer before the next, or, when it does not retry, tells the manager.
+public abstract class AdPoint
+{
+    const int DefaultFrequency = 100;
+
+    /// Seconds.
+    const float ShortestRetryDelay = 10,
+        LongestRetryDelay = 900;
+
+    readonly AdManager manager;
+    readonly AdTimer rolloverAdsTimer = new();
+    readonly Random random = new(GlobalRandom.NewSeed());
+
+    /// Highest frequency first. Null until the point has found its entry in the app configuration.
+    List<ObjectDictionary>? configurations;
+
+    /// Those not yet tried in this pass.
+    List<ObjectDictionary>? validConfigurations;
+    ObjectDictionary? loadingConfiguration;
+    float lastRolloverDelay;
+    bool weightsAreOrder,
+        finishedLoading,
+        isPassQueued,
+        waitingForRollover;
+
+    private protected AdPoint(AdManager manager, string adPointName, bool defaultWeightsAreOrder) =>
+        (this.manager, AdPointName, weightsAreOrder) = (manager, adPointName, defaultWeightsAreOrder);
+
+    public string AdPointName { get; }
+    public bool RetryAdsAutomatically { get; set; } = true;
+    public string? AdType => CurrentAdapter?.Type;
+    public string? AdNetwork => CurrentAdapter?.AdNetwork;
+    public string? AdContentName => CurrentAdapter?.AdContentName;
+    public int AdContentID => CurrentAdapter?.AdContentID ?? 0;
+
+    /// The last one that loaded; it may have shown its advertisement since.
+    private protected AdAdapter? CurrentAdapter { get; private set; }
+    private protected AdAdapter? LoadingAdapter { get; private set; }
+    private protected List<string>? ConfigurationTypes => configurations?.ConvertAll(TypeForStatus);
+    private protected List<string>? ValidConfigurationTypes => validConfigurations?.ConvertAll(TypeForStatus);
+
+    static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
+
+    /// False for an adapter of the other kind: a banner at an interstitial point, or the reverse.
+    private protected abstract bool CanShowAdsOf(AdAdapter adapter);
+    private protected abstract void TellAdapterToLoad(AdAdapter adapter);
+
+    /// The waterfall has come to an adapter that holds an advertisement already.
+    private protected virtual void TakeHeldAd(AdAdapter adapter) => AdReady(adapter);
+
+    /// Reads the app configuration as soon as there is one, and only once.
+    internal void FinishLoading()
+    {
+        if (finishedLoading || manager.AppConfiguration is not { } app)
+            return;
+        finishedLoading = true;
+        if (app.GetChildDictionary("adPoints").Get<ObjectDictionary>(AdPointName) is { } adPointInfo)
+            FinishInitWithData(adPointInfo);
+        else
+            AdLog.Verbose($"No configuration found for {AdPointName}");
+    }
+
+    private protected virtual void FinishInitWithData(ObjectDictionary adPointInfo)
+    {
+        configurations =
+        [
+            .. adPointInfo
+                .GetChildDictionary("configs")
+                .Where(static entry => entry.Value is ObjectDictionary)
+                .Select(static entry => ((ObjectDictionary)entry.Value!).MergeDictionary(new ObjectDictionary { ["MVDatabaseID"] = entry.Key }))
+                .OrderByDescending(FrequencyOf),
+        ];
+        weightsAreOrder = adPointInfo.GetChildDictionary("settings").Get("weightsAreOrder", weightsAreOrder);
+        if (!RetryAdsAutomatically)
+            return;
+        AdLog.Verbose("Rolling over ads because a new configuration was loaded.");
+        StartPass();
+    }
+
+    /// Starts a pass in the next frame, unless one is under way.
+    private protected void RequestFreshAd()
+    {
+        if (LoadingAdapter != null || isPassQueued)
+        {
+            AdLog.Verbose($"Already refreshing ad! Currently loading adapter = {LoadingAdapter}");
+            return;
+        }
+        AdLog.Verbose("Scheduling rollover because fresh ad was requested");
+        isPassQueued = true;
+        ThreadingUtil.Instance.RunOnEngineMainThread(() =>
+        {
+            isPassQueued = false;
+            StartPass();
+        });
+    }
+
+    void StartPass()
+    {
+        if (LoadingAdapter != null)
+            return;
+        validConfigurations = configurations?.FindAll(static configuration => FrequencyOf(configuration) > 0);
+        RolloverAds();
+    }
+
+    /// Goes on to the next configuration that has an adapter.
+    void RolloverAds()
+    {
+        StopFollowingLoad();
+        while (NextConfig() is { } configuration)
+        {
+            var type = TypeOf(configuration);
+            AdLog.Verbose($"Rollover ads for ad point {AdPointName}. Trying adapter of type: {type}");
+            if (manager.Adapters.GetAdapter(this, type, configuration) is { } adapter && CanShowAdsOf(adapter))
+            {
+                Load(adapter, configuration);
+                return;
+            }
+            AdLog.Verbose($"Failed to get adapter for type {type}. Skipping.");
+            Drop(configuration);
+        }
+        var hasAny = configurations is [_, ..];
+        AdLog.Verbose(hasAny ? "Exhausted all available ad networks" : $"Not refreshing ad because no configuration is loaded for {AdPointName}");
+        if (!RetryAdsAutomatically)
+            manager.AdFailedToLoadAd(this);
+        else if (hasAny)
+            RetryRolloverAdsAfterDelay();
+    }
+
+    ObjectDictionary? NextConfig()
+    {
+        if (validConfigurations is not [_, ..])
+            return null;
+        var index = 0;
+        if (!weightsAreOrder)
+        {
+            var drawn = random.NextInt64(validConfigurations.Sum(static configuration => (long)FrequencyOf(configuration)));
+            while ((drawn -= FrequencyOf(validConfigurations[index])) > 0)
+                index++;
+        }
+        var next = validConfigurations[index];
+        validConfigurations.RemoveAt(index);
+        return next;
+    }
+
+    void Drop(ObjectDictionary? configuration) => configurations?.RemoveAll(other => ReferenceEquals(other, configuration));
+
+    void Load(AdAdapter adapter, ObjectDictionary configuration)
+    {
+        (LoadingAdapter, loadingConfiguration) = (adapter, configuration);
+        Notifications.AddObserver(AdapterLoadedAd, AdAdapter.AdapterLoadedNotification, adapter);
+        Notifications.AddObserver(AdapterFailedToLoadAd, AdAdapter.AdapterFailedToLoadNotification, adapter);
+        if (adapter.AdReady)
+            TakeHeldAd(adapter);
+        else if (ApplicationUtils.InternetReachability == Reachability.NotReachable)
+            TellAdapterToLoad(adapter);
+        else // The probe's answer decides which time limit the load gets.
+        {
+            Unbuilt.Call("ReachabilityChecker.CheckNow");
+            LoadIfStillWanted(adapter);
+        }
+    }
+
+    void LoadIfStillWanted(AdAdapter adapter)
+    {
+        if (LoadingAdapter == adapter)
+            TellAdapterToLoad(adapter);
+    }
+
+    void StopFollowingLoad()
+    {
+        if (LoadingAdapter == null)
+            return;
+        Notifications.RemoveObserver(this, AdAdapter.AdapterLoadedNotification, LoadingAdapter);
+        Notifications.RemoveObserver(this, AdAdapter.AdapterFailedToLoadNotification, LoadingAdapter);
+        (LoadingAdapter, loadingConfiguration) = (null, null);
+    }
+
+    void AdapterLoadedAd(Notification note)
+    {
+        if (note.Sender == LoadingAdapter)
+            AdReady(LoadingAdapter!);
+    }
+
+    void AdapterFailedToLoadAd(Notification note)
+    {
+        if (note.Sender != LoadingAdapter)
+            return;
+        var reason = note.UserInfo?.GetValueOrDefault(AdAdapter.FailureReasonKey) ?? "Not specified";
+        AdLog.Verbose($"Scheduling rollover because {note.Sender} failed to load an ad. (Reason: {reason})");
+        if (note.UserInfo.Get(AdAdapter.DontRetryKey, false))
+            Drop(loadingConfiguration);
+        RolloverAds();
+    }
+
+    /// The loading adapter becomes the current one.
+    private protected virtual void AdReady(AdAdapter adapter)
+    {
+        rolloverAdsTimer.Stop();
+        (lastRolloverDelay, waitingForRollover) = (0, false);
+        StopFollowingLoad();
+        if (CurrentAdapter != null)
+            Notifications.RemoveObserver(this, sender: CurrentAdapter);
+        CurrentAdapter = adapter;
+        Notifications.AddObserver(AdapterAdClicked, AdAdapter.AdapterClickedNotification, adapter);
+        Notifications.AddObserver(AdapterAdIncentivizedActionCompleted, AdAdapter.IncentivizedActionCompletedNotification, adapter);
+        Notifications.AddObserver(AdapterDidHideModal, AdAdapter.AdapterDidHideModalNotification, adapter);
+        AdLog.Verbose($"Ad ready for ad point {AdPointName}. Current adapter type: {adapter.Type}");
+        manager.AdDidReceiveAd(this);
+    }
+
+    void RetryRolloverAdsAfterDelay()
+    {
+        lastRolloverDelay = Math.Clamp(2 * lastRolloverDelay, ShortestRetryDelay, LongestRetryDelay);
+        waitingForRollover = true;
+        AdLog.Verbose($"Waiting {lastRolloverDelay} seconds before retrying ads.");
+        rolloverAdsTimer.Start(
+            lastRolloverDelay,
+            () =>
+            {
+                AdLog.Verbose("Rollover delay timer fired");
+                waitingForRollover = false;
+                StartPass();
+            }
+        );
+    }
+
+    /// A pause interrupts the wait for the next pass; the resume begins again with the shortest one.
+    internal virtual void HandleOnApplicationPauseEvent(bool paused)
+    {
+        if (!waitingForRollover)
+            return;
+        if (paused)
+        {
+            AdLog.Verbose("Cancelling roll over waiting timer");
+            rolloverAdsTimer.Stop();
+            return;
+        }
+        lastRolloverDelay = 0;
+        RetryRolloverAdsAfterDelay();
+    }
+
+    private protected virtual AnalyticsAdCategory CurrentAdCategory => CurrentAdapter!.CurrentAdCategory;
+
+    private protected virtual void AdapterAdClicked(Notification note) => Report("Clicked", CurrentAdCategory);
+
+    private protected virtual void AdapterDidHideModal(Notification note) => manager.AdDidHideModal(this);
+
+    void AdapterAdIncentivizedActionCompleted(Notification note) =>
+        manager.AdDidCompleteIncentivizedAction(this, note.UserInfo?.GetValueOrDefault(AdAdapter.IncentivizedActionExtraRewardKey) as AwardData);
+
+    /// Tells analytics "Displayed", "Not Displayed" or "Clicked".
+    internal void Report(string interaction, AnalyticsAdCategory category) => Unbuilt.Call("VantorAnalyticsEvents.LogAdInteraction");
+
+    static int FrequencyOf(ObjectDictionary configuration) => configuration.Get("frequency", DefaultFrequency);
+
+    static string? TypeOf(ObjectDictionary configuration) => configuration.GetStringValue("type", null);
+
+    static string TypeForStatus(ObjectDictionary configuration) => TypeOf(configuration) ?? "<unknown>";
+}

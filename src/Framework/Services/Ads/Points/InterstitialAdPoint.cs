@@ -1,0 +1,78 @@
+using Vantor.Analytics;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// An interstitial ad point at one moment. The lists hold the types of its configurations, and of those left in this pass.
+public sealed record InterstitialAdPointStatus(
+    string AdPointName,
+    bool Incentivized,
+    string? CurrentAdAdapter,
+    string? LoadingAdAdapter,
+    bool HasAd,
+    IReadOnlyList<string>? Configurations,
+    IReadOnlyList<string>? ValidConfigurations
+);
+
+/// A place for a full-screen advertisement. A plain one picks networks by weight and retries by itself;
+/// a rewarded one takes them in order and gives up after a pass, since a player is waiting.
+public sealed class InterstitialAdPoint : AdPoint
+{
+    bool isShowingInterstitial,
+        loadNewInterstitialWhenDone;
+
+    internal InterstitialAdPoint(AdManager manager, string adPointName, bool incentivized)
+        : base(manager, adPointName, defaultWeightsAreOrder: incentivized) => (Incentivized, RetryAdsAutomatically) = (incentivized, !incentivized);
+
+    public bool Incentivized { get; }
+
+    private protected override AnalyticsAdCategory CurrentAdCategory => Incentivized ? AnalyticsAdCategory.Incentivized : base.CurrentAdCategory;
+
+    public bool IsInterstitialAdReady() => CurrentAdapter is { AdReady: true } && !isShowingInterstitial;
+
+    public InterstitialAdPointStatus GetStatus() =>
+        new(AdPointName, Incentivized, AdType, LoadingAdapter?.Type, IsInterstitialAdReady(), ConfigurationTypes, ValidConfigurationTypes);
+
+    /// Loads unless it holds an advertisement; during a show, after the close.
+    public void RequestInterstitialAd()
+    {
+        loadNewInterstitialWhenDone = isShowingInterstitial;
+        if (!isShowingInterstitial && !IsInterstitialAdReady())
+            RequestFreshAd();
+    }
+
+    /// `runWhenDone` runs after the close or, when the answer is false, in the next frame.
+    public bool ShowInterstitialAd(Action? runWhenDone)
+    {
+        if (!IsInterstitialAdReady())
+        {
+            Report("Not Displayed", Incentivized ? AnalyticsAdCategory.Incentivized : AnalyticsAdCategory.Interstitial);
+            if (runWhenDone != null)
+                ThreadingUtil.Instance.RunOnEngineMainThread(runWhenDone);
+            return false;
+        }
+        isShowingInterstitial = true;
+        Report("Displayed", CurrentAdCategory);
+        AdLog.Verbose($"Displaying interstitial ad of type {AdType}");
+        ((InterstitialAdAdapter)CurrentAdapter!).DoShowInterstitial(runWhenDone);
+        return true;
+    }
+
+    private protected override bool CanShowAdsOf(AdAdapter adapter) => adapter is not BannerAdAdapter;
+
+    private protected override void TellAdapterToLoad(AdAdapter adapter) => adapter.EnsureAdLoading(-1, -1);
+
+    private protected override void AdapterAdClicked(Notification note)
+    {
+        if (isShowingInterstitial)
+            base.AdapterAdClicked(note);
+    }
+
+    private protected override void AdapterDidHideModal(Notification note)
+    {
+        base.AdapterDidHideModal(note);
+        isShowingInterstitial = false;
+        if (loadNewInterstitialWhenDone)
+            RequestInterstitialAd();
+    }
+}

@@ -1,0 +1,139 @@
+using Vantor.Analytics;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// Keeps one rewarded video loaded in advance, for all places of the game: shows it when asked, loads the next after every
+/// show, and retries failed loads more and more slowly.
+public sealed class AdMobVideoLoader
+{
+    public const string AdType = "AdMobVideo";
+
+    /// Seconds.
+    const int RetryStep = 5,
+        LongestRetryDelay = 60;
+
+    public sealed record AdMobIdentifiers(string AdUnitId, string TestAdUnitId);
+
+    readonly AdMobIdentifiers adMobIds;
+    readonly AdTimer failureRetry = new();
+    string? invokedAdPoint;
+    int loadFailureCount;
+    bool showOnLoad;
+
+    static AdMobVideoLoader() => FreshStart.Add(static () => (Instance, DidStartLoadAd) = (null, null));
+
+    AdMobVideoLoader(IFullScreenAd video, AdMobIdentifiers ids)
+    {
+        (Video, adMobIds) = (video, ids);
+        DebugLog("Initializing");
+        video.Loaded += HandleAdLoaded;
+        video.FailedToLoad += HandleAdFailedToLoad;
+        video.Opening += HandleAdOpened;
+        video.Closed += HandleAdClosed;
+        Zereze.Instance.OnResume += RetryFailedLoadOnResume;
+    }
+
+    /// Null before `Initialize`, and without an ad network.
+    public static AdMobVideoLoader? Instance { get; private set; }
+
+    public static event Action? DidStartLoadAd;
+
+    public bool Loading { get; private set; }
+    public bool Ready => Video.IsLoaded;
+    public string AdUnitInUse =>
+        GameplayConfigurationConstantsManager.Instance?.UseTestIncentivizedVideoAdUnit == true ? adMobIds.TestAdUnitId : adMobIds.AdUnitId;
+
+    internal IFullScreenAd Video { get; }
+
+    /// A second call does nothing.
+    public static void Initialize(AdMobIdentifiers adMobIds, bool preloadAd)
+    {
+        if (Instance != null || AdDoors.Network is not { } network)
+            return;
+        Instance = new(network.RewardedVideo, adMobIds);
+        if (preloadAd)
+            Instance.LoadAd();
+    }
+
+    public void LoadAd()
+    {
+        failureRetry.Stop();
+        if (Ready || Loading)
+        {
+            DebugLog($"LoadAd called while ad is already {(Ready ? "loaded" : "loading")}");
+        }
+        else
+        {
+            DebugLog("LoadAd starting to load");
+            Loading = true;
+            Video.Load(AdRequests.Build(), AdUnitInUse);
+            Unbuilt.Call("VantorAnalyticsEvents.AdRequested");
+        }
+        DidStartLoadAd?.Invoke();
+    }
+
+    /// Now, or as soon as it is loaded. The name only labels logs and analytics.
+    public void ShowAd(string adPointName)
+    {
+        invokedAdPoint = adPointName;
+        DebugLog(Ready ? "ShowAd called when ad is loaded" : $"ShowAd called while ad is {(Loading ? "" : "not ")}loading");
+        showOnLoad = !Ready;
+        if (Ready)
+            Video.Show();
+        else if (!Loading)
+            LoadAd();
+    }
+
+    public void CancelShowAd()
+    {
+        DebugLog("CancelLoadAd");
+        showOnLoad = false;
+    }
+
+    public void DebugLog(string message) =>
+        Log.TagD(nameof(AdMobVideoLoader), "{0}; Last Invoked Ad Point: {1}; Adapter: {2}", message, invokedAdPoint, Video.NetworkName);
+
+    void HandleAdLoaded()
+    {
+        DebugLog("HandleAdLoaded");
+        failureRetry.Stop();
+        (Loading, loadFailureCount) = (false, 0);
+        Unbuilt.Call("VantorAnalyticsEvents.AdFilled");
+        if (!showOnLoad)
+            return;
+        showOnLoad = false;
+        Video.Show();
+    }
+
+    void HandleAdFailedToLoad(string message)
+    {
+        AdAdapter.ReportFailure(AdType, AdAdapter.ClassifyFailure(message), message);
+        (showOnLoad, Loading) = (false, false);
+        var delay = Math.Min(RetryStep * ++loadFailureCount, LongestRetryDelay);
+        DebugLog($"HandleAdFailedToLoad: {message}. Retrying in {delay}");
+        failureRetry.Start(delay, LoadAd);
+    }
+
+    void RetryFailedLoadOnResume()
+    {
+        if (failureRetry.IsRunning)
+            LoadAd();
+    }
+
+    void HandleAdOpened()
+    {
+        DebugLog("HandleAdOpened");
+        NotificationCenter.DefaultCenter.PostNotification(AdAdapter.AdapterWillShowModalNotification, this);
+        Unbuilt.Call("VantorAnalyticsEvents.AdDisplayed");
+    }
+
+    void HandleAdClosed()
+    {
+        DebugLog("HandleAdClosed");
+        NotificationCenter.DefaultCenter.PostNotification(AdAdapter.AdapterDidHideModalNotification, this);
+        invokedAdPoint = null;
+        LoadAd();
+    }
+}

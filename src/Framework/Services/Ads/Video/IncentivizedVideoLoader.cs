@@ -1,0 +1,216 @@
+using Vantor.Engine;
+using Vantor.Ui;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// Only `Completed` has earned the reward.
+public enum IncentivizedAdResult
+{
+    Canceled,
+    ContentUnavailable,
+    NotCompleted,
+    Completed,
+    NoMoreAvailable,
+}
+
+/// One offer of a rewarded video. Every `LoadVideo` ends in exactly one result, on the main thread and in a later frame.
+/// The ad point's name only labels logs and analytics.
+public class IncentivizedVideoLoader
+{
+    /// Waits without a message.
+    const string SilentAdPoint = "offerwall";
+    const float WaitMessageDelay = .1f;
+
+    /// The attempt that the shared video plays for: one video must never pay two callers.
+    static IncentivizedVideoLoader? served;
+
+    readonly string adPointName;
+    readonly Action<IncentivizedAdResult> callback;
+    readonly AdTimer waitDisplay = new();
+    IQueueableMessage? waitMessage;
+    bool opened,
+        rewarded,
+        finished;
+
+    static IncentivizedVideoLoader() =>
+        FreshStart.Add(static () => (served, OnVideoLoad, WillHandleResult, DidHandleResult) = (null, null, null, null));
+
+    /// The caller deals with every result itself.
+    public IncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback) => (this.adPointName, this.callback) = (adPointName, callback);
+
+    /// The caller hears whether the reward is due; when there is no video, the player is asked first what to do.
+    public IncentivizedVideoLoader(string adPointName, Action<bool> resultCallback) =>
+        (this.adPointName, callback, ResultCallback) = (adPointName, DefaultCallbackHandler, resultCallback);
+
+    /// The same for a caller that only wants to hear of success.
+    public IncentivizedVideoLoader(string adPointName, Action successCallback)
+        : this(
+            adPointName,
+            (bool succeeded) =>
+            {
+                if (succeeded)
+                    successCallback();
+            }
+        ) { }
+
+    public static event Action? OnVideoLoad;
+    public static event Action<IncentivizedAdResult>? WillHandleResult;
+    public static event Action<IncentivizedAdResult>? DidHandleResult;
+
+    /// From `LoadVideo` until the result is delivered.
+    public bool Loading { get; private set; }
+    public IncentivizedAdResult Result { get; private set; }
+    public bool ShowedVideo => Result is IncentivizedAdResult.NotCompleted or IncentivizedAdResult.Completed;
+
+    protected Action<bool>? ResultCallback { get; }
+
+    static MessageQueue WaitQueue => MessageQueueManager.Instance.SystemMessages;
+
+    /// Does nothing while this attempt is under way; while another one is, it ends as `Canceled`.
+    public void LoadVideo()
+    {
+        if (Loading)
+            return;
+        (Loading, opened, rewarded, finished) = (true, false, false, false);
+        OnVideoLoad?.Invoke();
+        if (served != null || AdMobVideoLoader.Instance is not { } loader)
+        {
+            Finish(served != null ? IncentivizedAdResult.Canceled : IncentivizedAdResult.ContentUnavailable);
+            return;
+        }
+        Connect(loader.Video);
+        loader.ShowAd(adPointName);
+        if (adPointName == SilentAdPoint)
+            return;
+        var message = GetWaitMessage();
+        waitDisplay.Start(WaitMessageDelay, () => WaitQueue.QueueMessage(waitMessage = message, WaitAnswered));
+    }
+
+    public void CancelLoad()
+    {
+        if (served != this)
+            return;
+        AdMobVideoLoader.Instance!.CancelShowAd();
+        Finish(IncentivizedAdResult.Canceled);
+    }
+
+    protected virtual IQueueableMessage GetWaitMessage() => new DialogMessage("Please wait...", "Loading Video", yes: null);
+
+    void WaitAnswered(MessageQueue.MessageResult answer)
+    {
+        waitMessage = null;
+        if (answer.Result != DialogResult.Dismissed)
+            CancelLoad();
+    }
+
+    void HideWaitMessage()
+    {
+        waitDisplay.Stop();
+        if (waitMessage != null)
+            WaitQueue.Remove(waitMessage, DialogResult.Dismissed);
+    }
+
+    void Connect(IFullScreenAd video)
+    {
+        DebugLog("Register for events");
+        served = this;
+        video.FailedToLoad += Failed;
+        video.Opening += Opened;
+        video.Rewarded += Rewarded;
+        video.Closed += Closed;
+    }
+
+    void Disconnect(IFullScreenAd video)
+    {
+        DebugLog("Unregister for events");
+        served = null;
+        video.FailedToLoad -= Failed;
+        video.Opening -= Opened;
+        video.Rewarded -= Rewarded;
+        video.Closed -= Closed;
+    }
+
+    void Opened()
+    {
+        opened = true;
+        HideWaitMessage();
+    }
+
+    // Before the opening these belong to somebody else's show, and a failure after it to the next load.
+
+    void Failed(string message)
+    {
+        DebugLog("Ad Failed To Load");
+        if (!opened)
+            Finish(IncentivizedAdResult.ContentUnavailable);
+    }
+
+    void Rewarded(AdReward? reward)
+    {
+        DebugLog("Ad Rewarded");
+        rewarded = opened;
+    }
+
+    void Closed()
+    {
+        DebugLog("Ad Closed");
+        if (opened)
+            Finish(rewarded ? IncentivizedAdResult.Completed : IncentivizedAdResult.NotCompleted);
+    }
+
+    void Finish(IncentivizedAdResult result)
+    {
+        if (finished)
+        {
+            DebugLog("Skipping callback delivery (callback already delivered.)");
+            return;
+        }
+        if (served == this)
+            Disconnect(AdMobVideoLoader.Instance!.Video);
+        (finished, Result) = (true, result);
+        DebugLog("Delivering callback");
+        ThreadingUtil.Instance.RunLater(() =>
+        {
+            // First, since the callback may try again.
+            HideWaitMessage();
+            Loading = false;
+            WillHandleResult?.Invoke(result);
+            callback(result);
+            DidHandleResult?.Invoke(result);
+        });
+    }
+
+    /// What the two simpler forms do with a result.
+    protected virtual void DefaultCallbackHandler(IncentivizedAdResult result)
+    {
+        DebugLog($"Ad finished for: {adPointName} with result: {result}");
+        if (result == IncentivizedAdResult.ContentUnavailable)
+            PerformDefaultContentUnavailableAction();
+        else
+            ResultCallback?.Invoke(result == IncentivizedAdResult.Completed);
+    }
+
+    public void PerformDefaultContentUnavailableAction() =>
+        MessageQueueManager.Instance.GameMessages.InsertMessage(
+            0,
+            new DialogMessage(
+                "Sorry, no videos could be found to play. Check your internet connection and try again.",
+                "Content Unavailable",
+                "Retry",
+                "Cancel"
+            ),
+            RetryOrGiveUp
+        );
+
+    /// Yes tries again.
+    protected void RetryOrGiveUp(MessageQueue.MessageResult answer)
+    {
+        if (answer.Result == DialogResult.Yes)
+            LoadVideo();
+        else
+            ResultCallback?.Invoke(false);
+    }
+
+    void DebugLog(string message) => Log.TagD(nameof(IncentivizedVideoLoader), "{0}; Ad Point Name: {1}", message, adPointName);
+}

@@ -1,0 +1,61 @@
+using Vantor.Orvane;
+using Vantor.Ui;
+
+/// Every rewarded video of the game: `new AppIncentivizedVideoLoader("freeGift", GiveGift, saveGame).LoadVideo()`.
+/// With a save game, the two simpler forms let the player pay with pearls when there is no video.
+public sealed class AppIncentivizedVideoLoader : IncentivizedVideoLoader
+{
+    public const int PremiumCost = 5;
+
+    /// Analytics know every such payment by this name, wherever it is made.
+    const string PaymentSource = "monsterMulligan";
+
+    /// The wait dialog must not flash before a video that is ready.
+    const float DelayWhenReady = .5f;
+
+    readonly SaveGame? saveGame;
+
+    public AppIncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback, SaveGame? saveGame = null)
+        : base(adPointName, callback) => this.saveGame = saveGame;
+
+    public AppIncentivizedVideoLoader(string adPointName, Action<bool> resultCallback, SaveGame? saveGame = null)
+        : base(adPointName, resultCallback) => this.saveGame = saveGame;
+
+    public AppIncentivizedVideoLoader(string adPointName, Action successCallback, SaveGame? saveGame = null)
+        : base(adPointName, successCallback) => this.saveGame = saveGame;
+
+    protected override IQueueableMessage GetWaitMessage()
+    {
+        var delay = AdMobVideoLoader.Instance is { Ready: true } ? DelayWhenReady : 0;
+        return new WaitDialog.WaitMessage(made =>
+        {
+            var dialog = made.Require<WaitDialog>();
+            (dialog.TitleText, dialog.Message) = ("Loading Video", "Please wait...");
+            (dialog.CancelButtonVisible, dialog.DisplayDelay) = (true, delay);
+        });
+    }
+
+    protected override void DefaultCallbackHandler(IncentivizedAdResult result)
+    {
+        if (result == IncentivizedAdResult.ContentUnavailable && saveGame != null)
+            MessageQueueManager.Instance.SystemMessages.QueueMessage(new PrefabDialogMessage(AdFillFailedDialog.Template), FillFailedAnswered);
+        else
+            base.DefaultCallbackHandler(result);
+    }
+
+    void FillFailedAnswered(MessageQueue.MessageResult answer)
+    {
+        if (answer.Result == DialogResult.Cancel)
+            AttemptGoldPayment(saveGame!);
+        else
+            RetryOrGiveUp(answer);
+    }
+
+    void AttemptGoldPayment(SaveGame payer)
+    {
+        var paid = payer.Currency.Premium.Spend(PremiumCost, PaymentSource);
+        if (!paid)
+            MessageQueueManager.Instance.GameMessages.QueueAlert("Sorry! Insufficient funds.", "Alert");
+        ResultCallback?.Invoke(paid);
+    }
+}
