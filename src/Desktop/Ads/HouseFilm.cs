@@ -28,7 +28,7 @@ public sealed class HouseFilm
         new("crankbait", "Mind the lip", "A floating crankbait dives while you reel, and bobs up when you stop.", "lure_classicdrifter", 6.4f, Dive),
         new("walleye", "The night shift", "A mirror in its eye lets the walleye hunt at dusk, when its prey can hardly see.", "lure_perchpretender", 6, Nightfall),
         new("rain", "Dinner from above", "A shower knocks insects onto the water, and trout come up for them.", "lure_popquiz", 4.7f, Shower),
-        new("spoon", "Let it fall", "A falling spoon flashes like a hurt minnow. Most bites come on the way down.", "SPOONID", 5.6f, Flutter),
+        new("spoon", "Let it fall", "A falling spoon flashes like a hurt minnow. Most bites come on the way down.", "lure_barberpole", 5.6f, Flutter),
         new("wind", "Follow the wind", "Wind drives food to the shore it blows on. Small fish follow it, and big fish follow them.", "lure_reedminnow", 7, Breeze),
     ];
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vantor;
 using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Util;

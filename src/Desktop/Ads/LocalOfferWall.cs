@@ -52,7 +52,7 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
             return;
         }
         // The ledger counts from the first total that it hears. Unless that one is stored, a kill would make a later one the first.
-        HalvikSaveManager.Instance?.SaveData(sync: false);
+        HalvikSaveManager.Instance?.SaveData(synchronize: false);
         OfferList.Open(this, () => Closed?.Invoke());
         ThreadingUtil.Instance.RunLater(() => Opened?.Invoke());
     }

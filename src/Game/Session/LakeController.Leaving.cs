@@ -135,7 +135,7 @@ public sealed partial class LakeController
             GotoScene(LakeMapController.Request(Game.Lake, Game.ReferenceTime, Game.Location));
         else
             GotoScene(GlobeMapController.Request(Game.Lake));
-        if (endGame && Game is not TournamentGame)
+        if (endGame && !Game.TimedGame)
             AppAdManager.ShowExitFishing(SaveGame);
     }
 

@@ -289,18 +289,19 @@ public class OutingTests : DeviceTest
     }
 
     [Theory]
-    [InlineData(IncentivizedAdResult.Completed, true)]
-    [InlineData(IncentivizedAdResult.ContentUnavailable, false)]
-    public void A_secret_spot_is_kept_for_a_video(IncentivizedAdResult video, bool keeps)
+    [InlineData(AdMode.Ok, true)]
+    [InlineData(AdMode.NoFill, false)]
+    public void A_secret_spot_is_kept_for_a_video(AdMode video, bool keeps)
     {
         var yesterday = Noon.AddDays(-1).Date;
         Open(() => Game.GameData.Lakes.SetHotSpotDiscovery(LakeLocationDatabase.FirstLocationID, yesterday));
         AdDoors.Network = new LocalAds(video);
+        AppAdManager.Initialize();
         var found = lake.LakeCastArea.SecretHotspot;
         Play([
             "wait-for \"Keep it\" 5",
             "press \"Keep it\"",
-            "wait .5",
+            "wait 1",
             .. keeps ? (string[])[] : ["expect \"Content Unavailable\"", "press Cancel", "wait .5"],
         ]);
         Assert.Equal((keeps, keeps), (Game.Lakes.HasDiscoveredSecretHotspot(lake.Game), lake.LakeCastArea.SecretHotspot != found));

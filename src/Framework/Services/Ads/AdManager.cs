@@ -130,7 +130,7 @@ public sealed class AdManager
         if (callback == null)
             return;
         RequireKind(adPoint, incentivized: true);
-        Unbuilt.Call("VantorAnalyticsEvents.StartIncentivizedAd");
+        VantorAnalyticsEvents.StartIncentivizedAd(currency, adPoint);
         incentivizedAdCallbacks.Remove(adPoint, out var replaced);
         incentivizedAdCallbacks[adPoint] = new IncentivizedAdInfo(callback);
         replaced?.Callback(IncentivizedAdResult.Canceled, null);

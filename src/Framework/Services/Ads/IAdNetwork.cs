@@ -26,7 +26,7 @@ public interface IFullScreenAd
     /// Who delivered it, for analytics.
     string NetworkName { get; }
 
-    void Load(AdRequest request, string adUnit);
+    void Load(AdRequestBuilder request, string adUnit);
     void Show();
 }
 

@@ -57,7 +57,7 @@ public sealed class IronSourceManager
         wall.Closed += () => OnMainThread(Closed);
     }
 
-    static bool HasConsent => !Unbuilt.Value("ConsentManager.HasNotExplicitlyConsented", true);
+    static bool HasConsent => !ConsentManager.Instance.HasNotExplicitlyConsented();
     static long UserID => Unbuilt.Value("RequestParameters.UserID", 0L);
 
     /// With the player's consent the start waits for the backend's user id. The desktop goes by the first key.

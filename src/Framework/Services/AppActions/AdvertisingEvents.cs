@@ -65,7 +65,7 @@ public class AdvertisingEvents
             "ShowInterstitial" => Offer(ShowInterstitialAction, new(sourceObj, info), () => ShowInterstitial(info)),
             "OpenStore" => Offer(OpenStoreAction, new(sourceObj, info), () => Unbuilt.Call("AppStoreExtensions.OpenStore")),
             "Rate" => Offer(RateAction, new(sourceObj, type, info), static () => Unbuilt.Call("RatingsPromptManager.ShowRatingsPromptMessage")),
-            "Purchase" or "PurchaseNonconsumable" => Offer(PurchaseAction, new(sourceObj, type, info), () => Unbuilt.Call("IAP.PurchaseProduct")),
+            "Purchase" or "PurchaseNonconsumable" => Offer(PurchaseAction, new(sourceObj, type, info), () => IAP.PurchaseProduct(info)),
             "StartSupportRequest" => Offer(SupportAction, new(sourceObj, type, info), WarnOfMissingSupport),
             "OpenURL" => Offer(OpenURLAction, new(sourceObj, info), () => ApplicationUtils.OpenURL(info)),
             _ => OnAdvertisingAction(AppAction, new(sourceObj, type, info)),

@@ -10,7 +10,7 @@ public sealed class StaticAdGoToStore : Component
 
     public void GoToURL()
     {
-        Unbuilt.Call("AnalyticsEvents.InboxAdClicked");
+        AnalyticsEvents.InboxAdClicked($"Static Ad - {AppName}");
         ApplicationUtils.OpenPlatformSpecificURL(AndroidURL, IosURL, null);
     }
 }

@@ -2,6 +2,7 @@ using System.Collections;
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Orvane;
 using Vantor.Util;
 
 /// What lies over the scenes: the HUD, the ways back and to the shop, and whole scenes of its own that open on top of the
@@ -59,6 +60,8 @@ public sealed class Overlay : Component
             ActiveOverlay = this;
             Object.KeepAcrossScenes();
             EffectStage.Require();
+            AdvertisingEvents.Instance.AppAction += AppActionRaised;
+            AdvertisingEvents.Instance.SupportAction += HandleSupportAction;
             canvas = new Canvas("Bars", Order) { Children = { (BottomBar = new BottomBar(this)), (HUD = new HUDController(this)) } };
             Object.Add(canvas.Object);
         }
@@ -66,6 +69,20 @@ public sealed class Overlay : Component
         if (ActiveOverlay != this)
             Object.Destroy();
     }
+
+    protected override void OnDestroy()
+    {
+        AdvertisingEvents.Instance.AppAction -= AppActionRaised;
+        AdvertisingEvents.Instance.SupportAction -= HandleSupportAction;
+    }
+
+    void AppActionRaised(object? sender, AdvertisingEvents.AdvertisingAppEventArgs e)
+    {
+        AnalyticsEvents.InboxActionUsed(e.ActionType, e.ActionInfo);
+        Unbuilt.Call("Overlay.HandleAppAction");
+    }
+
+    void HandleSupportAction(object? sender, AdvertisingEvents.AdvertisingActionEventArgs e) => Unbuilt.Call("HalvikInbox.LoadSupportRequest");
 
     void NewScene(Overlay from)
     {

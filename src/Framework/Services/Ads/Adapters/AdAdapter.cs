@@ -72,8 +72,8 @@ public abstract class AdAdapter
         if (AdLoading || AdReady)
             return;
         AdLoading = true;
-        Unbuilt.Call("VantorAnalyticsEvents.AdRequested");
-        var isOnline = ApplicationUtils.InternetReachability != Reachability.NotReachable && Unbuilt.Value("ReachabilityChecker.IsReachable", true);
+        VantorAnalyticsEvents.AdRequested(Type);
+        var isOnline = ApplicationUtils.InternetReachability != Reachability.None && Unbuilt.Value("ReachabilityChecker.IsReachable", true);
         timeLimit.Start(isOnline ? timeout : disconnectedTimeout, TimeoutAdapterLoad);
         try
         {
@@ -101,7 +101,7 @@ public abstract class AdAdapter
         timeLimit.Stop();
         (AdLoading, AdReady) = (false, true);
         Post(AdapterLoadedNotification);
-        Unbuilt.Call("VantorAnalyticsEvents.AdFilled");
+        VantorAnalyticsEvents.AdFilled(Type);
     }
 
     /// With `dontRetry` the ad point drops the configuration for good.
@@ -124,11 +124,11 @@ public abstract class AdAdapter
     internal static void ReportFailure(string adType, AdLoadFailureType failure, string text)
     {
         if (failure == AdLoadFailureType.NotFilled)
-            Unbuilt.Call("VantorAnalyticsEvents.AdNotFilled");
+            VantorAnalyticsEvents.AdNotFilled(adType, text);
         else if (failure == AdLoadFailureType.MiscFail)
-            Unbuilt.Call("VantorAnalyticsEvents.AdRequestFailed");
+            VantorAnalyticsEvents.AdRequestFailed(adType, text);
         else
-            Unbuilt.Call("VantorAnalyticsEvents.AdRequestError");
+            VantorAnalyticsEvents.AdRequestError(adType, text);
     }
 
     protected void AdExpired()

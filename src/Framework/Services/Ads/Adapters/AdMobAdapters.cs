@@ -21,7 +21,7 @@ abstract class AdMobAdapter(ObjectDictionary configuration) : InterstitialAdAdap
         else if (AdDoors.Network is not { } network)
             FailedToLoadAd("There is no ad network.", true, AdLoadFailureType.AdditionalFail);
         else
-            (ad ??= Connect(TakeFrom(network))).Load(AdRequests.Build(), adUnitID);
+            (ad ??= Connect(TakeFrom(network))).Load(ConsentManager.Instance.CreateAdRequestBuilder(), adUnitID);
     }
 
     IFullScreenAd Connect(IFullScreenAd source)
@@ -68,7 +68,7 @@ abstract class AdMobAdapter(ObjectDictionary configuration) : InterstitialAdAdap
     }
 
     static AwardData? ParseReward(AdReward? reward) =>
-        reward is { Amount: >= 0 } ? AwardDataParser.Instance.ConstructFromDictionary(new() { [reward.Type] = reward.Amount }) : null;
+        reward is { Amount: >= 0 } ? AwardDataParser.Instance.ConstructFromDictionary(new() { [reward.Type] = reward.Amount }, null) : null;
 }
 
 sealed class AdMobInterstitialAdapter(ObjectDictionary configuration) : AdMobAdapter(configuration)

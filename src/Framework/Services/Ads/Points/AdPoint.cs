@@ -159,7 +159,7 @@ public abstract class AdPoint
         Notifications.AddObserver(AdapterFailedToLoadAd, AdAdapter.AdapterFailedToLoadNotification, adapter);
         if (adapter.AdReady)
             TakeHeldAd(adapter);
-        else if (ApplicationUtils.InternetReachability == Reachability.NotReachable)
+        else if (ApplicationUtils.InternetReachability == Reachability.None)
             TellAdapterToLoad(adapter);
         else // The probe's answer decides which time limit the load gets.
         {
@@ -257,7 +257,7 @@ public abstract class AdPoint
         manager.AdDidCompleteIncentivizedAction(this, note.UserInfo?.GetValueOrDefault(AdAdapter.IncentivizedActionExtraRewardKey) as AwardData);
 
     /// Tells analytics "Displayed", "Not Displayed" or "Clicked".
-    internal void Report(string interaction, AnalyticsAdCategory category) => Unbuilt.Call("VantorAnalyticsEvents.LogAdInteraction");
+    internal void Report(string interaction, AnalyticsAdCategory category) => VantorAnalyticsEvents.LogAdInteraction(interaction, banner: this is BannerAdPoint, incentivized: this is InterstitialAdPoint { Incentivized: true }, AdContentID, AdContentName, AdPointName, AdType, AdNetwork, category);
 
     static int FrequencyOf(ObjectDictionary configuration) => configuration.Get("frequency", DefaultFrequency);
 

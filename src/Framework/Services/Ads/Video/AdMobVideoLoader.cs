@@ -68,8 +68,8 @@ public sealed class AdMobVideoLoader
         {
             DebugLog("LoadAd starting to load");
             Loading = true;
-            Video.Load(AdRequests.Build(), AdUnitInUse);
-            Unbuilt.Call("VantorAnalyticsEvents.AdRequested");
+            Video.Load(ConsentManager.Instance.CreateAdRequestBuilder(), AdUnitInUse);
+            VantorAnalyticsEvents.AdRequested(AdType);
         }
         DidStartLoadAd?.Invoke();
     }
@@ -100,7 +100,7 @@ public sealed class AdMobVideoLoader
         DebugLog("HandleAdLoaded");
         failureRetry.Stop();
         (Loading, loadFailureCount) = (false, 0);
-        Unbuilt.Call("VantorAnalyticsEvents.AdFilled");
+        VantorAnalyticsEvents.AdFilled(AdType);
         if (!showOnLoad)
             return;
         showOnLoad = false;
@@ -126,7 +126,7 @@ public sealed class AdMobVideoLoader
     {
         DebugLog("HandleAdOpened");
         NotificationCenter.DefaultCenter.PostNotification(AdAdapter.AdapterWillShowModalNotification, this);
-        Unbuilt.Call("VantorAnalyticsEvents.AdDisplayed");
+        VantorAnalyticsEvents.AdDisplayed(invokedAdPoint, AdType, Video.NetworkName, AnalyticsAdCategory.Incentivized);
     }
 
     void HandleAdClosed()
