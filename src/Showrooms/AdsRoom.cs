@@ -24,7 +24,11 @@ public sealed class AdsRoom : Component
             new Button("Poster", Face.Blue, Icons.News, room.ShowPoster),
             new Button("Offerwall", Face.Blue, Icons.Gift, IronSourceManager.ShowOfferWall),
         };
-        var page = new Column(50) { At = Place.Center(), Children = { new Heading("Intermissions", 84), buttons, room.answer, room.pearls } };
+        var page = new Column(50)
+        {
+            At = Place.Center(),
+            Children = { new Heading("Intermissions", 84), buttons, room.answer, room.pearls },
+        };
         scene.Add(new Canvas("Ads") { Components = { room }, Children = { new Backdrop(), page } });
     }
 
@@ -41,12 +45,16 @@ public sealed class AdsRoom : Component
             pearls.Value = $"Pearls: {shownBalance = Save.Currency.Premium.Balance}";
     }
 
-    void PlayVideo() => new AppIncentivizedVideoLoader("devConsole", (bool isDue) => Hear(isDue ? "rewarded" : "not rewarded"), Save).LoadVideo();
+    void PlayVideo() =>
+        new AppIncentivizedVideoLoader("devConsole", (bool isDue) => Hear(isDue ? "rewarded" : "not rewarded"), Save).LoadVideo();
 
     void PlayInterstitial() => AdManager.Instance.ShowInterstitial(AppAdManager.AfterCatchAdPointName, () => Hear("done"), skipTimer: true);
 
     void ShowPoster() =>
-        MessageQueueManager.Instance.SystemMessages.QueueMessage(new PrefabDialogMessage(StaticAdDialog.Template), end => Hear($"{end.Result}"));
+        MessageQueueManager.Instance.SystemMessages.QueueMessage(
+            new PrefabDialogMessage(StaticAdDialog.Template),
+            end => Hear($"{end.Result}")
+        );
 
     void HearWall(Notification note) => Hear(note.Name);
 

@@ -7,6 +7,7 @@ public static class Showrooms
     {
         Tour.Register(gameScenes: [.. Scenes.Names]);
 
+        Scenes.Register("Ads", AdsRoom.Build);
         Scenes.Register("Anglers", AnglersRoom.Build);
         Scenes.Register("Aquarium", Aquarium.Build);
         Scenes.Register("Dialogs", DialogsRoom.Build);

@@ -8,7 +8,8 @@ namespace Halvik.Desktop;
 /// The light of a scene. `Tint` falls on everything that is drawn art.
 sealed record Daylight(Gradient Sky, Gradient Water, Colour Tint, float Sunshine)
 {
-    public static readonly Daylight Noon = new(new("#3F9BB8", "#8FCBC8", "#F6EBC4"), new("#56B5B4", "#237F94", "#103F58", .4f), Colour.White, 1),
+    public static readonly Daylight Noon =
+            new(new("#3F9BB8", "#8FCBC8", "#F6EBC4"), new("#56B5B4", "#237F94", "#103F58", .4f), Colour.White, 1),
         Evening = new(new("#2C7F9E", "#F6DDA6", "#FFB468", .6f), new("#7DB3A0", "#23748F", "#0D3145", .35f), "#FFEED8", .8f),
         Dusk = new(new("#14284A", "#5A4478", "#E8804E", .6f), new("#4A5478", "#16405E", "#071E2C", .3f), "#8E96BE", 0),
         Rainy = new(new("#4A6372", "#7C929C", "#C4D3CE"), new("#5E9EA0", "#276C80", "#0D3145", .4f), "#D5E2E4", .15f);
@@ -56,7 +57,8 @@ sealed class FilmStage : Graphic
     }
 
     /// The same number in 0..1 for the same two.
-    public static float Scatter(int index, int kind) => (uint)((index * 7919 + kind * 104729 + 13) * (index + kind * 31 + 7) * 2654435761L) % 1000 / 1000f;
+    public static float Scatter(int index, int kind) =>
+        (uint)((index * 7919 + kind * 104729 + 13) * (index + kind * 31 + 7) * 2654435761L) % 1000 / 1000f;
 
     /// 0 before, 1 after, and eased in between.
     public static float Ramp(float from, float to, float time) => Maths.SmoothStep(0, 1, Maths.Clamp01((time - from) / (to - from)));
@@ -83,13 +85,23 @@ sealed class FilmStage : Graphic
         {
             var top = new Vector2(300 + i * 240 + 30 * MathF.Sin(Seconds * .5f + i * 2), WaterLevel - 20);
             var beam = Palette.Cream.WithAlpha(sunshine * (.13f + .06f * MathF.Sin(Seconds * .9f + i * 1.7f)));
-            painter.Line(Point(top), Point(top + new Vector2(-150, -400)), (36 + i % 3 * 26) * zoom, new(beam, beam.WithAlpha(0)), 12 * zoom);
+            painter.Line(
+                Point(top),
+                Point(top + new Vector2(-150, -400)),
+                (36 + i % 3 * 26) * zoom,
+                new(beam, beam.WithAlpha(0)),
+                12 * zoom
+            );
         }
         Draw(Bed, new(StageWidth / 2, 64), StageWidth);
         for (var i = 0; i < 34; i++)
         {
             var x = (Scatter(i, 1) * StageWidth + Seconds * (5 + 9 * Scatter(i, 2))) % StageWidth;
-            Dot(new(x, 60 + Scatter(i, 3) * 380 + 8 * MathF.Sin(Seconds * .7f + i)), 1.5f + 2 * Scatter(i, 4), Palette.Mist.WithAlpha(.25f));
+            Dot(
+                new(x, 60 + Scatter(i, 3) * 380 + 8 * MathF.Sin(Seconds * .7f + i)),
+                1.5f + 2 * Scatter(i, 4),
+                Palette.Mist.WithAlpha(.25f)
+            );
         }
     }
 
@@ -107,7 +119,8 @@ sealed class FilmStage : Graphic
         }
     }
 
-    public float WaveAt(float x, float wind = 0) => WaterLevel + 10 + (3 + 6 * wind) * MathF.Sin(x / (50 - 22 * wind) - Seconds * (1.6f + 4 * wind));
+    public float WaveAt(float x, float wind = 0) =>
+        WaterLevel + 10 + (3 + 6 * wind) * MathF.Sin(x / (50 - 22 * wind) - Seconds * (1.6f + 4 * wind));
 
     /// A clump of plants on the bed.
     public void Weeds(float x, int count, float height = 1, float lean = 0)
@@ -134,8 +147,16 @@ sealed class FilmStage : Graphic
     }
 
     /// Degrees are counter-clockwise; `sway` and `phase` bend its left end as in `Painter.DrawBent`.
-    public void Draw(Sprite art, Vector2 center, float width, float degrees = 0, Vector2? scale = null, float opacity = 1, float sway = 0, float phase = 0) =>
-        painter.DrawBent(art, Point(center), width * zoom, scale ?? Vector2.One, degrees, tint.WithAlpha(opacity), sway * zoom, phase);
+    public void Draw(
+        Sprite art,
+        Vector2 center,
+        float width,
+        float degrees = 0,
+        Vector2? scale = null,
+        float opacity = 1,
+        float sway = 0,
+        float phase = 0
+    ) => painter.DrawBent(art, Point(center), width * zoom, scale ?? Vector2.One, degrees, tint.WithAlpha(opacity), sway * zoom, phase);
 
     public void Line(Vector2 from, Vector2 to, float width, Colour colour) => painter.Line(Point(from), Point(to), width * zoom, colour);
 
@@ -162,7 +183,12 @@ sealed class FilmStage : Graphic
         const float life = 2;
         for (var i = 0; i < 14 && age is > 0 and < life; i++)
         {
-            var at = from + new Vector2((Scatter(i, 8) - .5f) * 220 + 6 * MathF.Sin(age * 6 + i), (Scatter(i, 9) - .5f) * 70 + age * (40 + 60 * Scatter(i, 10)));
+            var at =
+                from
+                + new Vector2(
+                    (Scatter(i, 8) - .5f) * 220 + 6 * MathF.Sin(age * 6 + i),
+                    (Scatter(i, 9) - .5f) * 70 + age * (40 + 60 * Scatter(i, 10))
+                );
             var radius = (4 + 8 * Scatter(i, 11)) * zoom * Ramp(0, .15f, age);
             if (at.Y < WaterLevel)
                 painter.Ring(Area.Around(Point(at), new(radius * 2)), radius, 2 * zoom, Palette.Mist.WithAlpha(.8f * (1 - age / life)));

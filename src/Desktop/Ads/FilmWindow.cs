@@ -40,7 +40,9 @@ public sealed class FilmWindow : Component, ITakesEscape
         done = new Row(22)
         {
             rewarded == null ? null : new Pill("Reward earned", Icons.Check, Palette.GreenInk, Palette.Cream, 60),
-            CanFollowLink ? new Button("See the lure", Face.Blue, Icons.Lure, FollowLink) { Height = 84 } : null,
+            CanFollowLink
+                ? new Button("See the lure", Face.Blue, Icons.Lure, FollowLink) { Height = 84 }
+                : null,
             new Button("Close", Face.Orange, pressed: Close) { Size = new(240, 84) },
         };
         done.Shown = false;
@@ -50,8 +52,7 @@ public sealed class FilmWindow : Component, ITakesEscape
     bool CanClose => rewarded != null || done.Shown;
 
     /// The link leads to the shop, which must not open over the water or under the offerwall.
-    static bool CanFollowLink =>
-        Overlay.ActiveOverlay.OrNull()?.Owner is { CanOpenShop: true } and not LakeController && !OfferList.IsOpen;
+    static bool CanFollowLink => Overlay.ActiveOverlay.OrNull()?.Owner is { CanOpenShop: true } and not LakeController && !OfferList.IsOpen;
 
     /// Without `rewarded` it is a plain advertisement. The marks stand in a corner, for testers.
     public static void Open(HouseFilm film, Action? rewarded, Action closed, string marks = "") =>

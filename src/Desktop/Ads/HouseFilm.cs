@@ -24,12 +24,54 @@ public sealed class HouseFilm
 
     public static IReadOnlyList<HouseFilm> All { get; } =
     [
-        new("pike", "The patient pike", "A pike hardly ever chases. It lies still in the weeds and lets lunch come to it.", "lure_nervousnellie", 4.2f, Ambush),
-        new("crankbait", "Mind the lip", "A floating crankbait dives while you reel, and bobs up when you stop.", "lure_classicdrifter", 6.4f, Dive),
-        new("walleye", "The night shift", "A mirror in its eye lets the walleye hunt at dusk, when its prey can hardly see.", "lure_perchpretender", 6, Nightfall),
-        new("rain", "Dinner from above", "A shower knocks insects onto the water, and trout come up for them.", "lure_popquiz", 4.7f, Shower),
-        new("spoon", "Let it fall", "A falling spoon flashes like a hurt minnow. Most bites come on the way down.", "lure_barberpole", 5.6f, Flutter),
-        new("wind", "Follow the wind", "Wind drives food to the shore it blows on. Small fish follow it, and big fish follow them.", "lure_reedminnow", 7, Breeze),
+        new(
+            "pike",
+            "The patient pike",
+            "A pike hardly ever chases. It lies still in the weeds and lets lunch come to it.",
+            "lure_nervousnellie",
+            4.2f,
+            Ambush
+        ),
+        new(
+            "crankbait",
+            "Mind the lip",
+            "A floating crankbait dives while you reel, and bobs up when you stop.",
+            "lure_classicdrifter",
+            6.4f,
+            Dive
+        ),
+        new(
+            "walleye",
+            "The night shift",
+            "A mirror in its eye lets the walleye hunt at dusk, when its prey can hardly see.",
+            "lure_perchpretender",
+            6,
+            Nightfall
+        ),
+        new(
+            "rain",
+            "Dinner from above",
+            "A shower knocks insects onto the water, and trout come up for them.",
+            "lure_popquiz",
+            4.7f,
+            Shower
+        ),
+        new(
+            "spoon",
+            "Let it fall",
+            "A falling spoon flashes like a hurt minnow. Most bites come on the way down.",
+            "lure_barberpole",
+            5.6f,
+            Flutter
+        ),
+        new(
+            "wind",
+            "Follow the wind",
+            "Wind drives food to the shore it blows on. Small fish follow it, and big fish follow them.",
+            "lure_reedminnow",
+            7,
+            Breeze
+        ),
     ];
 
     public string ID { get; }
@@ -44,7 +86,12 @@ public sealed class HouseFilm
     /// Where each fish of a shoal swims from the first, and how many seconds later it does the same.
     static readonly (Vector2 Aside, float Lag)[] Shoal =
     [
-        (new(0, 0), 0), (new(95, 62), .08f), (new(120, -48), .14f), (new(215, 14), .2f), (new(250, 96), .11f), (new(300, -70), .26f),
+        (new(0, 0), 0),
+        (new(95, 62), .08f),
+        (new(120, -48), .14f),
+        (new(215, 14), .2f),
+        (new(250, 96), .11f),
+        (new(300, -70), .26f),
     ];
 
     static void SwimAsShoal(FilmStage stage, Route route, float time, float spread, float opacity = 1)
@@ -53,8 +100,25 @@ public sealed class HouseFilm
             stage.Swim(Roach, 112, route, time - lag, aside * spread, opacity);
     }
 
-    static readonly Route Lurking = new((0, 330, 200, 1), (3.6f, 350, 205, 1), (4.5f, 325, 205, 1), (4.85f, 760, 250, 1), (6.2f, 900, 255, 1), (7.6f, 820, 235, -1), (12, 400, 200, -1)),
-        Careless = new((-1, 1480, 300, -1), (2, 1130, 285, -1), (4.5f, 800, 270, -1), (4.7f, 880, 290, 1), (5.5f, 1330, 330, 1), (7, 1800, 300, 1));
+    static readonly Route Lurking =
+            new(
+                (0, 330, 200, 1),
+                (3.6f, 350, 205, 1),
+                (4.5f, 325, 205, 1),
+                (4.85f, 760, 250, 1),
+                (6.2f, 900, 255, 1),
+                (7.6f, 820, 235, -1),
+                (12, 400, 200, -1)
+            ),
+        Careless =
+            new(
+                (-1, 1480, 300, -1),
+                (2, 1130, 285, -1),
+                (4.5f, 800, 270, -1),
+                (4.7f, 880, 290, 1),
+                (5.5f, 1330, 330, 1),
+                (7, 1800, 300, 1)
+            );
 
     static void Ambush(FilmStage stage, float time)
     {
@@ -68,7 +132,8 @@ public sealed class HouseFilm
         stage.Bubbles(new(620, 250), time - 4.7f);
     }
 
-    static readonly Route Cranked = new((.6f, 170, 466, 1), (1.6f, 300, 340, 1), (3, 510, 210, 1), (4.5f, 560, 340, 1), (6.6f, 890, 180, 1), (10, 960, 466, 1)),
+    static readonly Route Cranked =
+            new((.6f, 170, 466, 1), (1.6f, 300, 340, 1), (3, 510, 210, 1), (4.5f, 560, 340, 1), (6.6f, 890, 180, 1), (10, 960, 466, 1)),
         Curious = new((1.5f, -220, 130, 1), (4.5f, 230, 190, 1), (7, 570, 160, 1), (11, 740, 300, 1));
 
     static void Dive(FilmStage stage, float time)
@@ -105,7 +170,11 @@ public sealed class HouseFilm
         var dark = Ramp(.5f, 5.5f, time);
         stage.Scenery(Daylight.Evening, Daylight.Dusk, dark, 610 - 130 * dark);
         for (var i = 0; i < 26; i++)
-            stage.Dot(new(Scatter(i, 1) * StageWidth, 596 + Scatter(i, 2) * 60), 2, Palette.Cream.WithAlpha(Ramp(.7f, 1, dark) * (.6f + .3f * MathF.Sin(time * 3 + i))));
+            stage.Dot(
+                new(Scatter(i, 1) * StageWidth, 596 + Scatter(i, 2) * 60),
+                2,
+                Palette.Cream.WithAlpha(Ramp(.7f, 1, dark) * (.6f + .3f * MathF.Sin(time * 3 + i)))
+            );
         stage.Weeds(1250, 7, .8f);
         SwimAsShoal(stage, Drowsy, time, .9f);
         var velocity = Rising.VelocityAt(time);
@@ -116,7 +185,17 @@ public sealed class HouseFilm
         stage.Weeds(110, 4, .9f);
     }
 
-    static readonly Route Hunting = new((0, 170, 170, 1), (2.9f, 380, 190, 1), (3.9f, 540, 300, 1), (4.3f, 700, 470, 1), (4.75f, 860, 560, 1), (5.25f, 1020, 440, 1), (6.2f, 1160, 270, 1), (8.5f, 1230, 230, 1)),
+    static readonly Route Hunting =
+            new(
+                (0, 170, 170, 1),
+                (2.9f, 380, 190, 1),
+                (3.9f, 540, 300, 1),
+                (4.3f, 700, 470, 1),
+                (4.75f, 860, 560, 1),
+                (5.25f, 1020, 440, 1),
+                (6.2f, 1160, 270, 1),
+                (8.5f, 1230, 230, 1)
+            ),
         Downed = new((0, 420, 620, 1), (.8f, 560, 575, 1), (1.6f, 700, 615, 1), (2.4f, 790, 492, 1), (4.2f, 800, 492, 1));
 
     static void Shower(FilmStage stage, float time)
@@ -142,8 +221,10 @@ public sealed class HouseFilm
         }
     }
 
-    static readonly Route Jigged = new((0, 760, 410, 1), (2.4f, 730, 150, 1), (3.2f, 800, 400, 1), (6.3f, 750, 220, 1), (7, 820, 200, 1), (10, 900, 290, 1)),
-        Striking = new((.5f, -200, 150, 1), (3.5f, 230, 170, 1), (5.8f, 350, 200, 1), (6.3f, 590, 190, 1), (7, 660, 170, 1), (10, 740, 260, 1)),
+    static readonly Route Jigged =
+            new((0, 760, 410, 1), (2.4f, 730, 150, 1), (3.2f, 800, 400, 1), (6.3f, 750, 220, 1), (7, 820, 200, 1), (10, 900, 290, 1)),
+        Striking =
+            new((.5f, -200, 150, 1), (3.5f, 230, 170, 1), (5.8f, 350, 200, 1), (6.3f, 590, 190, 1), (7, 660, 170, 1), (10, 740, 260, 1)),
         Watching = new((1, 1680, 260, -1), (4.5f, 1230, 240, -1), (6.3f, 1130, 230, -1), (8.5f, 1290, 180, -1));
 
     static void Flutter(FilmStage stage, float time)
@@ -153,7 +234,10 @@ public sealed class HouseFilm
         stage.Weeds(1400, 4, .8f);
         stage.Swim(Perch, 230, Watching, time, opacity: .85f);
         var loose = Ramp(20, -30, Jigged.VelocityAt(time).Y) * (1 - Ramp(5.9f, 6.3f, time));
-        var (at, degrees) = (Jigged.At(time) + new Vector2(34 * loose * MathF.Sin(time * 5), 0), 55 - loose * (35 + 38 * MathF.Cos(time * 5)));
+        var (at, degrees) = (
+            Jigged.At(time) + new Vector2(34 * loose * MathF.Sin(time * 5), 0),
+            55 - loose * (35 + 38 * MathF.Cos(time * 5))
+        );
         var roll = MathF.Sin(time * 7.5f);
         stage.Line(at + Turned(new(70, 0), degrees), Angler(stage, 1040), 2, Palette.Cream.WithAlpha(.9f - .45f * loose));
         stage.Draw(Spoon, at, 170, degrees, new(1, 1 - .3f * loose * (1 - roll)));
@@ -185,7 +269,11 @@ public sealed class HouseFilm
         for (var i = 0; i < 80; i++)
         {
             var x = Maths.Lerp(Scatter(i, 17) * 1200, 1180 + 240 * Scatter(i, 18), Ramp(-2, 7, time));
-            stage.Dot(new(x + 9 * MathF.Sin(time * 2 + i), 450 - 110 * Scatter(i, 19) + 6 * MathF.Cos(time * 3 + i)), 3 + 2 * Scatter(i, 20), Face.Green.Colours.Top.WithAlpha(.9f));
+            stage.Dot(
+                new(x + 9 * MathF.Sin(time * 2 + i), 450 - 110 * Scatter(i, 19) + 6 * MathF.Cos(time * 3 + i)),
+                3 + 2 * Scatter(i, 20),
+                Face.Green.Colours.Top.WithAlpha(.9f)
+            );
         }
         SwimAsShoal(stage, Following, time, -.9f);
         stage.Swim(Pike, 440, Stalking, time);

@@ -50,7 +50,8 @@ public static class AppAdManager
     }
 
     /// `onComplete` runs once. True when an advertisement was asked for: then it may run later, after the close.
-    public static bool ShowAfterCatch(LakeController lake, Action onComplete) => ShowAfterCatch(lake.SaveGame, lake.Game.ReferenceTime, onComplete);
+    public static bool ShowAfterCatch(LakeController lake, Action onComplete) =>
+        ShowAfterCatch(lake.SaveGame, lake.Game.ReferenceTime, onComplete);
 
     public static bool ShowAfterCatch(SaveGame saveGame, DateTime referenceTime, Action onComplete)
     {
@@ -98,6 +99,7 @@ public static class AppAdMobVideoLoader
     public static void Initialize()
     {
         AdMobVideoLoader.Initialize(GetAdMobIds(), preloadAd: true);
-        AdMobVideoLoader.DidStartLoadAd += static () => AdMobVideoLoader.Instance!.DebugLog($"Loading Ad with ID {AdMobVideoLoader.Instance.AdUnitInUse}");
+        AdMobVideoLoader.DidStartLoadAd += static () =>
+            AdMobVideoLoader.Instance!.DebugLog($"Loading Ad with ID {AdMobVideoLoader.Instance.AdUnitInUse}");
     }
 }

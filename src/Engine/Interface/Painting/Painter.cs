@@ -131,13 +131,26 @@ public sealed class Painter
 
     /// A sprite that moves like a fish or a plant: a wave runs from its right end, which keeps still, to its left end, which swings
     /// by `sway` units. It is rasterized for `width` alone, so `scale` may change every frame. Degrees are counter-clockwise.
-    public void DrawBent(Sprite sprite, Vector2 center, float width, Vector2 scale, float degrees, Colour tint, float sway = 0, float phase = 0)
+    public void DrawBent(
+        Sprite sprite,
+        Vector2 center,
+        float width,
+        Vector2 scale,
+        float degrees,
+        Colour tint,
+        float sway = 0,
+        float phase = 0
+    )
     {
         var height = width * sprite.Size.Y / sprite.Size.X;
         if (MathF.Abs(scale.X * scale.Y) < .01f || !sprite.TryResolve(width * RasterScale, height * RasterScale, out var source))
             return;
         var before = place;
-        Place = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(degrees * Maths.ToRadians) * Matrix3x2.CreateTranslation(center) * before;
+        Place =
+            Matrix3x2.CreateScale(scale)
+            * Matrix3x2.CreateRotation(degrees * Maths.ToRadians)
+            * Matrix3x2.CreateTranslation(center)
+            * before;
         IsUpright = false;
         var strips = sway == 0 ? 1 : 12;
         for (var i = 0; i < strips; i++)

@@ -57,7 +57,8 @@ public sealed class AdManager
     List<AdPoint> AllPoints => [.. bannerPoints.Values, .. interstitialPoints.Values];
 
     /// The configuration is the backend's unless another source is given.
-    public static void Initialize(Func<ObjectDictionary?>? configuration = null) => instance = new(configuration ?? ReadBackendConfiguration);
+    public static void Initialize(Func<ObjectDictionary?>? configuration = null) =>
+        instance = new(configuration ?? ReadBackendConfiguration);
 
     static ObjectDictionary? ReadBackendConfiguration() => Unbuilt.Value<ObjectDictionary?>("Orvane.GetConfig", null);
 
@@ -66,15 +67,21 @@ public sealed class AdManager
         Instance.AppConfiguration?.GetChildDictionary("adPoints", adPointName, "app");
 
     void ConfigurationLoaded(Notification note) =>
-        ThreadingUtil.Instance.RunOnEngineMainThread(() => AllPoints.ForEach(static point => point.FinishLoading()), waitForCompletion: false);
+        ThreadingUtil.Instance.RunOnEngineMainThread(
+            () => AllPoints.ForEach(static point => point.FinishLoading()),
+            waitForCompletion: false
+        );
 
     public void EnsureInterstitialLoading(string adPointName) => GetOrCreateInterstitialAdPoint(adPointName, incentivized: false);
 
-    public void EnsureIncentivizedInterstitialLoading(string adPointName) => GetOrCreateInterstitialAdPoint(adPointName, incentivized: true);
+    public void EnsureIncentivizedInterstitialLoading(string adPointName) =>
+        GetOrCreateInterstitialAdPoint(adPointName, incentivized: true);
 
-    public bool IsInterstitialReady(string adPointName) => interstitialPoints.GetValueOrDefault(adPointName)?.IsInterstitialAdReady() ?? false;
+    public bool IsInterstitialReady(string adPointName) =>
+        interstitialPoints.GetValueOrDefault(adPointName)?.IsInterstitialAdReady() ?? false;
 
-    public InterstitialAdPointStatus? GetAdPointStatus(string adPointName) => interstitialPoints.GetValueOrDefault(adPointName)?.GetStatus();
+    public InterstitialAdPointStatus? GetAdPointStatus(string adPointName) =>
+        interstitialPoints.GetValueOrDefault(adPointName)?.GetStatus();
 
     /// The sizes, in pixels or -1 for no limit, count only the first time.
     public BannerAdPoint GetBannerAdPoint(string adPointName, int maxBannerWidth, int maxBannerHeight)
@@ -106,7 +113,10 @@ public sealed class AdManager
         if (!skipTimer)
             (lastInterstitialDisplayedTime, hasDisplayedInterstitial) = (now, true);
         Preferences.SetInt(HasReceivedAdBeforeKey, 1);
-        new AdTimer().Start(Math.Max(GetInterstitialAdTimeout(adPointName) - PreloadLead, ShortestPreloadDelay), point.RequestInterstitialAd);
+        new AdTimer().Start(
+            Math.Max(GetInterstitialAdTimeout(adPointName) - PreloadLead, ShortestPreloadDelay),
+            point.RequestInterstitialAd
+        );
     }
 
     /// Seconds that must lie between the last counted interstitial and one at this point.
@@ -125,7 +135,11 @@ public sealed class AdManager
     }
 
     /// The callback hears one result. `Canceled` comes at once, when the request is withdrawn or replaced; all others in a later frame.
-    public void LoadAndShowIncentivizedInterstitial(CurrencyType currency, string adPoint, Action<IncentivizedAdResult, AwardData?>? callback)
+    public void LoadAndShowIncentivizedInterstitial(
+        CurrencyType currency,
+        string adPoint,
+        Action<IncentivizedAdResult, AwardData?>? callback
+    )
     {
         if (callback == null)
             return;

@@ -26,7 +26,8 @@ public class AdvertisingEvents
         public string Identifier => ActionInfo;
     }
 
-    public sealed class AdvertisingOpenAdEventArgs(object? source, string adPoint) : AdvertisingActionEventArgs(source, "ShowInterstitial", adPoint)
+    public sealed class AdvertisingOpenAdEventArgs(object? source, string adPoint)
+        : AdvertisingActionEventArgs(source, "ShowInterstitial", adPoint)
     {
         public string AdPoint => ActionInfo;
     }
@@ -64,7 +65,11 @@ public class AdvertisingEvents
         {
             "ShowInterstitial" => Offer(ShowInterstitialAction, new(sourceObj, info), () => ShowInterstitial(info)),
             "OpenStore" => Offer(OpenStoreAction, new(sourceObj, info), () => Unbuilt.Call("AppStoreExtensions.OpenStore")),
-            "Rate" => Offer(RateAction, new(sourceObj, type, info), static () => Unbuilt.Call("RatingsPromptManager.ShowRatingsPromptMessage")),
+            "Rate" => Offer(
+                RateAction,
+                new(sourceObj, type, info),
+                static () => Unbuilt.Call("RatingsPromptManager.ShowRatingsPromptMessage")
+            ),
             "Purchase" or "PurchaseNonconsumable" => Offer(PurchaseAction, new(sourceObj, type, info), () => IAP.PurchaseProduct(info)),
             "StartSupportRequest" => Offer(SupportAction, new(sourceObj, type, info), WarnOfMissingSupport),
             "OpenURL" => Offer(OpenURLAction, new(sourceObj, info), () => ApplicationUtils.OpenURL(info)),
@@ -116,5 +121,8 @@ public class AdvertisingEvents
     }
 
     static void WarnOfMissingSupport() =>
-        Log.TagW(nameof(AdvertisingEvents), "AppAction 'StartSupportRequest' doesn't have an action to invoke, and no default is set; ignoring");
+        Log.TagW(
+            nameof(AdvertisingEvents),
+            "AppAction 'StartSupportRequest' doesn't have an action to invoke, and no default is set; ignoring"
+        );
 }

@@ -18,7 +18,10 @@ static class AdFillFailedDialog
             buttons:
             [
                 new Button("Try again", Face.Orange, Icons.Refresh, dialog.Yes),
-                new Button($"Pay {AppIncentivizedVideoLoader.PremiumCost} <icon=pearls>", Face.Blue, pressed: dialog.Cancel) { Name = "Pay" },
+                new Button($"Pay {AppIncentivizedVideoLoader.PremiumCost} <icon=pearls>", Face.Blue, pressed: dialog.Cancel)
+                {
+                    Name = "Pay",
+                },
                 new Button("Give up", Face.Blue, pressed: dialog.No),
             ]
         );

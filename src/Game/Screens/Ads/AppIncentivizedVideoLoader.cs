@@ -38,7 +38,10 @@ public sealed class AppIncentivizedVideoLoader : IncentivizedVideoLoader
     protected override void DefaultCallbackHandler(IncentivizedAdResult result)
     {
         if (result == IncentivizedAdResult.ContentUnavailable && saveGame != null)
-            MessageQueueManager.Instance.SystemMessages.QueueMessage(new PrefabDialogMessage(AdFillFailedDialog.Template), FillFailedAnswered);
+            MessageQueueManager.Instance.SystemMessages.QueueMessage(
+                new PrefabDialogMessage(AdFillFailedDialog.Template),
+                FillFailedAnswered
+            );
         else
             base.DefaultCallbackHandler(result);
     }

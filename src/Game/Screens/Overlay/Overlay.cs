@@ -82,7 +82,8 @@ public sealed class Overlay : Component
         Unbuilt.Call("Overlay.HandleAppAction");
     }
 
-    void HandleSupportAction(object? sender, AdvertisingEvents.AdvertisingActionEventArgs e) => Unbuilt.Call("HalvikInbox.LoadSupportRequest");
+    void HandleSupportAction(object? sender, AdvertisingEvents.AdvertisingActionEventArgs e) =>
+        Unbuilt.Call("HalvikInbox.LoadSupportRequest");
 
     void NewScene(Overlay from)
     {

@@ -154,7 +154,8 @@ public abstract class AdAdapter
     protected static string? GetConfigValue(ObjectDictionary config, string key, string? defaultValue) =>
         config.GetStringValue(key + "Android", null) ?? config.GetStringValue(key, defaultValue);
 
-    void Post(string name, ObjectDictionary? info = null) => NotificationCenter.DefaultCenter.PostNotificationOnMainThread(name, this, info);
+    void Post(string name, ObjectDictionary? info = null) =>
+        NotificationCenter.DefaultCenter.PostNotificationOnMainThread(name, this, info);
 }
 
 /// A network that a configuration may name but that is not part of the game.

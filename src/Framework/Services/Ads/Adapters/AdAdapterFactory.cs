@@ -23,7 +23,10 @@ public sealed class AdAdapterFactory
         Register("AdMobVideo", static (config, _) => new AdMobVideoAdapter(config));
         Register("AmazonInterstitial", static (config, _) => new UnavailableAdapter(config, "Amazon", "Amazon Ads is not included"));
         Register("MortvaleAd", static (_, _) => Unbuilt.Value<AdAdapter?>("MortvaleBannerAdapter.MortvaleBannerAdapter", null));
-        Register("MortvaleAdInterstitial", static (_, _) => Unbuilt.Value<AdAdapter?>("MortvaleInterstitialAdapter.MortvaleInterstitialAdapter", null));
+        Register(
+            "MortvaleAdInterstitial",
+            static (_, _) => Unbuilt.Value<AdAdapter?>("MortvaleInterstitialAdapter.MortvaleInterstitialAdapter", null)
+        );
     }
 
     public void Register(string type, Maker make, CreationRule rule = CreationRule.OnlyOne) => types[type] = (make, rule);

@@ -75,7 +75,9 @@ public abstract class AdPoint
             .. adPointInfo
                 .GetChildDictionary("configs")
                 .Where(static entry => entry.Value is ObjectDictionary)
-                .Select(static entry => ((ObjectDictionary)entry.Value!).MergeDictionary(new ObjectDictionary { ["MVDatabaseID"] = entry.Key }))
+                .Select(static entry =>
+                    ((ObjectDictionary)entry.Value!).MergeDictionary(new ObjectDictionary { ["MVDatabaseID"] = entry.Key })
+                )
                 .OrderByDescending(FrequencyOf),
         ];
         weightsAreOrder = adPointInfo.GetChildDictionary("settings").Get("weightsAreOrder", weightsAreOrder);
@@ -127,7 +129,9 @@ public abstract class AdPoint
             Drop(configuration);
         }
         var hasAny = configurations is [_, ..];
-        AdLog.Verbose(hasAny ? "Exhausted all available ad networks" : $"Not refreshing ad because no configuration is loaded for {AdPointName}");
+        AdLog.Verbose(
+            hasAny ? "Exhausted all available ad networks" : $"Not refreshing ad because no configuration is loaded for {AdPointName}"
+        );
         if (!RetryAdsAutomatically)
             manager.AdFailedToLoadAd(this);
         else if (hasAny)
@@ -254,10 +258,24 @@ public abstract class AdPoint
     private protected virtual void AdapterDidHideModal(Notification note) => manager.AdDidHideModal(this);
 
     void AdapterAdIncentivizedActionCompleted(Notification note) =>
-        manager.AdDidCompleteIncentivizedAction(this, note.UserInfo?.GetValueOrDefault(AdAdapter.IncentivizedActionExtraRewardKey) as AwardData);
+        manager.AdDidCompleteIncentivizedAction(
+            this,
+            note.UserInfo?.GetValueOrDefault(AdAdapter.IncentivizedActionExtraRewardKey) as AwardData
+        );
 
     /// Tells analytics "Displayed", "Not Displayed" or "Clicked".
-    internal void Report(string interaction, AnalyticsAdCategory category) => VantorAnalyticsEvents.LogAdInteraction(interaction, banner: this is BannerAdPoint, incentivized: this is InterstitialAdPoint { Incentivized: true }, AdContentID, AdContentName, AdPointName, AdType, AdNetwork, category);
+    internal void Report(string interaction, AnalyticsAdCategory category) =>
+        VantorAnalyticsEvents.LogAdInteraction(
+            interaction,
+            banner: this is BannerAdPoint,
+            incentivized: this is InterstitialAdPoint { Incentivized: true },
+            AdContentID,
+            AdContentName,
+            AdPointName,
+            AdType,
+            AdNetwork,
+            category
+        );
 
     static int FrequencyOf(ObjectDictionary configuration) => configuration.Get("frequency", DefaultFrequency);
 

@@ -74,7 +74,8 @@ public sealed class BannerAdPoint : AdPoint
 
     private protected override void TellAdapterToLoad(AdAdapter adapter) => adapter.EnsureAdLoading(maxBannerWidth, maxBannerHeight);
 
-    private protected override void TakeHeldAd(AdAdapter adapter) => ((BannerAdAdapter)adapter).DoLoadFreshBannerAd(maxBannerWidth, maxBannerHeight);
+    private protected override void TakeHeldAd(AdAdapter adapter) =>
+        ((BannerAdAdapter)adapter).DoLoadFreshBannerAd(maxBannerWidth, maxBannerHeight);
 
     private protected override void FinishInitWithData(ObjectDictionary adPointInfo)
     {

@@ -22,11 +22,13 @@ public sealed class InterstitialAdPoint : AdPoint
         loadNewInterstitialWhenDone;
 
     internal InterstitialAdPoint(AdManager manager, string adPointName, bool incentivized)
-        : base(manager, adPointName, defaultWeightsAreOrder: incentivized) => (Incentivized, RetryAdsAutomatically) = (incentivized, !incentivized);
+        : base(manager, adPointName, defaultWeightsAreOrder: incentivized) =>
+        (Incentivized, RetryAdsAutomatically) = (incentivized, !incentivized);
 
     public bool Incentivized { get; }
 
-    private protected override AnalyticsAdCategory CurrentAdCategory => Incentivized ? AnalyticsAdCategory.Incentivized : base.CurrentAdCategory;
+    private protected override AnalyticsAdCategory CurrentAdCategory =>
+        Incentivized ? AnalyticsAdCategory.Incentivized : base.CurrentAdCategory;
 
     public bool IsInterstitialAdReady() => CurrentAdapter is { AdReady: true } && !isShowingInterstitial;
 

@@ -37,7 +37,8 @@ public class IncentivizedVideoLoader
         FreshStart.Add(static () => (served, OnVideoLoad, WillHandleResult, DidHandleResult) = (null, null, null, null));
 
     /// The caller deals with every result itself.
-    public IncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback) => (this.adPointName, this.callback) = (adPointName, callback);
+    public IncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback) =>
+        (this.adPointName, this.callback) = (adPointName, callback);
 
     /// The caller hears whether the reward is due; when there is no video, the player is asked first what to do.
     public IncentivizedVideoLoader(string adPointName, Action<bool> resultCallback) =>
