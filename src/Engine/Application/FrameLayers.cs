@@ -1,6 +1,6 @@
 namespace Vantor.Engine;
 
-/// Draws one layer of the picture: the world, the interface, the developer window.
+/// Draws one layer of the picture: the world or the interface.
 public interface IFrameLayer
 {
     /// Smaller is drawn first.
@@ -15,8 +15,7 @@ public interface IFrameLayer
 public static class FrameLayers
 {
     public const int World = 0,
-        Interface = 100,
-        Developer = 1000;
+        Interface = 100;
     static readonly List<IFrameLayer> Layers = [];
 
     public static void Add(IFrameLayer layer)

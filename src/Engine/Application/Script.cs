@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
+using Vantor.Engine.Interface;
 
 namespace Vantor.Engine;
 
@@ -12,6 +13,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · measure SECONDS · quit
 /// until "text or notification" SECONDS … again · resize WIDTH HEIGHT · expect-fit · allow-error "text"
+/// key-down Shift · key-up Shift · set "Label" VALUE (a control of the developer window in front)
 /// </code>
 /// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run,
@@ -27,6 +29,7 @@ public sealed class Script : IInputSource
     readonly HashSet<string> heard = [];
     readonly List<string> allowedErrors = [];
     readonly List<Key> keys = [];
+    readonly HashSet<Key> heldKeys = [];
     int next;
     Vector2 from,
         to;
@@ -139,7 +142,7 @@ public sealed class Script : IInputSource
                 break;
         }
         Pointer.Feed(Hand, IsHeld);
-        Keys.Feed([.. keys], typed);
+        Keys.Feed([.. keys, .. heldKeys], typed);
     }
 
     public void TakePicture()
@@ -195,6 +198,12 @@ public sealed class Script : IInputSource
                 return true;
             case ["key", var name]:
                 return PressKey(name);
+            case ["key-down" or "key-up", var name]:
+                return HoldKey(name, words[0] == "key-down");
+            case ["set", var label, var value]:
+                if (DeveloperWindow.Top?.Form.Set(label, value) != true)
+                    Fail("no control has this label and takes this value");
+                return true;
             case ["type", var text]:
                 typed = text;
                 return true;
@@ -299,13 +308,26 @@ public sealed class Script : IInputSource
         }
     }
 
+    Key KeyNamed(string name)
+    {
+        if (!Enum.TryParse<Key>(name, out var key) || !Enum.IsDefined(key))
+            Fail("there is no such key");
+        return failure == null ? key : Key.None;
+    }
+
+    /// The game sees the change for a frame before the next step.
+    bool HoldKey(string name, bool down)
+    {
+        if (down)
+            heldKeys.Add(KeyNamed(name));
+        else
+            heldKeys.Remove(KeyNamed(name));
+        return phase++ > 0;
+    }
+
     bool PressKey(string name)
     {
-        if (!Enum.TryParse<Key>(name, out var key))
-        {
-            Fail("there is no such key");
-            return true;
-        }
+        var key = KeyNamed(name);
         if (phase++ < 2)
         {
             keys.Add(key);

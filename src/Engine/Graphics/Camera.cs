@@ -21,6 +21,9 @@ public sealed class Camera : Component
     public float Near { get; set; } = .15f;
     public float Far { get; set; } = 900;
     public int Depth { get; set; }
+
+    /// For developers: scenery is drawn in the colours of its vertices, without light or textures.
+    public bool ShowsVertexColours { get; set; }
     public ClearMode ClearMode { get; set; } = ClearMode.Sky;
 
     /// Shows the 3D world; the interface's cameras only measure.

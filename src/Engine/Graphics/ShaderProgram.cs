@@ -20,6 +20,9 @@ public enum ShaderKeywords
 
     /// High quality, for real GPUs: `FINE`.
     Fine = 8,
+
+    /// See `Camera.ShowsVertexColours`: `VERTEX_COLOURS`.
+    VertexColours = 16,
 }
 
 /// The shaders of one `.glsl` file (see `ShaderSource`) in GLSL 3.30; `defines` switch parts of it on.
@@ -41,8 +44,8 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
         "instanceData",
     ];
 
-    internal const int Variants = 16;
-    internal static readonly string[] KeywordNames = ["UNDER_WATER", "RAIN", "SHADOWS", "FINE"];
+    internal const int Variants = 32;
+    internal static readonly string[] KeywordNames = ["UNDER_WATER", "RAIN", "SHADOWS", "FINE", "VERTEX_COLOURS"];
 
     readonly uint[] programs = new uint[Variants];
     readonly List<Uniform> uniforms = [];

@@ -117,7 +117,8 @@ public sealed class WorldLayer : IFrameLayer
         ShaderProgram.Keywords =
             (IsBelow(view) ? ShaderKeywords.UnderWater : 0)
             | (SceneLight.Raining ? ShaderKeywords.Rain : 0)
-            | (IsFine ? ShaderKeywords.Fine : 0);
+            | (IsFine ? ShaderKeywords.Fine : 0)
+            | (camera.ShowsVertexColours ? ShaderKeywords.VertexColours : 0);
         for (var i = 0; i < effects.Count; i++)
         {
             effects[i].BeforePicture(view);

@@ -81,13 +81,17 @@ public static class Keys
     static readonly bool[] Before = new bool[Held.Length];
 
     /// Characters typed this frame.
-    public static string Typed { get; private set; } = "";
+    public static string Typed
+    {
+        get => World.IsInputWithheld ? "" : field;
+        private set;
+    } = "";
 
-    public static bool IsHeld(Key key) => Held[(int)key];
+    public static bool IsHeld(Key key) => !World.IsInputWithheld && Held[(int)key];
 
-    public static bool WentDown(Key key) => Held[(int)key] && !Before[(int)key];
+    public static bool WentDown(Key key) => IsHeld(key) && !Before[(int)key];
 
-    public static bool WentUp(Key key) => !Held[(int)key] && Before[(int)key];
+    public static bool WentUp(Key key) => !World.IsInputWithheld && !Held[(int)key] && Before[(int)key];
 
     public static void Feed(ReadOnlySpan<Key> held, string typed = "")
     {

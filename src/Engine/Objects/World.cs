@@ -22,6 +22,12 @@ public static class World
     /// Runs at the beginning of every frame, with the frame's time and input set: decides who gets what the player does.
     internal static Action? HandOutInput { get; set; }
 
+    /// A developer window has taken this frame's input: `Pointer` and `Keys` report none.
+    internal static bool IsInputWithheld { get; set; }
+
+    /// Game seconds that the physics steps have covered.
+    public static float PhysicsTime => Clock.Time - physicsDebt;
+
     /// Runs one frame up to the point where it is drawn.
     public static void Update(float unscaledSeconds)
     {
@@ -44,6 +50,7 @@ public static class World
         Routines.RunEndOfFrame();
         DestroyDoomed();
         Scenes.ApplyChanges();
+        IsInputWithheld = false;
     }
 
     /// A whole frame without drawing: for tests and simulations.
@@ -146,7 +153,7 @@ public static class World
         LateUpdates.Clear();
         Routines.Clear();
         Timers.Clear();
-        physicsDebt = 0;
+        (physicsDebt, IsInputWithheld) = (0, false);
     }
 
     /// Components in the order they were enabled. Safe to change while it runs: those added meanwhile wait for the next frame.

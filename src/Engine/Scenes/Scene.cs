@@ -9,6 +9,9 @@ public sealed class Scene(string name)
     public IReadOnlyList<SceneObject> Roots => RootList;
     public bool IsLoaded { get; private set; }
 
+    /// The game time at which it came to life.
+    public float LoadedAt { get; private set; }
+
     /// Adds a root object. In a loaded scene it comes to life at once.
     public SceneObject Add(SceneObject root)
     {
@@ -29,7 +32,7 @@ public sealed class Scene(string name)
 
     internal void Start()
     {
-        IsLoaded = true;
+        (IsLoaded, LoadedAt) = (true, Clock.Time);
         foreach (var root in RootList.ToArray())
             root.ComeAlive();
     }

@@ -30,6 +30,12 @@ public static class Preferences
 
     public static void Delete(string name) => Change(name, null);
 
+    public static void DeleteAll()
+    {
+        lock (Gate)
+            (values, changed) = (new(StringComparer.Ordinal), true);
+    }
+
     /// Writes to storage now.
     public static void Save()
     {

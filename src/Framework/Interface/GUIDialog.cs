@@ -1,6 +1,4 @@
 using System.Collections;
-using System.Numerics;
-using ImGuiNET;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
@@ -8,7 +6,7 @@ namespace Vantor.Util;
 
 /// A plain window with a message, for the time before the game's own dialogs are there and for when they are missing.
 /// The interface behind it does not react meanwhile.
-public class GUIDialog : Component, ITakesEscape
+public class GUIDialog : Component
 {
     public enum Result
     {
@@ -24,19 +22,12 @@ public class GUIDialog : Component, ITakesEscape
 
     const int MostButtons = 3;
 
-    /// On a screen of 480 × 320, and more on larger ones.
-    const float FontSize = 13;
-
-    static readonly List<int> UsedWindowIDs = [];
     DialogDismissedCallback? callback;
-    int maxTextLength = -1,
-        windowID,
-        drawnFrames;
+    DeveloperWindow? window;
+    int maxTextLength = -1;
     bool enteringText,
         dismissed;
     string inputText = "";
-
-    static GUIDialog() => FreshStart.Add(UsedWindowIDs.Clear);
 
     public string Title { get; private init; } = "";
     public string Message { get; private init; } = "";
@@ -111,73 +102,19 @@ public class GUIDialog : Component, ITakesEscape
 
     protected override void OnEnable()
     {
-        if (windowID == 0)
-            windowID = UsedWindowIDs is [.., var last] ? last + 1 : 1000;
-        UsedWindowIDs.Add(windowID);
-        PointerRouter.IsEnabled = false;
-        DeveloperWindow.Drawing += Draw;
+        window = DeveloperWindow.Open(new Form(Describe), isDialog: true);
+        (window.Title, window.EscapePressed) = (Title, () => Dismiss(Result.Escape));
+        foreach (var (index, label) in Buttons.Take(MostButtons).Index())
+            window.AddButton(label, () => Dismiss((Result)index), index == 0 ? Face.Orange : Face.Blue);
     }
 
-    protected override void OnDisable()
-    {
-        DeveloperWindow.Drawing -= Draw;
-        UsedWindowIDs.Remove(windowID);
-        PointerRouter.IsEnabled = UsedWindowIDs.Count == 0;
-    }
+    protected override void OnDisable() => window.OrNull()?.Close();
 
-    void Draw()
+    void Describe(Form form)
     {
-        var screen = new Vector2(Window.Width, Window.Height);
-        // Its size is known after a few frames; from then on the player may move it.
-        var isNew = drawnFrames++ < 4;
-        if (isNew)
-            ImGui.SetNextWindowPos(screen / 2, ImGuiCond.Always, new Vector2(.5f));
-        ImGui.SetNextWindowSizeConstraints(new Vector2(screen.X / 5, 0), screen with { X = screen.X / 2 });
-        ImGui.Begin(
-            $"{Title}###{windowID}",
-            ImGuiWindowFlags.AlwaysAutoResize
-                | ImGuiWindowFlags.NoCollapse
-                | ImGuiWindowFlags.NoScrollbar
-                | ImGuiWindowFlags.NoSavedSettings
-        );
-        ImGui.SetWindowFontScale(FontSize * MathF.Min(screen.X / 480, screen.Y / 320) / ImGui.GetFont().FontSize);
-        ImGui.PushTextWrapPos(screen.X / 2 - 30);
-        ImGui.TextUnformatted(Message);
-        ImGui.PopTextWrapPos();
-        if (enteringText)
-            EnterText();
-        for (var i = 0; i < Math.Min(Buttons.Length, MostButtons); i++)
-        {
-            if (i > 0)
-                ImGui.SameLine();
-            AddButton(Buttons[i], (Result)i);
-        }
-        // It can be dragged, but not away.
-        if (!isNew)
-            ImGui.SetWindowPos(Vector2.Max(default, Vector2.Min(ImGui.GetWindowPos(), screen - ImGui.GetWindowSize())));
-        ImGui.End();
-    }
-
-    void EnterText()
-    {
-        const int longest = 4096,
-            bytesPerCharacter = 4;
-        var limit = maxTextLength < 0 ? longest : maxTextLength;
-        if (ImGui.InputText("##text", ref inputText, (uint)(limit * bytesPerCharacter)))
-            inputText = StringUtil.MaxSubstring(inputText, limit);
-    }
-
-    void AddButton(string label, Result result)
-    {
-        if (ImGui.Button(label))
-            Dismiss(result);
-        DeveloperWindow.Mark(label);
-    }
-
-    bool ITakesEscape.TakeEscape()
-    {
-        Dismiss(Result.Escape);
-        return true;
+        form.Text(Message);
+        if (enteringText && form.Field("", ref inputText, Math.Max(0, maxTextLength)) && maxTextLength == 0)
+            inputText = "";
     }
 
     protected override void OnDestroy() => Dismiss(Result.Destroyed);
@@ -196,7 +133,8 @@ public class GUIDialog : Component, ITakesEscape
     IEnumerator AnswerAtFrameEnd(Result result)
     {
         yield return Wait.EndOfFrame;
-        callback?.Invoke(result);
+        // Before the callback, which may throw.
         Destroy();
+        callback?.Invoke(result);
     }
 }

@@ -1,3 +1,4 @@
+using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Saving;
 
@@ -47,7 +48,7 @@ public sealed class InitializationScript : Component
         Run("Metadata", Metadata.SignSaves);
         Run("ThreadingUtil, Zereze", static () => _ = (ThreadingUtil.Instance, Zereze.Instance), "Framework classes initialized");
 
-        Unbuilt.Call("DesignConsoleToggler.Initialize");
+        Run("DesignConsoleToggler", DesignConsoleToggler.Initialize);
 
         Run("AudioUtil", AudioUtil.Initialize, "AudioUtil initialized");
 

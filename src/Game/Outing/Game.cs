@@ -39,8 +39,8 @@ public abstract class Game
 
     /// Names the variant of the population; there is only one.
     public string PopulationModifier { get; } = "normal";
-    public WeatherType Weather { get; }
-    public WaterConditionType WaterCondition { get; }
+    public WeatherType Weather { get; set; }
+    public WaterConditionType WaterCondition { get; set; }
 
     /// Its day is the day of the outing, however long that lasts.
     public DateTime ReferenceTime { get; }

@@ -1,3 +1,4 @@
+using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
@@ -44,6 +45,11 @@ public abstract partial class SceneController : Component, ITakesEscape
 
     /// An overlay covers the scene, or has gone.
     public virtual void SetSceneContentVisible(bool visible) { }
+
+    /// It has a page of its own in the design console.
+    public virtual bool HasDesignScreen => false;
+
+    public virtual DesignConsoleScreen? CreateDesignConsoleScreen() => null;
 
     public virtual void EscapePressed() { }
 

@@ -1,5 +1,6 @@
 using Vantor;
 using Vantor.Config.File;
+using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Startup;
@@ -33,7 +34,7 @@ public sealed class AppInitialization : Component
     {
         NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-        Unbuilt.Call("DesignConsoleDisplayer.Initialize");
+        StartUpLog.Run("DesignConsoleDisplayer", AppMainScreen.Install);
 
         Unbuilt.Call("RemoteBundleManager.Initialize");
 

@@ -78,7 +78,7 @@ static class ControlsPage
             new Row(40)
             {
                 told,
-                new Button("Developer window", pressed: DeveloperSample.Toggle) { LabelSize = 32 },
+                new Button("Developer window", pressed: DeveloperSample.Open) { LabelSize = 32 },
             },
         };
     }

@@ -1,37 +1,24 @@
-using ImGuiNET;
 using Vantor.Engine.Interface;
 
 /// A developer window with a little of everything.
 static class DeveloperSample
 {
-    static bool isShown,
-        flag;
-    static float strength = .4f;
-    static string text = "perch";
-    static int presses;
-
-    public static void Toggle()
+    public static void Open()
     {
-        isShown = !isShown;
-        if (isShown)
-            DeveloperWindow.Drawing += Draw;
-        else
-            DeveloperWindow.Drawing -= Draw;
-    }
-
-    static void Draw()
-    {
-        ImGui.SetNextWindowPos(new(60, 60), ImGuiCond.FirstUseEver);
-        ImGui.Begin("Developer window", ImGuiWindowFlags.AlwaysAutoResize);
-        ImGui.Text($"{InterfaceLayer.Quads} quads in {InterfaceLayer.Batches} batches");
-        if (ImGui.Button("Count"))
-            presses++;
-        DeveloperWindow.Mark("Count");
-        ImGui.SameLine();
-        ImGui.Text($"{presses}");
-        ImGui.Checkbox("Flag", ref flag);
-        ImGui.SliderFloat("Strength", ref strength, 0, 1);
-        ImGui.InputText("Fish", ref text, 40);
-        ImGui.End();
+        var (presses, flag, strength, text, weather) = (0, false, .4f, "perch", WeatherType.Sunny);
+        var window = DeveloperWindow.Open(
+            new Form(form =>
+            {
+                form.Text($"{InterfaceLayer.Quads} quads in {InterfaceLayer.Batches} batches");
+                if (form.Button($"Count: {presses}"))
+                    presses++;
+                form.Toggle("Flag", ref flag);
+                form.Slider("Strength", ref strength, 0, 1);
+                form.Field("Fish", ref text);
+                form.Choice("Weather", weather, chosen => weather = chosen);
+            })
+        );
+        (window.Title, window.EscapePressed) = ("Developer window", window.Close);
+        window.AddButton("Dismiss", window.Close);
     }
 }

@@ -1,204 +1,147 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
-using ImGuiNET;
 
 namespace Vantor.Engine.Interface;
 
-/// Windows for developers, drawn with Dear ImGui over everything else. They are there while something wants to draw:
-/// <code>DeveloperWindow.Drawing += DrawConsole;   // ImGui.Begin("Console"); … ImGui.End();</code>
-public static class DeveloperWindow
+/// A movable window for developers in front of everything else: a title, a `Form`, and a line of buttons.
+/// While one is open, the game gets no press, key or turn of the wheel. `Open` shows it, `Close` takes it away.
+[LateOrder(10000)]
+public sealed class DeveloperWindow : Component, ITakesEscape
 {
-    static readonly Dictionary<string, Vector2> Marks = [];
-    static Action? drawing;
-    static Desk? desk;
+    const int CanvasOrder = 1_000_000;
+    const float Margin = 32,
+        TitleHeight = 76,
+        FooterHeight = 104,
+        Share = .75f,
+        DialogWidth = 900;
+    static readonly List<DeveloperWindow> Opened = [];
 
-    static DeveloperWindow()
+    readonly Frame frame = new() { Opacity = 1 };
+    readonly FormView list;
+    readonly Text title = new("", 42)
     {
-        ImGuiLibrary.Prepare();
-        FreshStart.Add(Close);
+        Wrap = false,
+        ShrinkToFit = true,
+        At = Place.FillTop((Margin, 0)),
+        Height = TitleHeight,
+    };
+    readonly Row footer = new(24)
+    {
+        At = Place.FillBottom(),
+        Height = FooterHeight,
+        Even = 260,
+    };
+    readonly Canvas canvas = new("Developer Window", CanvasOrder) { IsAlwaysEnabled = true };
+    readonly bool isDialog;
+    Vector2 size;
+
+    static DeveloperWindow() => FreshStart.Add(Opened.Clear);
+
+    DeveloperWindow(Form form, bool isDialog)
+    {
+        (Form, this.isDialog) = (form, isDialog);
+        list = new FormView(form) { TakesDrags = !isDialog, At = Place.Fill(new Edges(Margin, TitleHeight, Margin, FooterHeight)) };
+        frame.Children.Add([title, list, footer]);
+        canvas.Children.Add([new Row { At = Place.Fill(), TakesPointer = true }, frame]);
+        canvas.Components.Add(this);
     }
 
-    /// Called once a frame, also while the game's time stands still.
-    public static event Action? Drawing
+    public static bool IsOpen => Opened.Count > 0;
+
+    /// The one in front.
+    public static DeveloperWindow? Top => Opened.Count > 0 ? Opened[^1] : null;
+
+    public Form Form { get; }
+
+    public string Title
     {
-        add
-        {
-            drawing += value;
-            Open();
-        }
-        remove => drawing -= value;
+        get => title.Value;
+        set => title.Value = value;
     }
 
-    public static bool IsOpen => drawing != null;
+    public Action? EscapePressed { get; set; }
 
-    /// The pointer is over a developer window and does not reach the game.
-    public static bool HasPointer => IsOpen && desk.Exists() && ImGui.GetIO().WantCaptureMouse;
-
-    /// A text field has the keyboard.
-    public static bool HasKeyboard => IsOpen && desk.Exists() && ImGui.GetIO().WantTextInput;
-
-    /// Lets scripts press the item that was drawn last.
-    public static void Mark(string name) => Marks[name] = (ImGui.GetItemRectMin() + ImGui.GetItemRectMax()) / 2;
-
-    static void Open()
+    /// It takes three quarters of the screen; a dialog is as high as its form.
+    public static DeveloperWindow Open(Form form, bool isDialog = false)
     {
-        if (desk.Exists())
-            return;
-        desk = Scenes.Persistent.Add(new SceneObject("Developer Window")).Add(new Desk());
+        var window = new DeveloperWindow(form, isDialog);
+        Scenes.Persistent.Add(window.canvas);
+        return window;
     }
 
-    static void Close()
+    /// Adds it to the line below the form.
+    public Button AddButton(string label, Action pressed, Face? face = null)
     {
-        (drawing, desk) = (null, null);
-        Marks.Clear();
+        var button = new Button(label, face, pressed: pressed) { Height = 64 };
+        footer.Children.Add(button);
+        return button;
+    }
+
+    public void ScrollToTop() => list.ScrollTo(0);
+
+    public void Close()
+    {
+        canvas.Shown = false;
+        canvas.Object.Destroy();
+    }
+
+    protected override void OnEnable()
+    {
+        Opened.Add(this);
+        Script.Finders.Insert(0, Find);
+        PointerRouter.Interrupt();
+    }
+
+    protected override void OnDisable()
+    {
+        Opened.Remove(this);
         Script.Finders.Remove(Find);
     }
 
-    static Vector2? Find(string name) =>
-        Marks.TryGetValue(name, out var place) ? new Vector2(place.X / Window.Width, 1 - place.Y / Window.Height) : null;
-
-    /// Last in the frame, so that what is drawn is what the frame made.
-    [LateOrder(10000)]
-    sealed class Desk : Component, IFrameLayer
+    /// Last in the frame, so that it shows what the frame made.
+    protected override void OnLateUpdate()
     {
-        readonly ImGuiRenderer renderer = new();
-        nint context,
-            font;
+        Form.Refresh();
+        Arrange();
+    }
 
-        public int Order => FrameLayers.Developer;
+    void Arrange()
+    {
+        var screen = new Vector2(Window.Width, Window.Height) / Canvas.PixelsPerUnit;
+        var wanted = isDialog ? new Vector2(DialogWidth, size.Y) : screen * Share;
+        list.Arrange(wanted.X - Margin * 2);
+        if (isDialog)
+            wanted.Y = MathF.Min(screen.Y * Share, TitleHeight + list.ContentHeight + FooterHeight);
+        if (wanted != size)
+            frame.Size = size = wanted;
+        var room = (screen - size) / 2;
+        frame.Box.Position = Vector2.Clamp(frame.Box.Position, -room, room);
+        list.ShowRowsInView();
+    }
 
-        protected override void OnEnable()
-        {
-            context = ImGui.CreateContext();
-            ImGui.SetCurrentContext(context);
-            var io = ImGui.GetIO();
-            io.ConfigFlags |= ImGuiConfigFlags.NavEnableKeyboard;
-            KeepNoFile(io);
-            LoadFont(io);
-            PaintInGameColours();
-            FrameLayers.Add(this);
-            PointerRouter.PointerIsElsewhere = static () => HasPointer;
-            PointerRouter.KeyboardIsElsewhere = static () => HasKeyboard;
-            Script.Finders.Insert(0, Find);
-        }
+    /// For scripts: also what is scrolled out of view. The window's own buttons are found like any others.
+    Vector2? Find(string label)
+    {
+        if (Top != this)
+            return null;
+        Arrange();
+        var isInFooter = footer.Object.GetAllBelow<Button>(includeInactive: false).Any(button => button.Label == label);
+        return isInFooter ? null : list.Reveal(label, wholeOnly: true) ?? list.Reveal(label, wholeOnly: false);
+    }
 
-        protected override void OnDisable()
-        {
-            FrameLayers.Remove(this);
-            Script.Finders.Remove(Find);
-            (PointerRouter.PointerIsElsewhere, PointerRouter.KeyboardIsElsewhere) = (null, null);
-            renderer.Forget();
-            ImGui.DestroyContext(context);
-            Marshal.FreeHGlobal(font);
-        }
+    bool ITakesEscape.TakeEscape()
+    {
+        EscapePressed?.Invoke();
+        return true;
+    }
 
-        protected override void OnLateUpdate()
-        {
-            if (drawing == null)
-            {
-                Object.Destroy();
-                return;
-            }
-            FeedInput(ImGui.GetIO());
-            Marks.Clear();
-            ImGui.NewFrame();
-            try
-            {
-                drawing();
-            }
-            catch (Exception e)
-            {
-                World.Report(e, "A developer window failed");
-            }
-            ImGui.Render();
-        }
+    sealed class Frame : Panel, IDraggable
+    {
+        Vector2 grabbedAt;
 
-        public void Draw() => renderer.Draw(ImGui.GetDrawData());
+        void IDraggable.DragBegan(PointerAction pointer) => grabbedAt = Box.Position;
 
-        static void FeedInput(ImGuiIOPtr io)
-        {
-            io.DisplaySize = new Vector2(Window.Width, Window.Height);
-            io.DeltaTime = MathF.Max(1e-4f, Clock.UnscaledDeltaTime);
-            io.AddMousePosEvent(Pointer.PixelPosition.X, Window.Height - Pointer.PixelPosition.Y);
-            io.AddMouseButtonEvent(0, Pointer.IsHeld);
-            if (Pointer.Wheel != 0)
-                io.AddMouseWheelEvent(0, Pointer.Wheel);
-            io.AddInputCharactersUTF8(Keys.Typed);
-            foreach (var (key, code) in KeyCodes)
-                if (Keys.WentDown(key) || Keys.WentUp(key))
-                    io.AddKeyEvent(code, Keys.IsHeld(key));
-        }
+        void IDraggable.Dragged(PointerAction pointer) => Box.Position = grabbedAt + pointer.Position - pointer.Began;
 
-        static readonly (Key, ImGuiKey)[] KeyCodes =
-        [
-            (Key.Enter, ImGuiKey.Enter),
-            (Key.Tab, ImGuiKey.Tab),
-            (Key.Space, ImGuiKey.Space),
-            (Key.Backspace, ImGuiKey.Backspace),
-            (Key.Delete, ImGuiKey.Delete),
-            (Key.Left, ImGuiKey.LeftArrow),
-            (Key.Right, ImGuiKey.RightArrow),
-            (Key.Up, ImGuiKey.UpArrow),
-            (Key.Down, ImGuiKey.DownArrow),
-            (Key.Home, ImGuiKey.Home),
-            (Key.End, ImGuiKey.End),
-            (Key.PageUp, ImGuiKey.PageUp),
-            (Key.PageDown, ImGuiKey.PageDown),
-            (Key.Control, ImGuiKey.ModCtrl),
-            (Key.Shift, ImGuiKey.ModShift),
-            (Key.A, ImGuiKey.A),
-            (Key.C, ImGuiKey.C),
-            (Key.V, ImGuiKey.V),
-            (Key.X, ImGuiKey.X),
-            (Key.Z, ImGuiKey.Z),
-        ];
-
-        /// The context reads from the memory as long as it lives.
-        void LoadFont(ImGuiIOPtr io)
-        {
-            var file = FontFile.ReadFile(Font.Body);
-            font = Marshal.AllocHGlobal(file.Length);
-            Marshal.Copy(file, 0, font, file.Length);
-            unsafe
-            {
-                var config = new ImFontConfigPtr(ImGuiNative.ImFontConfig_ImFontConfig()) { FontDataOwnedByAtlas = false };
-                io.Fonts.AddFontFromMemoryTTF(font, file.Length, MathF.Round(20 * MathF.Max(1, Canvas.PixelsPerUnit)), config);
-                config.Destroy();
-                io.Fonts.Build();
-            }
-        }
-
-        /// It would write its windows' places into whatever folder the game was started from.
-        static unsafe void KeepNoFile(ImGuiIOPtr io) => io.NativePtr->IniFilename = null;
-
-        static void PaintInGameColours()
-        {
-            ImGui.StyleColorsDark();
-            var style = ImGui.GetStyle();
-            (style.WindowRounding, style.FrameRounding, style.GrabRounding, style.ScrollbarRounding, style.WindowBorderSize) = (
-                10,
-                6,
-                6,
-                8,
-                1
-            );
-            (style.FramePadding, style.ItemSpacing) = (new Vector2(8, 4), new Vector2(8, 6));
-            Set(ImGuiCol.WindowBg, Palette.Deep.WithAlpha(.94f));
-            Set(ImGuiCol.PopupBg, Palette.Deep);
-            Set(ImGuiCol.Border, Palette.Glass.WithAlpha(.4f));
-            Set(ImGuiCol.TitleBg, Palette.Night);
-            Set(ImGuiCol.TitleBgActive, Palette.Blue);
-            Set(ImGuiCol.FrameBg, Palette.Night.WithAlpha(.8f));
-            Set(ImGuiCol.FrameBgHovered, Palette.Lake);
-            Set(ImGuiCol.Button, Palette.Blue);
-            Set(ImGuiCol.ButtonHovered, Palette.Teal);
-            Set(ImGuiCol.ButtonActive, Palette.Orange);
-            Set(ImGuiCol.Header, Palette.Lake);
-            Set(ImGuiCol.HeaderHovered, Palette.Blue);
-            Set(ImGuiCol.CheckMark, Palette.Gold);
-            Set(ImGuiCol.SliderGrab, Palette.Gold);
-            Set(ImGuiCol.Text, Palette.Cream);
-            void Set(ImGuiCol what, Colour colour) => style.Colors[(int)what] = colour.ToVector();
-        }
+        void IDraggable.DragEnded(PointerAction pointer) { }
     }
 }

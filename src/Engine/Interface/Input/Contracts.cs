@@ -41,6 +41,9 @@ public interface IDraggable
 {
     /// False leaves a drag in that direction to what lies around it.
     bool WantsDrag(Vector2 direction) => true;
+
+    /// Pixels that the pointer must move first, where that is more than `PointerRouter.DragThreshold`.
+    int Threshold => 0;
     void DragBegan(PointerAction pointer);
     void Dragged(PointerAction pointer);
     void DragEnded(PointerAction pointer);

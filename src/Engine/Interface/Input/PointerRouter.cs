@@ -26,11 +26,6 @@ public static class PointerRouter
     /// The control that the keyboard belongs to.
     public static Component? Selected { get; private set; }
 
-    /// Windows in front of everything that keep the pointer to themselves.
-    internal static Func<bool>? PointerIsElsewhere { get; set; }
-    internal static Func<bool>? KeyboardIsElsewhere { get; set; }
-    static bool escapeIsElsewhere;
-
     static bool Reacts
     {
         get
@@ -56,14 +51,21 @@ public static class PointerRouter
     static void HandOut()
     {
         Canvas.FinishAll();
+        var isForDeveloperWindow = DeveloperWindow.IsOpen;
         Guard(FollowPointer);
-        var isElsewhere = KeyboardIsElsewhere?.Invoke() == true;
-        if (Keys.WentDown(Key.Escape))
-            escapeIsElsewhere = isElsewhere;
-        if (Keys.WentUp(Key.Escape) && !escapeIsElsewhere)
+        if (Keys.WentUp(Key.Escape))
             Guard(HandOutEscape);
-        if (!isElsewhere && Selected.OrNull() is IKeyboardTaker taker)
+        if (Selected.OrNull() is IKeyboardTaker taker)
             Guard(taker.ReadKeys);
+        World.IsInputWithheld |= isForDeveloperWindow;
+    }
+
+    /// Ends the press and the typing that are under way, and hides the rest of this frame's input from the game.
+    internal static void Interrupt()
+    {
+        LetGo();
+        Select(null);
+        (dragStart, World.IsInputWithheld) = (null, true);
     }
 
     /// What a press sets off may fail; the frame goes on.
@@ -86,10 +88,9 @@ public static class PointerRouter
         Action.Moved = at - Action.Position;
         Action.Position = at;
 
-        var isElsewhere = PointerIsElsewhere?.Invoke() == true;
-        over = Reacts && !isElsewhere ? HitTest.FindAt(pixel) : null;
+        over = Reacts ? HitTest.FindAt(pixel) : null;
         if (!Pointer.IsHeld || Pointer.WentDown)
-            HasPointer = over != null || isElsewhere;
+            HasPointer = over != null;
         Hover(pressed.OrNull() ?? Find<IHoverable>(over));
 
         if (Pointer.WentDown)
@@ -140,10 +141,12 @@ public static class PointerRouter
             Action.Velocity = Vector2.Lerp(Action.Velocity, Action.Moved / seconds, Maths.Clamp01(seconds * 18));
             dragging.Dragged(Action);
         }
-        else if (dragStart.Exists() && (Action.Position - Action.Began).Length() * Canvas.PixelsPerUnit > DragThreshold)
+        else if (dragStart.Exists() && (Action.Position - Action.Began).Length() * Canvas.PixelsPerUnit is var way && way > DragThreshold)
         {
-            dragging = FindDraggable(dragStart, Action.Position - Action.Began);
-            dragStart = null;
+            var found = FindDraggable(dragStart, Action.Position - Action.Began);
+            if (way <= found?.Threshold)
+                return;
+            (dragging, dragStart) = (found, null);
             if (dragging == null)
                 return;
             if (pressed != dragging as Component)
@@ -257,7 +260,7 @@ public static class PointerRouter
     {
         (over, pressed, hovered, dragStart, dragging, Selected) = (null, null, null, null, null, null);
         (IsEnabled, DragThreshold, HasPointer) = (true, 10, false);
-        (PointerIsElsewhere, KeyboardIsElsewhere, World.HandOutInput) = (null, null, null);
+        World.HandOutInput = null;
     }
 }
 

@@ -1,3 +1,4 @@
+using System.Text;
 using HarfBuzzSharp;
 using SkiaSharp;
 
@@ -18,6 +19,16 @@ public enum Font
     HeavyItalic,
     BoldItalic,
     BodyItalic,
+}
+
+public static class FontExtensions
+{
+    /// The characters of the font that have been drawn into the atlas, by their size in pixels, smallest first.
+    public static IEnumerable<(int Size, string Characters)> CharactersInAtlas(this Font font) =>
+        from held in GlyphCache.Held(font)
+        group held.Glyph by held.Size into size
+        orderby size.Key
+        select (size.Key, FontFile.Get(font).CharactersOf([.. size]));
 }
 
 /// Measures of one font, as parts of the font size.
@@ -61,7 +72,7 @@ sealed class FontFile
             return Loaded.TryGetValue(font, out var known) ? known : Loaded[font] = new FontFile(font);
     }
 
-    public static byte[] ReadFile(Font font)
+    static byte[] ReadFile(Font font)
     {
         using var stream =
             typeof(FontFile).Assembly.GetManifestResourceStream($"OpenSans.{font}.ttf")
@@ -81,6 +92,14 @@ sealed class FontFile
         measure.GetGlyphWidths([glyph], widths, []);
         return characters[character] = (glyph, widths[0] / unitsPerEm);
     }
+
+    public string CharactersOf(HashSet<ushort> glyphs) =>
+        string.Concat(
+            characters
+                .Keys.Where(character => Rune.IsValid(character) && glyphs.Contains(Find(character).Glyph))
+                .Order()
+                .Select(char.ConvertFromUtf32)
+        );
 
     /// Kerning of a pair of characters, usually 0 or less.
     public float Kerning(int first, int second)

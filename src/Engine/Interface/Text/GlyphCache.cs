@@ -33,6 +33,10 @@ static class GlyphCache
         return picture;
     }
 
+    /// Sizes in pixels.
+    public static IEnumerable<(int Size, ushort Glyph)> Held(Font font) =>
+        Known.Keys.Where(key => key.Font == font).Select(static key => (key.QuarterPixels / 4, key.Glyph));
+
     static GlyphPicture Draw(Key key)
     {
         using var font = new SKFont(FontFile.Get(key.Font).Typeface, key.QuarterPixels / 4f)

@@ -83,6 +83,15 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         }
     }
 
+    public float FontSize
+    {
+        get => text.FontSize;
+        set => text.FontSize = hint.FontSize = value;
+    }
+
+    /// In place of the ink of what it stands on.
+    public Colour? Ink { get; set; }
+
     /// Characters that may be typed; null for all.
     public Predicate<char>? Accepts { get; set; }
     public Action<string>? Changed { get; set; }
@@ -258,7 +267,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
         text.Box.Position = new Vector2(4 + Math.Clamp(shift, MathF.Min(0, room - x), MathF.Min(0, -x + room / 5 + room * .8f)), 0);
     }
 
-    Colour ISurface.Ink => Surface.Ink.Faded(Interactable ? 1 : Unusable);
+    Colour ISurface.Ink => (Ink ?? Surface.Ink).Faded(Interactable ? 1 : Unusable);
     Colour ISurface.NoteInk => Surface.NoteInk.Faded(Interactable ? 1 : Unusable);
     Colour ISurface.InkShadow => Colour.Clear;
 

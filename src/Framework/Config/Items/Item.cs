@@ -9,11 +9,11 @@ public class Item : IItem
     ItemResourceLoader? resources;
 
     public string ID { get; }
-    public string? Name { get; protected set; }
+    public string? Name { get; set; }
 
     /// The resource set with the item's pictures.
     public string? IconResource { get; }
-    public string Description { get; protected set; }
+    public string Description { get; set; }
 
     /// The position among the items of its list. It orders lists and seeds draws.
     public int SortOrder { get; }

@@ -90,8 +90,8 @@ public sealed class Zereze
 
     public static string? GetLastHandledURL() => NativeBridge.Instance?.LaunchURL;
 
-    /// There is nothing to simulate on this platform.
-    public void SimulateHandleURL(string url) { }
+    /// As if this link had opened the game.
+    public void SimulateHandleURL(string url) => HandleURL(url);
 
     static void Raise(Action? handlers, SortedList<int, Action?>? prioritized = null)
     {
@@ -118,9 +118,9 @@ public sealed class Zereze
             }
     }
 
-    void HandleURL()
+    void HandleURL(string? url)
     {
-        if (GetLastHandledURL() is not { } url)
+        if (url == null)
             return;
         Log.D("HandleURL(" + url + ")");
         LastHandledURL = url;
@@ -166,6 +166,6 @@ public sealed class Zereze
     {
         public void NativeCallback(string jsonStr) => owner.NativeCallback(jsonStr);
 
-        public void HandleURL() => owner.HandleURL();
+        public void HandleURL() => owner.HandleURL(GetLastHandledURL());
     }
 }

@@ -91,7 +91,10 @@ public sealed class FishFightBehavior : Component
     /// In its long rest after a panic: now it can be hauled in.
     public bool DoneFighting { get; private set; }
     public bool Jumping { get; private set; }
-    public bool BigJump { get; private set; }
+    public bool BigJump { get; set; }
+
+    /// The next leap begins within this squared distance; -1 when none is left.
+    public float SqrJumpStartDistance { get; set; } = -1;
 
     /// It pulls line off the reel.
     public bool TakingOff => darting || Panicky && !DoneFighting;
@@ -189,7 +192,7 @@ public sealed class FishFightBehavior : Component
     void PrepareJumps()
     {
         jumpDistances = [];
-        jumpIndex = 0;
+        (jumpIndex, SqrJumpStartDistance) = (0, -1);
         if (ReferenceFish!.JumpCount <= 0 || !MayJump)
             return;
         BigJump = Uniform(0, 1) > .9f;
@@ -206,9 +209,10 @@ public sealed class FishFightBehavior : Component
             distances.Add(Uniform(low, high));
         }
         jumpDistances = [.. distances];
+        SqrJumpStartDistance = SqrNextJumpDistance;
     }
 
-    float NextJumpDistance => jumpIndex < jumpDistances.Length ? jumpDistances[jumpIndex] : -1;
+    float SqrNextJumpDistance => jumpIndex < jumpDistances.Length ? jumpDistances[jumpIndex] * jumpDistances[jumpIndex] : -1;
 
     void StartJump()
     {
@@ -216,6 +220,7 @@ public sealed class FishFightBehavior : Component
         Jumping = true;
         returningToWaterAfterJump = false;
         jumpIndex++;
+        SqrJumpStartDistance = SqrNextJumpDistance;
     }
 
     void Think(float dt)
@@ -447,7 +452,7 @@ public sealed class FishFightBehavior : Component
 
         if (reachingMinimumDistance)
             reachingMinimumDistance = distance < minDistance;
-        else if (distance < NextJumpDistance)
+        else if (distance * distance < SqrJumpStartDistance)
             StartJump();
         else if (distance < panicDistance)
             Panic();

@@ -23,7 +23,7 @@ public sealed class Fish : Item
     public FishDepth Depth { get; }
 
     /// The most jumps in a fight.
-    public float JumpCount { get; }
+    public float JumpCount { get; set; }
     public FishExpression BasePerceptionRadius { get; }
     public FishExpression TurnDamping { get; }
     public FishExpression ScaleFactor { get; }

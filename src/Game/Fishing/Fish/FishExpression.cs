@@ -33,6 +33,9 @@ public sealed class FishExpression
         }
     }
 
+    /// Null when it depends on the fish or on chance.
+    public double? ConstantValue => expression.IsConstant ? expression.GetValue() : null;
+
     public float this[FishEntry fish] => this[fish.Size];
 
     public float this[FishSize size]
@@ -47,5 +50,5 @@ public sealed class FishExpression
     }
 
     static IEvaluatorExpression<double>? Parse(string infix) =>
-        ExpressionParser.TryParseNumber(infix, logErrors: true, out var parsed) ? parsed : null;
+        ExpressionParser.TryParseNumber(infix, logErrors: false, out var parsed) ? parsed : null;
 }

@@ -13,7 +13,7 @@ public sealed class NetPhase : GenericPhase
     const float AnglerFaces = 165;
 
     /// By the mouth, with a side to the camera.
-    static readonly Quaternion Hanging = Maths.Euler(270, 270, 0);
+    public static readonly Quaternion Hanging = Maths.Euler(270, 270, 0);
 
     FishFightBehavior? fish;
     RotateFishOnLine? sway;
@@ -35,6 +35,12 @@ public sealed class NetPhase : GenericPhase
         Lake.FishingLine.ReelInPercent = 1;
         startPosition = Lure!.Transform.Position;
         percentComplete = 0;
+        PoseAngler();
+    }
+
+    /// Also for a catch that was never in the net.
+    public void PoseAngler()
+    {
         Lake.WaterTransition.Enabled = true;
         Lake.Fisherman.Animator.ShowsCatch = true;
         Lake.Fisherman.Transform.Rotation = Maths.Yaw(AnglerFaces);

@@ -26,6 +26,10 @@ out vec4 air;
 out float open;
 #endif
 
+#ifdef VERTEX_COLOURS
+out vec3 unlit;
+#endif
+
 #ifdef INSTANCED
 uniform float sight;  // how far away one is still seen
 #endif
@@ -38,6 +42,9 @@ void main() {
     vec4 at = meshToWorld * vec4(vertexPosition, 1.0);
     vec3 n = normalize(mat3(meshToWorld) * vertexNormal);
     vec3 c = vertexColour.rgb;
+#ifdef VERTEX_COLOURS
+    unlit = c;
+#endif
 #ifdef INSTANCED
     // Each plant has its own green and its own moment in the wind.
     c *= mix(vec3(0.80, 0.86, 0.98), vec3(1.20, 1.12, 0.86), instanceData.x) * instanceData.y;
@@ -115,7 +122,10 @@ void main() {
 
 #ifdef FRAGMENT
 out vec4 result;
-#ifdef WALL
+#ifdef VERTEX_COLOURS
+in vec3 unlit;
+void main() { result = vec4(unlit, 1.0); }
+#elif defined(WALL)
 in vec3 shaded;
 in vec3 sunny;
 in vec4 air;

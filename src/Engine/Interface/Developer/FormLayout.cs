@@ -1,0 +1,99 @@
+namespace Vantor.Engine.Interface;
+
+/// A row's place, or that of one option of a choice, counted from the form's upper left corner.
+readonly record struct FormCell(int Row, int Option, RowKind Kind, float X, float Y, float Width, float Height)
+{
+    public const int NoOption = -1;
+}
+
+/// Places the rows of a form from top to bottom. Short buttons that follow each other share a line.
+sealed class FormLayout
+{
+    public const float FontSize = 30,
+        LabelShare = .32f,
+        Gap = 10;
+    const float ControlHeight = 56,
+        TextGap = 2,
+        ButtonWidth = 420,
+        OptionWidth = 230;
+
+    /// An estimate that saves measuring every title.
+    const float UsualLetterWidth = FontSize * .48f;
+
+    readonly Text ruler = new("", FontSize, Font.Body) { Align = TextAlign.Left };
+    readonly Dictionary<int, (string Text, float Width, float Height)> measured = [];
+
+    public List<FormCell> Cells { get; } = [];
+    public float Height { get; private set; }
+
+    /// Where the control begins that stands beside a label.
+    public static float Indent(in FormRow row, float width) => row.Label == "" ? 0 : width * LabelShare;
+
+    public void Arrange(IReadOnlyList<FormRow> rows, float width)
+    {
+        Cells.Clear();
+        Height = 0;
+        var columns = Math.Max(1, (int)(width / ButtonWidth));
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var row = rows[i];
+            if (row.Kind == RowKind.Text)
+            {
+                AddLine(i, row.Kind, width, HeightOf(i, row.Text, width - Indent(row, width)));
+                Height -= i + 1 < rows.Count && rows[i + 1].Kind == RowKind.Text ? Gap - TextGap : 0;
+            }
+            else if (row.Kind == RowKind.Button)
+                i = AddButtons(rows, i, width, columns);
+            else if (row.Kind == RowKind.Choice)
+                AddChoice(i, row, width);
+            else
+                AddLine(i, row.Kind, width, ControlHeight);
+        }
+    }
+
+    void AddLine(int row, RowKind kind, float width, float height)
+    {
+        Cells.Add(new(row, FormCell.NoOption, kind, 0, Height, width, height));
+        Height += height + Gap;
+    }
+
+    /// Answers the last row of the line. A long title takes more columns.
+    int AddButtons(IReadOnlyList<FormRow> rows, int row, float width, int columns)
+    {
+        var step = (width + Gap) / columns;
+        for (var column = 0; row < rows.Count && rows[row].Kind == RowKind.Button; row++)
+        {
+            var span = Math.Clamp((int)MathF.Ceiling(rows[row].Name.Length * UsualLetterWidth / step), 1, columns);
+            if (column + span > columns)
+                break;
+            Cells.Add(new(row, FormCell.NoOption, RowKind.Button, column * step, Height, span * step - Gap, ControlHeight));
+            column += span;
+        }
+        Height += ControlHeight + Gap;
+        return row - 1;
+    }
+
+    void AddChoice(int index, in FormRow row, float width)
+    {
+        var indent = Indent(row, width);
+        var columns = Math.Max(1, row.Columns > 0 ? row.Columns : Math.Min(row.Options.Count, (int)((width - indent) / OptionWidth)));
+        var step = (width - indent + Gap) / columns;
+        Cells.Add(new(index, FormCell.NoOption, RowKind.Text, 0, Height, width, ControlHeight));
+        for (var i = 0; i < row.Options.Count; i++)
+        {
+            Height += i > 0 && i % columns == 0 ? ControlHeight + Gap : 0;
+            Cells.Add(new(index, i, RowKind.Choice, indent + i % columns * step, Height, step - Gap, ControlHeight));
+        }
+        Height += ControlHeight + Gap;
+    }
+
+    float HeightOf(int row, string text, float width)
+    {
+        if (measured.TryGetValue(row, out var known) && known.Text == text && known.Width == width)
+            return known.Height;
+        ruler.Value = text;
+        var height = ((IContent)ruler).Measure(width).Y;
+        measured[row] = (text, width, height);
+        return height;
+    }
+}

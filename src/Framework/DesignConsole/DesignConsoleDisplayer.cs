@@ -1,0 +1,111 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+namespace Vantor.DesignConsole;
+
+/// The console's window. Its stack of pages lasts as long as the process: it opens again where it was left.
+public sealed class DesignConsoleDisplayer : Component
+{
+    static readonly Stack<DesignConsoleScreen> Screens = [];
+    static DesignConsoleDisplayer? active;
+
+    DeveloperWindow window = null!;
+    Button back = null!;
+
+    static DesignConsoleDisplayer() =>
+        FreshStart.Add(static () =>
+        {
+            Screens.Clear();
+            (active, MainScreen) = (null, null);
+        });
+
+    DesignConsoleDisplayer() => Form = new Form(Draw);
+
+    /// Makes the page at the bottom of the stack; without one it is the framework's own.
+    public static Func<DesignConsoleScreen>? MainScreen { get; set; }
+
+    /// The one that is open.
+    public static DesignConsoleDisplayer? Active => active;
+
+    public Form Form { get; }
+    public DesignConsoleScreen CurrentScreen => Screens.Peek();
+
+    /// `firstScreen` counts only for the first opening.
+    public static DesignConsoleDisplayer ShowDesignConsole(SceneObject parent, DesignConsoleScreen? firstScreen = null)
+    {
+        active?.Hide();
+        if (Screens.Count == 0)
+            Screens.Push(firstScreen ?? MainScreen?.Invoke() ?? DesignConsoleMainScreen.Create());
+        return parent.Add(new DesignConsoleDisplayer());
+    }
+
+    /// A button that leads to a page; none for a page that is not there.
+    public void Link(string title, Func<DesignConsoleScreen?>? open)
+    {
+        if (open != null && Form.Button(title) && open() is { } screen)
+            PushScreen(screen);
+    }
+
+    public void PushScreen(DesignConsoleScreen screen)
+    {
+        Screens.Push(screen);
+        window.ScrollToTop();
+        ShowCurrentScreen();
+    }
+
+    /// From the last page it closes the window, without writing the tuning slot.
+    public void PopScreen()
+    {
+        var left = CurrentScreen;
+        if (Screens.Count > 1)
+            Screens.Pop();
+        else
+            Hide();
+        ShowCurrentScreen();
+        left.OnClose?.Invoke();
+    }
+
+    /// Writes the tuning slot that is in use.
+    public void CloseConsole()
+    {
+        Hide();
+        CurrentScreen.OnClose?.Invoke();
+        GameplayConfigurationConstantsManager.SaveFile();
+    }
+
+    void Hide()
+    {
+        Enabled = false;
+        Destroy();
+    }
+
+    void ShowCurrentScreen()
+    {
+        (window.Title, back.Shown) = (CurrentScreen.WindowTitle, Screens.Count > 1);
+        Form.ForgetFailure();
+    }
+
+    void Draw(Form form)
+    {
+        // A button may have closed the console and ended what its page shows.
+        if (active == this)
+            CurrentScreen.Draw(form, this);
+    }
+
+    protected override void OnEnable()
+    {
+        active = this;
+        window = DeveloperWindow.Open(Form);
+        back = window.AddButton("Back", PopScreen);
+        var dismiss = window.AddButton("Dismiss", CloseConsole, Face.Orange);
+        window.EscapePressed = () => (back.Shown ? back : dismiss).Pressed();
+        ShowCurrentScreen();
+    }
+
+    protected override void OnDisable()
+    {
+        active = null;
+        window.OrNull()?.Close();
+    }
+}

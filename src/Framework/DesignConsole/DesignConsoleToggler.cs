@@ -1,0 +1,55 @@
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Orvane;
+
+namespace Vantor.DesignConsole;
+
+/// The console's gate: only test devices can enable it, and then Shift and a click open it.
+public static class DesignConsoleToggler
+{
+    /// Holds the number of the build that enabled it.
+    const string PreferenceKey = "DesignConsole";
+
+    static bool consoleEnabled;
+    static SceneObject? listener;
+
+    static DesignConsoleToggler() => FreshStart.Add(static () => (consoleEnabled, listener, ShouldDisplayConsoleNow) = (false, null, null));
+
+    public static bool DesignConsoleEnabled
+    {
+        get => consoleEnabled;
+        set
+        {
+            if (value == consoleEnabled || (value && !TestDevice.IsTestDevice()))
+                return;
+            consoleEnabled = value;
+            listener ??= Scenes.Persistent.Add(new SceneObject("Design Console", new ConsoleDisplayListener()));
+            listener.Active = value;
+            if (value)
+                Preferences.SetInt(PreferenceKey, BuildInfo.BuildNumber);
+            else
+                Preferences.Delete(PreferenceKey);
+        }
+    }
+
+    public static bool DesignConsoleDisplaying => consoleEnabled && DesignConsoleDisplayer.Active != null;
+
+    /// Lets a game refuse the gesture at times.
+    public static Func<bool>? ShouldDisplayConsoleNow { get; set; }
+
+    /// A console that another build enabled stays off.
+    public static void Initialize() => DesignConsoleEnabled = Preferences.GetInt(PreferenceKey) == BuildInfo.BuildNumber;
+
+    /// Null while the console is not enabled.
+    public static DesignConsoleDisplayer? DisplayDesignConsole() =>
+        consoleEnabled ? DesignConsoleDisplayer.ShowDesignConsole(listener!) : null;
+
+    sealed class ConsoleDisplayListener : Component
+    {
+        protected override void OnUpdate()
+        {
+            if (Pointer.WentDown && Keys.IsHeld(Key.Shift) && ShouldDisplayConsoleNow?.Invoke() != false)
+                DisplayDesignConsole();
+        }
+    }
+}

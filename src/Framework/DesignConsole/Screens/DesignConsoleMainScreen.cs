@@ -1,0 +1,40 @@
+using Vantor.Config;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+namespace Vantor.DesignConsole;
+
+/// The index of all pages.
+public static class DesignConsoleMainScreen
+{
+    /// A game's own buttons follow those of the framework.
+    public static DesignConsoleScreen Create(Action<Form, DesignConsoleDisplayer>? drawOwn = null)
+    {
+        var filter = "";
+        return new(
+            DesignConsoleScreen.DefaultTitle,
+            (form, console) =>
+            {
+                form.Field("Search", ref filter);
+                form.ButtonFilter = filter;
+                var slot = SlotScreens.SlotInUse;
+                console.Link(
+                    slot == SlotScreens.NoSlot ? "Save: Not Saving Changes" : $"Save: Writing to slot {slot}",
+                    SlotScreens.DesignConsoleSaveScreen
+                );
+                console.Link($"Version Info (build {BuildInfo.BuildNumber})", InfoScreens.DesignConsoleVersionInfoScreen);
+                console.Link("Time", ClockScreens.DesignConsoleTimeScreen);
+                console.Link("Files", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleFilesScreen", null));
+                console.Link("Logging", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleLoggingScreen", null));
+                console.Link("Remote Content Cache", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleRemoteCacheScreen", null));
+                console.Link("Fonts", GraphicsScreens.DesignConsoleFontsScreen);
+                console.Link("Graphics", GraphicsScreens.DesignConsoleGraphicsScreen);
+                console.Link("Orvane", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleOrvaneScreen", null));
+                console.Link("System Info", InfoScreens.DesignConsoleSystemInfoScreen);
+                console.Link("Ratings Prompt", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleRatingsPromptScreen", null));
+                console.Link("Other", DeviceScreens.DesignConsoleOtherScreen);
+                drawOwn?.Invoke(form, console);
+            }
+        );
+    }
+}

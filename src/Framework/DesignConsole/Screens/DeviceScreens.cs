@@ -1,0 +1,119 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+namespace Vantor.DesignConsole;
+
+/// Plays the device around the game: its network, its links, its preferences and its notifications.
+public static class DeviceScreens
+{
+    const string NotificationTitle = "Test notification";
+
+    /// By `Reachability`.
+    static readonly string[] NetworkNames = ["NotReachable", "ReachableViaCarrierDataNetwork", "ReachableViaLocalAreaNetwork"];
+
+    static readonly (string Name, int Seconds, string Body, string ID)[] TestNotifications =
+    [
+        ("30sec", 30, "30sec", "TestPlus30sec"),
+        ("60sec", 60, "60sec", "TestPlus30sec"),
+        ("+5hr", 5 * 3600 + 30, "5hr", "TestPlus5h"),
+        ("+6hr", 6 * 3600 + 30, "6hr", "TestPlus6h"),
+        ("-6hr", -6 * 3600 + 30, "-6hr", "TestMinus6h"),
+        ("-5hr", -5 * 3600 + 30, "-5hr", "TestMinus5h"),
+    ];
+
+    static GameplayConfigurationConstantsManager.IConstants Consts => GameplayConfigurationConstantsManager.Instance!;
+
+    public static DesignConsoleScreen ReachabilityScreen() =>
+        new(
+            "Reachability",
+            static (form, _) =>
+            {
+                form.Text($"Network Reachability: {NetworkNames[(int)App.Reachability]}");
+                form.OptionalChoice(
+                    "Network Reachability Override",
+                    Consts.OverrideReachability,
+                    static chosen => Consts.OverrideReachability = chosen,
+                    1,
+                    NetworkNames
+                );
+                Unbuilt.Call("ReachabilityChecker.CheckNow");
+            }
+        );
+
+    public static DesignConsoleScreen SimulateURLScreen(string url) =>
+        new(
+            "Simulate URL",
+            (form, console) =>
+            {
+                form.Field("", ref url);
+                if (!form.Button("Simulate Opening URL"))
+                    return;
+                Zereze.Instance.SimulateHandleURL(url);
+                console.PopScreen();
+            }
+        );
+
+    public static DesignConsoleScreen DesignConsoleOtherScreen()
+    {
+        var useRawAPI = false;
+        return new(
+            "Other",
+            (form, console) =>
+            {
+                if (form.Button("Clear Player Preferences"))
+                {
+                    Preferences.DeleteAll();
+                    Preferences.Save();
+                    console.PopScreen();
+                }
+                form.Toggle(
+                    "Pretend connection is cellular",
+                    Consts.OverrideReachability == Reachability.Carrier,
+                    static on => Consts.OverrideReachability = on ? Reachability.Carrier : null
+                );
+                form.Text("");
+                Unbuilt.Call("RatingsPromptManager.ShowRatingsPromptMessage");
+                form.Toggle("Use Raw API", ref useRawAPI);
+                if (form.Button("Cancel all local notifications"))
+                    LocalNotificationManager.CancelAllLocalNotifications();
+                Action<DateTime, string, string> send = useRawAPI ? SendRawTestNotification : SendTestNotification;
+                foreach (var (name, seconds, body, id) in TestNotifications)
+                    if (form.Button($"Send test notification ({name})"))
+                        send(Clock.DeviceNow.AddSeconds(seconds).ToLocalTime(), body, id);
+                if (form.Button("Send test notification (UTC)"))
+                    send(Clock.DeviceNow.AddSeconds(30), "utc", "TestUtc");
+            }
+        );
+    }
+
+    static LocalNotification TestNotification(DateTime fireDate, string body, string id) =>
+        new()
+        {
+            ID = id,
+            Title = NotificationTitle,
+            Action = NotificationTitle,
+            Body = $"Test notification body: {body}",
+            FireDate = fireDate,
+        };
+
+    static void SendTestNotification(DateTime fireDate, string body, string id)
+    {
+        foreach (var pending in LocalNotificationManager.ScheduledLocalNotifications?.FindAll(pending => pending.ID == id) ?? [])
+            LocalNotificationManager.CancelLocalNotification(pending);
+        LocalNotificationManager.ScheduleLocalNotification(TestNotification(fireDate, body, id));
+    }
+
+    /// Past the manager, straight to the device.
+    static void SendRawTestNotification(DateTime fireDate, string body, string id)
+    {
+        if (NativeBridge.Instance is not { } device)
+        {
+            EngineLog.Write(LogLevel.Warning, "JavaClass is null - not scheduling or cancelling local notification");
+            return;
+        }
+        var json = TestNotification(fireDate, body, id).ToJson();
+        device.CancelNotification(json);
+        device.ScheduleNotification(json);
+    }
+}

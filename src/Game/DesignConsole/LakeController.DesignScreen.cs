@@ -1,0 +1,185 @@
+using System.Collections;
+using System.Numerics;
+using Vantor.DesignConsole;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+/// The fishing scene's page of the design console: it forces what is otherwise left to chance.
+public sealed partial class LakeController
+{
+    /// Farther than any fish gets.
+    const float SqrAnyDistance = 10_000;
+
+    /// Once the place and the angler have arrived.
+    public override bool HasDesignScreen => Fisherman != null;
+
+    public override DesignConsoleScreen CreateDesignConsoleScreen() =>
+        ScreenOfThisScene(DesignConsoleScreen.DefaultTitle, DrawSceneControls);
+
+    /// The console's pages outlive the scene.
+    DesignConsoleScreen ScreenOfThisScene(string title, Action<Form, DesignConsoleDisplayer> draw) =>
+        new(
+            title,
+            (form, console) =>
+            {
+                if (this.Exists())
+                    draw(form, console);
+                else
+                    form.Text("This outing is over.");
+            }
+        );
+
+    /// Above the water nothing changes: the next dive reads the tuning table.
+    public void UpdateEffect<T>(bool shouldBeEnabled)
+        where T : UnderwaterEffect
+    {
+        if (!WaterTransition.CenterAboveWater)
+            WaterTransition.SetEffectEnabled<T>(shouldBeEnabled);
+    }
+
+    void DrawSceneControls(Form form, DesignConsoleDisplayer console)
+    {
+        console.Link("Wind", WindScreen);
+        if (Input.Get<FightingPhase>() is { Enabled: true, HookedFish: { } fish })
+            foreach (var (title, isBig) in new[] { ("Make Fish Jump Big", true), ("Make Fish Jump Little", false) })
+                if (form.Button(title))
+                {
+                    (fish.BigJump, fish.SqrJumpStartDistance) = (isBig, SqrAnyDistance);
+                    console.CloseConsole();
+                }
+        console.Link("Fish Bucket", FishBucketScreen);
+        form.Choice(
+            "Weather",
+            Game.Weather,
+            weather =>
+            {
+                Game.Weather = weather;
+                content!.Weather?.EnableSettings(weather);
+            }
+        );
+        form.Choice(
+            "Water Conditions",
+            Game.WaterCondition,
+            condition =>
+            {
+                Game.WaterCondition = condition;
+                content!.WaterConditions?.EnableSettings(condition);
+            }
+        );
+        if (form.Button("Move Secret Hotspot"))
+            MoveSecretHotspot();
+        DrawUnderwaterEffects(form);
+        console.Link("Gameplay Content Hierarchy", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleBrowseSceneObject", null));
+    }
+
+    void DrawUnderwaterEffects(Form form)
+    {
+        var tuning = GameplayConfigurationConstants.Instance;
+        if (form.Toggle("Show underwater vignette", ref tuning.ShowVignette))
+            UpdateEffect<VignetteAndChromaticAberration>(tuning.ShowVignette);
+        if (form.Toggle("Show underwater depth of field", ref tuning.ShowDOF))
+            UpdateEffect<DepthOfField>(tuning.ShowDOF);
+        if (form.Toggle("Show underwater blur", ref tuning.ShowBlur))
+            UpdateEffect<Blur>(tuning.ShowBlur);
+        if (!form.Toggle("Show underwater twirl and vortex", ref tuning.ShowTwirlAndVortex))
+            return;
+        UpdateEffect<Twirl>(tuning.ShowTwirlAndVortex);
+        UpdateEffect<Vortex>(tuning.ShowTwirlAndVortex);
+    }
+
+    /// To the place of a random day.
+    void MoveSecretHotspot()
+    {
+        SetSecretHotspot(new DateTime(GlobalRandom.Range(1, 9999), GlobalRandom.Range(1, 12), GlobalRandom.Range(1, 28)));
+        ShowSecretHotspotMarker();
+        secretHotspotMarker?.Transform.Position = LakeCastArea.SecretHotspot;
+    }
+
+    DesignConsoleScreen WindScreen()
+    {
+        var winds = GameplayContent.GetAllBelow<WindSettings>(includeInactive: true).ToList();
+        return ScreenOfThisScene(
+            "Wind",
+            (form, _) =>
+            {
+                if (form.Button("View vertex colors"))
+                    Camera3D.ShowsVertexColours = true;
+                if (form.Button("Hide vertex colors"))
+                    Camera3D.ShowsVertexColours = false;
+                foreach (var wind in winds)
+                {
+                    form.Text(wind.Name);
+                    foreach (var (axis, name) in "XYZW".Index())
+                        form.Slider(
+                            $"{name}",
+                            wind.Strength[axis],
+                            -1,
+                            1,
+                            moved =>
+                            {
+                                wind.Strength = wind.Strength.WithElement(axis, moved);
+                                wind.ResetStrength();
+                            }
+                        );
+                }
+            }
+        );
+    }
+
+    DesignConsoleScreen FishBucketScreen()
+    {
+        string[] ids = [.. Game.Location.GetFishInLocation().Append(FishDatabase.SharkID).Distinct()];
+        var (chosen, level, scale) = (0, FishSize.Level.Medium, .5f);
+        return ScreenOfThisScene(
+            "Fish Bucket",
+            (form, console) =>
+            {
+                form.Choice("ID", ref chosen, ids);
+                form.Choice("Size", level, picked => level = picked);
+                form.Slider("Scale", ref scale, 0, 1);
+                if (form.Button("Catch This Fish Now"))
+                {
+                    console.CloseConsole();
+                    StartRoutine(CatchNow(VeveduZoz.Instance.Fish.Get(ids[chosen])!, new FishSize(level, scale)));
+                }
+                if (form.Button("Make Sharks Appear Here"))
+                    Game.Lake.SharkLocation = Game.Location.OrderOnLake;
+            }
+        );
+    }
+
+    /// From any phase: what that phase had in the water, or had put off, ends.
+    IEnumerator CatchNow(Fish species, FishSize size)
+    {
+        species.LoadPrefab(null, asynchronous: false);
+        var fish = species.Prefab!.Clone();
+        var (swimming, fighting) = (fish.Require<FishSwimBehavior>(), fish.Require<FishFightBehavior>());
+        swimming.SetFishEntry(new FishEntry(species, size));
+        (fish.Transform.LocalScale, swimming.MouthBitePercent) = (Vector3.One, 1);
+        LakeCastArea.PopulationArea!.Object.Add(fish);
+        Input.Get<NetPhase>()!.PoseAngler();
+        // The camera frames the catch by the mouth and the hand, which the animators have to place first.
+        yield return null;
+        yield return null;
+
+        foreach (
+            var other in LakeCastArea.PopulationArea.Object.Children.Where(other => other != fish && other.Get<FishFightBehavior>() != null)
+        )
+            other.Destroy();
+        Input.CurrentPhase?.Lure.OrNull()?.Object.Destroy();
+        Input.CurrentPhase?.CancelInvoke();
+        Status.HideWelcome();
+        Findicator.Hide();
+        fish.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
+        fish.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
+        var hand = Fisherman.DisplayFishPosition.Transform;
+        var caught = Input.SwitchToPhase<FishCaughtPhase>(reset: true)!;
+        SlowMotion.SetSlowMotion(1, 0);
+        Input.Get<NetPhase>()!.PoseAngler();
+        FishingLine.Caught(hand.Position);
+        fish.Transform.Rotation = NetPhase.Hanging;
+        fish.Transform.Position += hand.Position - fighting.Mouth.Transform.Position;
+        caught.SetFish(fighting);
+    }
+}
