@@ -11,6 +11,8 @@ public sealed partial class LakeController
     /// Farther than any fish gets.
     const float SqrAnyDistance = 10_000;
 
+    const float PoseTime = .6f;
+
     /// Once the place and the angler have arrived.
     public override bool HasDesignScreen => Fisherman != null;
 
@@ -157,16 +159,8 @@ public sealed partial class LakeController
         var (swimming, fighting) = (fish.Require<FishSwimBehavior>(), fish.Require<FishFightBehavior>());
         swimming.SetFishEntry(new FishEntry(species, size));
         (fish.Transform.LocalScale, swimming.MouthBitePercent) = (Vector3.One, 1);
+        Input.Get<CastLinePhase>()!.DepopulateLake();
         LakeCastArea.PopulationArea!.Object.Add(fish);
-        Input.Get<NetPhase>()!.PoseAngler();
-        // The camera frames the catch by the mouth and the hand, which the animators have to place first.
-        yield return null;
-        yield return null;
-
-        foreach (
-            var other in LakeCastArea.PopulationArea.Object.Children.Where(other => other != fish && other.Get<FishFightBehavior>() != null)
-        )
-            other.Destroy();
         Input.CurrentPhase?.Lure.OrNull()?.Object.Destroy();
         Input.CurrentPhase?.CancelInvoke();
         Status.HideWelcome();
@@ -181,5 +175,8 @@ public sealed partial class LakeController
         fish.Transform.Rotation = NetPhase.Hanging;
         fish.Transform.Position += hand.Position - fighting.Mouth.Transform.Position;
         caught.SetFish(fighting);
+        // Netting would have given the angler this time to raise the fish; the camera frames it where it ends up.
+        yield return Wait.Seconds(PoseTime);
+        (caught.CameraController as FishCaughtCameraController)?.CalculateIdealPosition();
     }
 }

@@ -5,6 +5,7 @@ using Vantor.Engine;
 using Vantor.Ui;
 
 /// The script step `angler sensible|clumsy SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
+/// With `hook` as a third word it stops as soon as a fish is hooked.
 /// It goes by what the screen shows and acts through the pointer alone. After a lost fish it casts again.
 public sealed class ScriptedAngler
 {
@@ -33,7 +34,7 @@ public sealed class ScriptedAngler
     public static IEnumerator Step(Script script, string[] arguments)
     {
         if (
-            arguments is not [var name, var limit]
+            arguments is not [var name, var limit, .. ([] or ["hook"]) and var rest]
             || AnglerSkill.Find(name) is not { } skill
             || !float.TryParse(limit, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds)
         )
@@ -42,7 +43,7 @@ public sealed class ScriptedAngler
             yield break;
         }
         var end = Clock.UnscaledTime + seconds;
-        foreach (var _ in new ScriptedAngler(script, skill).Fish())
+        foreach (var _ in new ScriptedAngler(script, skill).Fish(untilHooked: rest.Length > 0))
         {
             if (Clock.UnscaledTime > end)
                 script.Fail("no fish was landed in time");
@@ -55,9 +56,9 @@ public sealed class ScriptedAngler
     static bool HasMessage => MessageQueueManager.Instance.ActiveQueue != null;
 
     /// One element for each frame, like all that it calls.
-    IEnumerable Fish()
+    IEnumerable Fish(bool untilHooked)
     {
-        while (Phase is not FishCaughtPhase)
+        while (Phase is not FishCaughtPhase && !(untilHooked && Phase is FightingPhase))
         {
             lake = lake.OrNull() ?? Scenes.FindAll<LakeController>().FirstOrDefault();
             var phase = Phase;
