@@ -6,7 +6,12 @@ namespace Halvik.Tests;
 
 public class DeveloperWindowTests : CleanTest
 {
-    enum Skin { Undefined = -1, White, Purple }
+    enum Skin
+    {
+        Undefined = -1,
+        White,
+        Purple,
+    }
 
     /// Polls the devices as game code does.
     sealed class Eavesdropper : Component, ITakesEscape
@@ -14,7 +19,14 @@ public class DeveloperWindowTests : CleanTest
         public bool Heard;
 
         protected override void OnUpdate() =>
-            Heard |= Pointer.WentDown || Pointer.IsHeld || Pointer.WentUp || Pointer.Wheel != 0 || Keys.IsHeld(Key.Escape) || Keys.WentUp(Key.Escape) || Keys.Typed != "";
+            Heard |=
+                Pointer.WentDown
+                || Pointer.IsHeld
+                || Pointer.WentUp
+                || Pointer.Wheel != 0
+                || Keys.IsHeld(Key.Escape)
+                || Keys.WentUp(Key.Escape)
+                || Keys.Typed != "";
 
         public bool TakeEscape() => Heard = true;
     }
@@ -43,7 +55,13 @@ public class DeveloperWindowTests : CleanTest
     public void The_game_gets_no_input_while_one_is_open()
     {
         var game = new Eavesdropper();
-        Scenes.Persistent.Add(new Canvas { Components = { game }, Children = { new Button("Behind", pressed: () => game.Heard = true) { At = Place.Fill() } } });
+        Scenes.Persistent.Add(
+            new Canvas
+            {
+                Components = { game },
+                Children = { new Button("Behind", pressed: () => game.Heard = true) { At = Place.Fill() } },
+            }
+        );
         var window = Open(static form => form.Text("Hello"));
         window.AddButton("Dismiss", window.Close);
         Pointer.Feed(new(.5f), false, wheel: 1);

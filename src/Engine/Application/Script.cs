@@ -328,6 +328,9 @@ public sealed class Script : IInputSource
     bool PressKey(string name)
     {
         var key = KeyNamed(name);
+        // The same key twice is let go in between.
+        if (phase == 0 && Keys.IsHeld(key) && !heldKeys.Contains(key))
+            return false;
         if (phase++ < 2)
         {
             keys.Add(key);

@@ -10,8 +10,11 @@ public class ConsoleTests : CleanTest
 {
     sealed class Boat
     {
-        [Range(0, 1)] public float Load = 0;
-        [Range(1, 10)] public int Oars = 2;
+        [Range(0, 1)]
+        public float Load = 0;
+
+        [Range(1, 10)]
+        public int Oars = 2;
         public readonly string Hull = "oak";
         public Anchor Anchor = new();
         public int[] Depths = [3];
@@ -103,11 +106,18 @@ public class ConsoleTests : CleanTest
     {
         EngineLog.PrintFrom = LogLevel.Exception + 1;
         var answers = new List<GUIDialog.Result>();
-        GUIDialog.ShowDialog(Scenes.Persistent.Add(new SceneObject("Owner")), "Sure?", "Plain", "Yes", "No", answer =>
-        {
-            answers.Add(answer);
-            throw new InvalidOperationException();
-        });
+        GUIDialog.ShowDialog(
+            Scenes.Persistent.Add(new SceneObject("Owner")),
+            "Sure?",
+            "Plain",
+            "Yes",
+            "No",
+            answer =>
+            {
+                answers.Add(answer);
+                throw new InvalidOperationException();
+            }
+        );
         Scenes.FindAll<Button>().Single(static button => button.Label == "No").Pressed();
         World.Step(2);
         Assert.Equal([GUIDialog.Result.No], answers);

@@ -11,7 +11,8 @@ namespace Halvik.Tests;
 /// Uses the console as a tester would, over the real catalogue. Steps are separated by "/": "Label" presses, "Label=value" sets.
 public sealed class ConsolePageTests : DeviceTest
 {
-    const string Custom = "Graphics/Quality Level=Custom/", Large = "VeveduZoz/Browse App Values/Population.*/Default.*/Large/";
+    const string Custom = "Graphics/Quality Level=Custom/",
+        Large = "VeveduZoz/Browse App Values/Population.*/Default.*/Large/";
     const string Bass = "VeveduZoz/Browse Fish/largemouthbass/";
 
     DesignConsoleDisplayer console = null!;
@@ -20,7 +21,8 @@ public sealed class ConsolePageTests : DeviceTest
     static QualityLevel Quality => QualitySettings.Current;
     static Fish LargemouthBass => VeveduZoz.Instance.Fish.Get("largemouthbass")!;
     static double LargeShare => VeveduZoz.Instance.GetValue("Population.Default.Large", null, -1);
-    static string Pending => string.Join(", ", LocalNotificationManager.ScheduledLocalNotifications!.Select(static pending => pending.Body));
+    static string Pending =>
+        string.Join(", ", LocalNotificationManager.ScheduledLocalNotifications!.Select(static pending => pending.Body));
     static LakeController Lake => Scenes.FindAll<LakeController>().Single();
 
     IEnumerable<string> Buttons => console.Form.Rows.Where(static row => row.Kind == RowKind.Button).Select(static row => row.Label);
@@ -46,7 +48,10 @@ public sealed class ConsolePageTests : DeviceTest
         console = DesignConsoleToggler.DisplayDesignConsole()!;
         foreach (var step in steps.Split('/', StringSplitOptions.RemoveEmptyEntries))
         {
-            Assert.True(step.Split('=') is [var label, var value] ? console.Form.Set(label, value) : console.Form.Press(step), $"No {step} in {steps}");
+            Assert.True(
+                step.Split('=') is [var label, var value] ? console.Form.Set(label, value) : console.Form.Press(step),
+                $"No {step} in {steps}"
+            );
             Assert.Null(console.Form.Failure);
         }
         console.Form.Refresh();
@@ -103,7 +108,11 @@ public sealed class ConsolePageTests : DeviceTest
             ("Game Play/Allow access to beta lakes=on", () => Tuning.ShowBetaLakesInNonBeta, true),
             ("Game Play/Fishing/Big Jump Duration=2.5", () => Tuning.FishBigJumpDuration, 2.5f),
             ("Game Play/Camera Controls/FOV#3=30", () => Tuning.CameraFightingZoomFOV, 30f),
-            ("Game Play/Fishing/Generate Name/Generate Name/Generate Name", () => console.Form.Rows.TakeLast(3).Where(row => row.Kind == RowKind.Text).Distinct().Count(), 3),
+            (
+                "Game Play/Fishing/Generate Name/Generate Name/Generate Name",
+                () => console.Form.Rows.TakeLast(3).Where(row => row.Kind == RowKind.Text).Distinct().Count(),
+                3
+            ),
             ("Simulate URL/mvhalvik=mvhalvik:codes?A/Simulate Opening URL", () => link, "mvhalvik:codes?A"),
             (Large + "Override/Override=0.25", () => LargeShare, .25),
             (Large + "Larger Values/Negative Values/Override=-99", () => LargeShare, -10.0),
@@ -115,7 +124,11 @@ public sealed class ConsolePageTests : DeviceTest
             (Bass + "Jump Count=7/Jump Count=-1", () => LargemouthBass.JumpCount, 7f),
             (Bass + "Name=Bob", () => LargemouthBass.Name, "Bob"),
             ("VeveduZoz/Reload Vevedu Zoz", () => LargemouthBass.Name, "Largemouth Bass"),
-            ("VeveduZoz/Browse Lakes/lakePowell/LegendaryPercent=0.5", () => VeveduZoz.Instance.Lakes.Get("lakePowell")!.LegendaryPercent, .5f),
+            (
+                "VeveduZoz/Browse Lakes/lakePowell/LegendaryPercent=0.5",
+                () => VeveduZoz.Instance.Lakes.Get("lakePowell")!.LegendaryPercent,
+                .5f
+            ),
             ("VeveduZoz/Revert to built in file", () => VeveduZoz.Instance.Lakes.Get("lakePowell")!.LegendaryPercent < .5f, true),
             ("Save:/Slot 1/Save current", () => GameplayConfigurationConstantsManager.GetSaveFileExists(1), true),
             ("Save:/Reset To Defaults", () => Tuning.HideFishWeight, false),
@@ -123,7 +136,11 @@ public sealed class ConsolePageTests : DeviceTest
             ("Save:/Slot 1/Clear this slot", () => GameplayConfigurationConstantsManager.GetSaveFileExists(1), false),
             ("Save:/Slot 3/Use slot", () => SlotScreens.SlotInUse, 3),
             ("Save: Writing to slot 3/Disable Autosave", () => SlotScreens.SlotInUse, -1),
-            ("Quick Start", () => (Game.GameData.Player.Level, Game.Currency.Basic.Balance, Game.Currency.Premium.Balance), (10, 2000, 2000))
+            (
+                "Quick Start",
+                () => (Game.GameData.Player.Level, Game.Currency.Basic.Balance, Game.Currency.Premium.Balance),
+                (10, 2000, 2000)
+            )
         );
     }
 
@@ -143,7 +160,11 @@ public sealed class ConsolePageTests : DeviceTest
             ("Current Scene/Wind/W=-1/W#2=-1/W#3=-1", () => SceneLight.Wind.W, -1f),
             ("Current Scene/Wind/View vertex colors", () => Lake.Camera3D.ShowsVertexColours, true),
             ("Current Scene/Fish Bucket/Make Sharks Appear Here", () => Lake.Game.Location.HasSharkEncounter(), true),
-            ("Current Scene/Fish Bucket/ID=bullshark/Catch This Fish Now", () => Game.GameData.Fish.LastFishCaught?.Fish.FishID, "bullshark")
+            (
+                "Current Scene/Fish Bucket/ID=bullshark/Catch This Fish Now",
+                () => Game.GameData.Fish.LastFishCaught?.Fish.FishID,
+                "bullshark"
+            )
         );
         // Neither the welcome that was under way nor anything else takes the catch away.
         World.Step(300);
@@ -179,7 +200,11 @@ public sealed class ConsolePageTests : DeviceTest
             var from = console.CurrentScreen;
             console.Form.Press(title);
             Assert.True(console.Form.Failure == null, $"{title} on {from.WindowTitle}: {console.Form.Failure}");
-            foreach (var next in Buttons.Where(next => depth > 1 && next is not ("Override" or "Add Item") && !next.StartsWith("Delete")).ToList())
+            foreach (
+                var next in Buttons
+                    .Where(next => depth > 1 && next is not ("Override" or "Add Item") && !next.StartsWith("Delete"))
+                    .ToList()
+            )
                 Visit(next, depth - 1);
             if (console.CurrentScreen != from)
                 console.PopScreen();

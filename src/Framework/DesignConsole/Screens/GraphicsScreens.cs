@@ -22,19 +22,32 @@ public static class GraphicsScreens
                         rc => display.RC = rc
                     );
                 var level = QualitySettings.Level;
-if (form.Choice("Quality Level", ref level, QualitySettings.Names))
-QualitySettings.Level = level;
-if (QualitySettings.Current.Name == QualitySettings.Custom)
-DrawCustomQuality(form, QualitySettings.Current);
+                if (form.Choice("Quality Level", ref level, QualitySettings.Names))
+                    QualitySettings.Level = level;
+                if (QualitySettings.Current.Name == QualitySettings.Custom)
+                    DrawCustomQuality(form, QualitySettings.Current);
             }
         );
 
     static void DrawCustomQuality(Form form, QualityLevel quality)
     {
         form.Text("<b><size=40>Rendering</size></b>");
-        form.Choice("Texture Quality", quality.TextureLimit, [0, 1, 2, 3], ["Full Res", "Half Res", "Quarter Res", "Eighth Res"], limit => quality.TextureLimit = limit, columns: 2);
+        form.Choice(
+            "Texture Quality",
+            quality.TextureLimit,
+            [0, 1, 2, 3],
+            ["Full Res", "Half Res", "Quarter Res", "Eighth Res"],
+            limit => quality.TextureLimit = limit,
+            columns: 2
+        );
         form.Choice("Anistropic Textures", quality.AnisotropicFiltering, mode => quality.AnisotropicFiltering = mode);
-        form.Choice("Anti Aliasing", quality.AntiAliasing, [0, 2, 4, 8], ["Off", "2X", "4X", "8X"], samples => quality.AntiAliasing = samples);
+        form.Choice(
+            "Anti Aliasing",
+            quality.AntiAliasing,
+            [0, 2, 4, 8],
+            ["Off", "2X", "4X", "8X"],
+            samples => quality.AntiAliasing = samples
+        );
         form.Toggle("Realtime Reflection Probes", quality.RealtimeReflections, on => quality.RealtimeReflections = on);
         form.Toggle("Billboards Face Camera", quality.BillboardsFaceCamera, on => quality.BillboardsFaceCamera = on);
         form.Text("<b><size=40>Shadows</size></b>");

@@ -31,7 +31,8 @@ public abstract class InputPhase : GenericPhase
     protected virtual bool UseViewportCoordinates => false;
 
     /// The button is held, maybe since an earlier phase. A stroke that began on a widget belongs to that widget.
-    protected virtual bool InputActive => Pointer.IsHeld && !InputDisabled && !DesignConsoleToggler.DesignConsoleDisplaying && !PointerRouter.HasPointer;
+    protected virtual bool InputActive =>
+        Pointer.IsHeld && !InputDisabled && !DesignConsoleToggler.DesignConsoleDisplaying && !PointerRouter.HasPointer;
     protected bool InputBegan => Pointer.WentDown && InputActive;
     protected bool InputEnded => Pointer.WentUp && isFollowing;
 
