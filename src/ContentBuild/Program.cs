@@ -1,6 +1,8 @@
 using Halvik.Content;
 using Halvik.Content.Sound;
+using Vantor.Engine;
 using Vantor.Engine.Interface.Painting;
+using Vantor.Orvane;
 
 // Run by the build, once for each kind of content that has changed.
 try
@@ -31,11 +33,16 @@ catch (Exception e) when (e is ContentException or InvalidDataException or Forma
 
 static void PackCatalogue(string content, string output)
 {
+    ContentFolder.Path = content;
     Directory.CreateDirectory(output);
     using var key = SigningKey.Find();
     var catalogue = CataloguePacker.Pack(CatalogueSources.Merge(content), key);
     var settings = StaticConfiguration.Make(new SourceFile(Path.Combine(content, "staticconfig.json")));
     File.WriteAllBytes(Path.Combine(output, "catalogue.key"), key.ExportSubjectPublicKeyInfo());
     File.WriteAllBytes(Path.Combine(output, "staticconfig.plist"), settings);
+    File.WriteAllBytes(
+        Path.Combine(output, AppConfig.DefaultFileName),
+        AppConfig.WriteDefaultFile(AppConfig.EncodeFile(AppConfig.ShippedSource))
+    );
     File.WriteAllBytes(Path.Combine(output, "veveduzoz.json.gz"), catalogue);
 }

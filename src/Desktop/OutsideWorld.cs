@@ -18,7 +18,9 @@ public static class OutsideWorld
         LocalGamePlatform.StandIn,
         LocalOfferWall.StandIn,
         LocalPlatform.StandIn,
+        LocalPushService.StandIn,
         LocalStore.StandIn,
+        ServerConnection.StandIn,
     ];
 
     public static IEnumerable<Option> Options => StandIns.SelectMany(static standIn => standIn.Options);

@@ -120,5 +120,7 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
 
     public string[] GetAllIDs() => [$"androidID:{DeviceIdentity.Id}"];
 
+    public string? ConsumeAndReturnReferrer() => null;
+
     public bool IsTestDevice() => isTestDevice;
 }

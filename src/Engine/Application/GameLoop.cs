@@ -126,6 +126,7 @@ public static partial class GameLoop
         var until = Clock.RealTime + LongestFarewell;
         while (App.FinishBeforeQuit.Exists(static work => !work.IsDone) && Clock.RealTime < until)
             RunFrame(input, stepped, null, ref last);
+        Preferences.Save();
     }
 
     static void StopOnSignal(PosixSignalContext signal)

@@ -13,6 +13,12 @@ public static class Window
     public static int Height { get; private set; } = DesignHeight;
     public static float Aspect => (float)Width / Height;
 
+    /// Of the monitor that the window is on.
+    public static (int Width, int Height) ScreenSize =>
+        IsOpen
+            ? (Raylib.GetMonitorWidth(Raylib.GetCurrentMonitor()), Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()))
+            : (Width, Height);
+
     /// Dots per inch, as far as the system tells.
     public static float Dpi => IsOpen ? 96 * MathF.Max(1, Raylib.GetWindowScaleDPI().X) : 96;
 

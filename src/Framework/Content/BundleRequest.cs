@@ -3,54 +3,53 @@ using Vantor.Engine;
 namespace Vantor.Util;
 
 /// A bundle on its way: from a file, from the cache, or over the network and into the cache. A routine can wait for it.
+/// Main thread only; files are read and written by a worker.
 public sealed class BundleRequest : IWaitable, IDisposable
 {
-    const int Piece = 64 * 1024;
-    static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    const int LargestBundle = 256 << 20;
+    const float LongestDownload = 600;
 
-    readonly CancellationTokenSource aborted = new();
-    readonly Task<AssetBundle> loading;
+    readonly string name,
+        cacheName;
+    readonly UInt128 state;
+    readonly NetworkRequest? download;
+    Task<AssetBundle>? opening;
 
     /// `state` tells versions of the same bundle apart: its hash, or any other number that changes with it.
-    public BundleRequest(string name, string url, UInt128 state) => loading = Task.Run(() => Load(name, url, state));
+    public BundleRequest(string name, string url, UInt128 state)
+    {
+        (this.name, cacheName, this.state) = (name, BundleCache.NameOf(url), state);
+        var path =
+            Uri.TryCreate(url, UriKind.Absolute, out var address) && address.IsFile
+                ? address.LocalPath
+                : BundleCache.Find(cacheName, state);
+        if (path != null)
+            opening = Open(() => path);
+        else
+            download = new NetworkRequest(url) { LargestAnswer = LargestBundle, Timeout = LongestDownload }.Send();
+    }
 
-    public bool IsDone => loading.IsCompleted;
+    public bool IsDone
+    {
+        get
+        {
+            if (opening == null && download is { IsDone: true, Bytes: var bytes, Error: var error })
+                opening =
+                    error == ""
+                        ? Open(() => BundleCache.Keep(cacheName, state, bytes))
+                        : Task.FromException<AssetBundle>(new IOException(error));
+            return opening is { IsCompleted: true };
+        }
+    }
 
     /// 0..1.
-    public float Progress { get; private set; }
+    public float Progress => Bundle != null ? 1 : Math.Min(.99f, download?.DownloadProgress ?? 0);
 
     /// Empty while all is well.
-    public string Error =>
-        loading.IsFaulted ? loading.Exception.InnerException!.Message
-        : loading.IsCanceled ? "The download was stopped."
-        : "";
-    public AssetBundle? Bundle => loading.IsCompletedSuccessfully ? loading.Result : null;
+    public string Error => opening?.Exception?.InnerException?.Message ?? "";
+    public AssetBundle? Bundle => opening is { IsCompletedSuccessfully: true } ? opening.Result : null;
 
-    public void Dispose() => aborted.Cancel();
+    public void Dispose() => download?.Abort();
 
-    async Task<AssetBundle> Load(string name, string url, UInt128 state)
-    {
-        var path = new Uri(url) is { IsFile: true } file
-            ? file.LocalPath
-            : BundleCache.Find(BundleCache.NameOf(url), state) ?? await Download(url, state);
-        var bundle = new FileBundle(name, path);
-        Progress = 1;
-        return bundle;
-    }
-
-    async Task<string> Download(string url, UInt128 state)
-    {
-        using var answer = await Client.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, aborted.Token);
-        answer.EnsureSuccessStatusCode();
-        var length = answer.Content.Headers.ContentLength ?? 0;
-        using var source = await answer.Content.ReadAsStreamAsync(aborted.Token);
-        using var content = new MemoryStream();
-        var piece = new byte[Piece];
-        for (int read; (read = await source.ReadAsync(piece, aborted.Token)) > 0; )
-        {
-            content.Write(piece, 0, read);
-            Progress = length > 0 ? Math.Min(.99f, content.Length / (float)length) : 0;
-        }
-        return BundleCache.Keep(BundleCache.NameOf(url), state, content.GetBuffer().AsSpan(0, (int)content.Length));
-    }
+    Task<AssetBundle> Open(Func<string> findFile) => Task.Run<AssetBundle>(() => new FileBundle(name, findFile()));
 }

@@ -39,6 +39,9 @@ public abstract class AbstractSaveManager
 
     public static AbstractSaveManager? AbstractInstance { get; protected set; }
 
+    /// Where the game is kept.
+    public abstract SaveBacking Backing { get; }
+
     /// Stores the current game if it changed. With `wait` the call returns only when the sync has ended.
     public abstract SaveResult SaveData(
         bool synchronize = true,

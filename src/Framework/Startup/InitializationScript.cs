@@ -54,7 +54,7 @@ public sealed class InitializationScript : Component
 
         Unbuilt.Call("WWWCache.Initialize");
 
-        Unbuilt.Call("ReachabilityChecker.Initialize");
+        Run("ReachabilityChecker", static () => ReachabilityChecker.Instance.CheckNow());
 
         Run("InventoryManager, CurrencyManager", RegisterSaveGameRules, "InventoryManager and CurrencyManager initialized");
 

@@ -1,6 +1,7 @@
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
@@ -85,7 +86,12 @@ public sealed class VeveduZoz : FileAppConfiguration
     }
 
     /// Reads the file again and lays the remote values over it.
-    public static void Reinitialize() => Loader.InitializeConfigurationFile();
+    public static void Reinitialize()
+    {
+        const string Revisions = "/configuration/veveduzoz {0}.json.gz";
+        (Loader.DefaultURL, Loader.TestURL) = (ServerSettings.Address + Revisions, ServerSettings.TestAddress + Revisions);
+        Loader.InitializeConfigurationFile();
+    }
 
     public override void HandleSuccessfulConfigOverride(ObjectDictionary otherConfig) { }
 
@@ -96,6 +102,7 @@ public sealed class VeveduZoz : FileAppConfiguration
         var reader = new GZippedConfigurationFileReader(new JSONConfigurationFileReader());
         var loader = new ConfigurationFileLoader<VeveduZoz>("veveduzoz", reader, ReadPublicKey(), Create)
         {
+            BackendAppDictionary = static () => Orvane.Instance is { } backend ? backend.GetAppDictionary() ?? [] : null,
             ShowAlert = static (title, message, dismissed) =>
                 MessageQueueManager.Instance.SystemMessages.QueueAlert(message, title, _ => dismissed()),
         };

@@ -23,7 +23,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
 
     public static HalvikSaveManager? Instance => (HalvikSaveManager?)AbstractInstance;
 
-    public SaveBacking Backing { get; }
+    public override SaveBacking Backing { get; }
     public SaveGame CurrentSaveGame { get; private set; } = null!;
 
     public HalvikSaveManager()

@@ -1,4 +1,3 @@
-using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -15,32 +14,18 @@ public sealed class RecoveryLinks : Component
     public void DoInitialization() => RecoveryManager.Start();
 }
 
-/// The way to the game's backend. While there is none, the device's clock stands in for the time that it would bring:
-/// without any server time game rules live in 1970.
-public sealed class OrvaneBehaviour : Component
+/// Lets a game that hears no time from anywhere go by the device's clock: without any server time game rules live in 1970.
+public sealed class DeviceClockFallback : Component
 {
     const float TimeServerPatience = 5;
 
     public void DoInitialization()
     {
-        Unbuilt.Call("Orvane.Initialize");
-
-        AnalyticsManager.AnalyticsInstance = new CompoundAnalytics();
-
-        var nobodyToAsk = TimeManager.TimeServers.Count == 0 || ApplicationUtils.InternetReachability == Reachability.None;
+        var nobodyToAsk =
+            TimeManager.TimeServers.Count == 0 || Network.Condition == NetworkCondition.Down || App.Reachability == Reachability.None;
         if (nobodyToAsk)
-            TrustDeviceClock();
+            TimeManager.Instance.TrustDeviceClock();
         else
-            ThreadingUtil.Instance.RunLater(TrustDeviceClock, TimeServerPatience);
-    }
-
-    static void TrustDeviceClock()
-    {
-        if (!TimeUtil.HasServerTime)
-            TimeManager.Instance.SetReceivedTimestampFromServer(
-                TimeManager.CurrentTimeMillis(),
-                TimeManager.GetElapsedRealtime(),
-                TimeManager.FavoredTimestampSource
-            );
+            ThreadingUtil.Instance.RunLater(TimeManager.Instance.TrustDeviceClock, TimeServerPatience);
     }
 }

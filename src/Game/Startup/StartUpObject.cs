@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -14,7 +15,8 @@ public static class StartUpObject
             new EvaluatorVariablesInitialization(),
             new AppInitialization(),
             new SystemClockChecker(),
-            new OrvaneBehaviour(),
+            OrvaneBehaviour.FromSettings(),
+            new DeviceClockFallback(),
             new DialogInitialization { DialogPrefab = Dialog.MakeTemplate() },
             new RecoveryLinks()
         );

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Net;
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
@@ -93,64 +92,32 @@ public sealed class ConfigurationFileLoaderTests : CleanTest
     [Fact]
     public void ANewerRevisionIsFetchedOnceKeptAndUsed()
     {
-        using var server = new HttpListener();
-        var port = 0;
-        for (var attempt = 0; attempt < 20 && port == 0; attempt++)
-        {
-            var candidate = Random.Shared.Next(20000, 60000);
-            try
-            {
-                server.Prefixes.Clear();
-                server.Prefixes.Add($"http://127.0.0.1:{candidate}/");
-                server.Start();
-                port = candidate;
-            }
-            catch (HttpListenerException)
-            {
-                // Taken: try another.
-            }
-        }
-        var asked = new List<string>();
-        var answering = Task.Run(() =>
-        {
-            for (var request = 0; request < 2; request++)
-            {
-                var context = server.GetContext();
-                asked.Add(context.Request.RawUrl!);
-                context.Response.Close(request == 0 ? Flipped(Revision(12)) : Revision(12), willBlock: true);
-            }
-        });
-
+        var server = FakeServer.Answering(Flipped(Revision(12)), Revision(12), Revision(13));
         BuildIn(Revision(11));
         var announced = new ObjectDictionary { ["game"] = new ObjectDictionary { ["revision"] = 11 } };
         loader.BackendAppDictionary = () => announced;
-        loader.DefaultURL = $"http://127.0.0.1:{port}/configuration/game {{0}}.json.gz";
+        loader.DefaultURL = "https://example.test/configuration/game {0}.json.gz";
         loader.InitializeConfigurationFile();
 
         announced.CreateChildDictionary("game")["revision"] = 12;
         Announce();
-        StepUntil(() => asked.Count == 1);
-        World.Step(5);
         Assert.Equal(11, loader.Instance!.Revision);
 
         Announce();
-        StepUntil(() => loader.Instance!.Revision == 12);
         Announce();
-        World.Step(5);
-        StepUntil(() => answering.IsCompleted);
-        Assert.Equal(["/configuration/game+12.json.gz", "/configuration/game+12.json.gz"], asked);
+        Assert.Equal(12, loader.Instance!.Revision);
+        Assert.Equal(["/configuration/game+12.json.gz", "/configuration/game+12.json.gz"], server.Requests.Select(request => request.Path));
         Assert.Equal(Revision(12), File.ReadAllBytes(loader.CachedConfigPath));
 
-        static void Announce() => NotificationCenter.DefaultCenter.PostNotification("ConfigurationLoadedNotification");
+        // The backend's own address is no template.
+        announced["game"] = new ObjectDictionary { ["revision"] = 13, ["url"] = "https://example.test/{new}" };
+        Announce();
+        Assert.Equal(13, loader.Instance!.Revision);
 
-        static void StepUntil(Func<bool> done)
+        static void Announce()
         {
-            for (var i = 0; i < 500 && !done(); i++)
-            {
-                World.Step();
-                Thread.Sleep(5);
-            }
-            Assert.True(done());
+            NotificationCenter.DefaultCenter.PostNotification("ConfigurationLoadedNotification");
+            World.Step();
         }
     }
 

@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Net;
-using System.Net.Sockets;
 using Vantor.Engine;
 using Vantor.Util;
 
@@ -129,42 +128,25 @@ public class AssetBundleTests : CleanTest
         Assert.Equal(variant, AssetBundleLoader.GetScaleVariant());
     }
 
-    static int FindFreePort()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
-    }
-
     [Fact]
     public void What_came_over_the_network_is_kept()
     {
         WriteZip("remote", "greeting.txt", "Ahoy from afar");
         var content = File.ReadAllBytes(Path.Combine(bundles, "remote"));
-        using var server = new HttpListener();
-        var port = FindFreePort();
-        server.Prefixes.Add($"http://127.0.0.1:{port}/");
-        server.Start();
-        var answering = Task.Run(async () =>
-        {
-            for (var i = 0; i < 2; i++)
-            {
-                var call = await server.GetContextAsync();
-                call.Response.StatusCode = call.Request.Url!.AbsolutePath == "/remote.zip" ? 200 : 404;
-                await call.Response.OutputStream.WriteAsync(content);
-                call.Response.Close();
-            }
-        });
+        _ = new FakeServer(request =>
+            new(request.Path == "/remote.zip" ? HttpStatusCode.OK : HttpStatusCode.NotFound) { Content = new ByteArrayContent(content) }
+        );
         Assert.Equal("Ahoy from afar", Load("remote.zip", 7));
         Assert.Null(Load("lost.zip", 7));
-        server.Stop();
+        Network.Disconnect();
         Assert.Equal("Ahoy from afar", Load("remote.zip", 7));
         Assert.True(BundleCache.ClearOthers("remote", 8));
         Assert.Null(BundleCache.Find("remote", 7));
 
         object? Load(string file, int version)
         {
-            var request = new BundleRequest(file, $"http://127.0.0.1:{port}/{file}", (UInt128)version);
+            var request = new BundleRequest(file, $"https://example.test/{file}", (UInt128)version);
+            World.Step();
             Assert.True(SpinWait.SpinUntil(() => request.IsDone, 10000));
             Assert.Equal(request.Bundle == null, request.Error != "");
             return request.Bundle?.Load("greeting", typeof(string));

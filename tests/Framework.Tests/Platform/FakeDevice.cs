@@ -70,5 +70,7 @@ sealed class FakeDevice : INativeBridge
 
     public string[] GetAllIDs() => AllIDs;
 
+    public string? ConsumeAndReturnReferrer() => null;
+
     public bool IsTestDevice() => true;
 }

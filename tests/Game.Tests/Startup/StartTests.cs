@@ -61,7 +61,7 @@ public sealed class StartTests : DeviceTest
         Start();
         TimeManager.Instance.RemoveTimestamp("test");
         TimeManager.TimeServers = ["127.0.0.1:9"];
-        new OrvaneBehaviour().DoInitialization();
+        new DeviceClockFallback().DoInitialization();
         for (var i = 0; i < 16; i++)
             World.Step(.3f);
         Assert.Equal(1970, GameTime.Now.Year);

@@ -16,7 +16,8 @@ public sealed class ConfigurationFileLoader<T>(
     where T : FileAppConfiguration
 {
     public const string LoadedNotification = "ConfigFileLoaded";
-    const int LargestDownload = 64 << 20;
+    const int LargestDownload = GZipUtil.LargestConfiguration;
+    const float LongestDownload = 300;
 
     readonly SHA512ConfigurationFileValidator validator = new(publicKey);
     T? instance;
@@ -103,7 +104,7 @@ public sealed class ConfigurationFileLoader<T>(
 
     /// Uses the revision even when it is not newer.
     public void DownloadTestData(int revision, bool useTestURL) =>
-        StartDownload(revision, useTestURL ? TestURL : DefaultURL, forceLoad: true);
+        StartDownload(revision, Fill(useTestURL ? TestURL : DefaultURL, revision), forceLoad: true);
 
     public void ReloadBuiltinConfig()
     {
@@ -126,30 +127,26 @@ public sealed class ConfigurationFileLoader<T>(
         var entry = backend.GetChildDictionary(fileName);
         var revision = entry.Get("revision", 0);
         if (downloadEvenIfNotNecessary || IsNewer(revision))
-            StartDownload(revision, entry.Get("url", (string?)null) ?? DefaultURL, downloadEvenIfNotNecessary);
+            StartDownload(revision, entry.Get("url", (string?)null) ?? Fill(DefaultURL, revision), downloadEvenIfNotNecessary);
     }
 
     bool IsNewer(int revision) => instance == null || instance.Revision < revision;
 
+    static string? Fill(string? template, int revision) => template?.Replace("{0}", revision.ToString(CultureInfo.InvariantCulture));
+
     void StartDownload(int revision, string? url, bool forceLoad)
     {
         if (url != null)
-            ThreadingUtil.Instance.RunLater(DownloadFile(revision, string.Format(CultureInfo.InvariantCulture, url, revision), forceLoad));
+            ThreadingUtil.Instance.RunLater(DownloadFile(revision, url, forceLoad));
     }
 
     IEnumerator DownloadFile(int revision, string url, bool forceLoad)
     {
-        using var client = new HttpClient { MaxResponseContentBufferSize = LargestDownload };
-        var download = client.GetByteArrayAsync(url.Replace(' ', '+'));
-        while (!download.IsCompleted)
-            yield return null;
-        if (
-            !download.IsCompletedSuccessfully
-            || (!forceLoad && !IsNewer(revision))
-            || LoadConfigurationFile(download.Result) is not { } made
-        )
+        using var download = new NetworkRequest(url.Replace(' ', '+')) { LargestAnswer = LargestDownload, Timeout = LongestDownload };
+        yield return download.Send();
+        if (download.Error != "" || (!forceLoad && !IsNewer(revision)) || LoadConfigurationFile(download.Bytes) is not { } made)
             yield break;
-        UpdateCachedFile(download.Result);
+        UpdateCachedFile(download.Bytes);
         Instance = made;
     }
 

@@ -55,7 +55,7 @@ public sealed class GZippedConfigurationFileReader(IConfigurationFileReader wrap
 {
     public string FileExtension => wrapped.FileExtension + ".gz";
 
-    public byte[]? GetData(byte[]? input) => wrapped.GetData(GZipUtil.Decompress(input));
+    public byte[]? GetData(byte[]? input) => wrapped.GetData(GZipUtil.Decompress(input, GZipUtil.LargestConfiguration));
 
     public int GetSignatureStart(byte[] data) => wrapped.GetSignatureStart(data);
 

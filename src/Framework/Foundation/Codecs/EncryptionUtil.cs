@@ -24,7 +24,9 @@ public static class EncryptionUtil
 
     /// Null when the decrypted bytes are no gzip data.
     public static byte[]? DecryptThenDecompressData(byte[]? data, string? encryptionKey) =>
-        DecryptData(data, encryptionKey, PaddingMode.None) is { } packed ? GZipUtil.Decompress(packed) : null;
+        DecryptData(data, encryptionKey, PaddingMode.None) is { } packed
+            ? GZipUtil.Decompress(packed, GZipUtil.LargestConfiguration)
+            : null;
 
     static Aes MakeCipher(string encryptionKey)
     {

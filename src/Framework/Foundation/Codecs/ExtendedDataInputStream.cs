@@ -15,6 +15,10 @@ public sealed class ExtendedDataInputStream(Stream stream) : IDisposable
     public ExtendedDataInputStream(byte[] data)
         : this(new MemoryStream(data)) { }
 
+    /// Of a stream that can seek.
+    public long Position => source.Position;
+    public long Length => source.Length;
+
     /// The caller's stream stays open.
     public void Close() { }
 

@@ -8,6 +8,9 @@ public static class GZipUtil
     // The platform writes nothing at all for no data.
     static readonly byte[] PackedNothing = [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 0xFF, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
+    /// For settings and catalogues, which come from servers.
+    public const int LargestConfiguration = 16 << 20;
+
     /// Far above everything the game keeps or receives; a small file that unpacks to more is a trap.
     public const int LargestResult = 256 << 20;
 
@@ -17,25 +20,31 @@ public static class GZipUtil
     {
         try
         {
-            if (bytes is not { Length: > 0 })
-                throw new InvalidDataException("There is no data.");
-            using var unpacked = new GZipStream(new MemoryStream(bytes), CompressionMode.Decompress);
-            using var result = new MemoryStream();
-            var buffer = new byte[4096];
-            int count;
-            while ((count = unpacked.Read(buffer)) > 0)
-            {
-                if (result.Length + count > limit)
-                    throw new InvalidDataException($"The data unpacks to more than {limit} bytes.");
-                result.Write(buffer, 0, count);
-            }
-            return result.ToArray();
+            return Unpack(bytes, limit);
         }
         catch (Exception e) when (e is InvalidDataException or IOException)
         {
             EngineLog.Write(LogLevel.Warning, "Error while decompressing. " + e);
             return null;
         }
+    }
+
+    /// The same, but what cannot be unpacked is an InvalidDataException.
+    public static byte[] Unpack(byte[]? bytes, int limit)
+    {
+        if (bytes is not { Length: > 0 })
+            throw new InvalidDataException("There is no data.");
+        using var unpacked = new GZipStream(new MemoryStream(bytes), CompressionMode.Decompress);
+        using var result = new MemoryStream();
+        var buffer = new byte[4096];
+        int count;
+        while ((count = unpacked.Read(buffer)) > 0)
+        {
+            if (result.Length + count > limit)
+                throw new InvalidDataException($"The data unpacks to more than {limit} bytes.");
+            result.Write(buffer, 0, count);
+        }
+        return result.ToArray();
     }
 
     public static byte[] Compress(byte[] bytes)

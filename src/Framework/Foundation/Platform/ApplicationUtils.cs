@@ -12,6 +12,9 @@ public static class ApplicationUtils
 
     static ApplicationUtils() => FreshStart.Add(static () => temporaryCachePath = null);
 
+    /// What stores know the game by.
+    public const string PackageIdentifier = "com.halvik.fishing";
+
     public static string PersistentDataPath => DataFolder.Path;
 
     /// A folder that can be written, for files that may vanish at any time.
@@ -47,7 +50,7 @@ public static class ApplicationUtils
 
     /// What the game goes by; a tester can make it believe in another network.
     public static Reachability InternetReachability =>
-        GameplayConfigurationConstantsManager.Instance?.OverrideReachability ?? App.Reachability;
+        GameplayConfigurationConstantsManager.Instance?.OverrideReachability ?? Network.Reachability;
 
     /// False when it cannot or must not be opened. Without an address there is nothing to do, which succeeds.
     public static bool OpenURL(string? url)

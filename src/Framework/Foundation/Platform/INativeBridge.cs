@@ -51,6 +51,9 @@ public interface INativeBridge
     /// Each a name, a colon and a value.
     string[] GetAllIDs();
     bool IsTestDevice();
+
+    /// The link that led to the installation, once; null when there is none.
+    string? ConsumeAndReturnReferrer();
 }
 
 public static class NativeBridge

@@ -39,7 +39,7 @@ sealed class PlayRecord
 
     public void NeedAccurateTime()
     {
-        if (fetchingAccurateTime || TimeManager.Instance.HasServerTime())
+        if (fetchingAccurateTime || TimeManager.Instance.HasHeardServer)
             return;
         fetchingAccurateTime = true;
         NotificationCenter.DefaultCenter.AddObserver(GotServerTime, TimeManager.TimestampChangedNotification);
@@ -49,10 +49,17 @@ sealed class PlayRecord
     }
 
     /// The first server time of this run ends the asking and settles when the device was switched on.
+    /// The trusted device's clock does neither: it only lets those go on who wait for a time.
     void GotServerTime(Notification note)
     {
         if (!TimeManager.Instance.HasServerTime())
             return;
+        if (!TimeManager.Instance.HasHeardServer)
+        {
+            if (note.UserInfo.Get<string>(TimeManager.TimestampSourceKey) == TimeManager.SourceTrustedDevice)
+                NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
+            return;
+        }
         fetchingAccurateTime = false;
         NotificationCenter.DefaultCenter.RemoveObserver(this, TimeManager.TimestampChangedNotification);
         TimeManager.Instance.StopNTPTimeUpdates();

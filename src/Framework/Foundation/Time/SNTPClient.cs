@@ -100,6 +100,8 @@ public sealed class SNTPClient(IEnumerable<string> servers)
         }
         try
         {
+            if (Network.Condition == NetworkCondition.Down)
+                throw new SocketException((int)SocketError.NetworkDown);
             using var connection = new UdpClient();
             connection.Connect(servers[0].HostNameOrAddress, servers[0].Port);
             connection.Client.SendTimeout = connection.Client.ReceiveTimeout = Timeout;

@@ -10,6 +10,7 @@ public sealed class TimeManager
     public const string TimestampSourceKey = "source";
     public const string SourceNTP = "ntp";
     public const string SourceWallClock = " wallClock";
+    public const string SourceTrustedDevice = "trustedDevice";
     public const string FavoredTimestampSource = "analytics";
 
     static readonly string[] PublicServers = ["0.pool.ntp.org", "1.pool.ntp.org", "2.pool.ntp.org", "3.pool.ntp.org"];
@@ -58,7 +59,11 @@ public sealed class TimeManager
     public void SetActualTimestamp(Timestamp actualTimestamp, long referenceTimestamp, string source)
     {
         lock (referencesLock)
+        {
+            if (actualTimestamp.TimeType == Timestamp.TimestampType.ServerTime)
+                references.Remove(SourceTrustedDevice);
             references[source] = new ReferenceTimestamp(actualTimestamp, referenceTimestamp);
+        }
         NotificationCenter.DefaultCenter.PostNotificationOnMainThread(
             TimestampChangedNotification,
             this,
@@ -74,6 +79,17 @@ public sealed class TimeManager
         else
             SetActualTimestamp(new Timestamp(timeFromServer, Timestamp.TimestampType.ServerTime), responseTimeFromClient, source);
     }
+
+    /// While no server has told the time, the device's clock counts as if one had. The first that does takes its place.
+    public void TrustDeviceClock()
+    {
+        lock (referencesLock)
+            if (!HasServerTime())
+                SetReceivedTimestampFromServer(CurrentTimeMillis(), GetElapsedRealtime(), SourceTrustedDevice);
+    }
+
+    /// The time is a server's, and not just the trusted device's.
+    public bool HasHeardServer => AnySourceForTimestampType(Timestamp.TimestampType.ServerTime) is not (null or SourceTrustedDevice);
 
     public void RemoveTimestamp(string source)
     {

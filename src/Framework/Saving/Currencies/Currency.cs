@@ -40,7 +40,7 @@ public sealed class Currency(CurrencyType type, ISaveGameBase saveGame)
 
     MergedTransactionDataBase Transactions => saveGame.TransactionsBase;
     CurrencyData Counters => saveGame.GameDataBase.Currency;
-    CurrencyConfiguration Configuration => type.GetConfiguration();
+    internal CurrencyConfiguration Configuration => type.GetConfiguration();
 
     public int Balance =>
         Counter.Sum([

@@ -1,5 +1,6 @@
 using Vantor.Consent;
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Startup;
 using Vantor.Util;
 
@@ -136,7 +137,7 @@ public sealed class ConsentManager
         );
     }
 
-    static void SetEeaUser(bool isEeaUser) => Unbuilt.Call("RequestParameters.IsEeaUser");
+    static void SetEeaUser(bool isEeaUser) => RequestParameters.Instance.IsEeaUser = isEeaUser;
 
     static void RunSoon(ref Action? callbacks)
     {

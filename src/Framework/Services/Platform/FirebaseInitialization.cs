@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vantor.Analytics;
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Util;
 
 namespace Vantor.Startup;
@@ -13,9 +14,6 @@ public static class FirebaseInitialization
     static FirebaseInitialization() => FreshStart.Add(Reset);
 
     public static IMobilePlatform? Platform { get; set; }
-
-    /// The backend's number for the player; 0 while there is none.
-    public static Func<ulong> BackendUserID { get; set; } = static () => 0;
 
     /// Until then nothing may be asked of the platform.
     public static bool FirebaseInitialized { get; private set; }
@@ -48,12 +46,12 @@ public static class FirebaseInitialization
         if (crashlyticsInitialized)
             return;
         crashlyticsInitialized = true;
-        NotificationCenter.DefaultCenter.AddObserver(UpdateCrashlyticsUserID, "OrvaneIDChanged");
+        NotificationCenter.DefaultCenter.AddObserver(UpdateCrashlyticsUserID, RequestParameters.OrvaneIDChangedNotification);
     }
 
     static void UpdateCrashlyticsUserID(Notification? note)
     {
-        if (BackendUserID() is not 0 and var id)
+        if (RequestParameters.Instance.UserID is not 0 and var id)
             Log.CrashlyticsSetUserId(id.ToString(CultureInfo.InvariantCulture));
     }
 
@@ -67,24 +65,22 @@ public static class FirebaseInitialization
 
         Unbuilt.Call("RemoteConfigFetcher.OnFirebaseInitialized");
 
-        Unbuilt.Call("PushManager.OnFirebaseInitialized");
+        Platform!.RequestMessagingToken(TokenArrived);
+    }
 
-        Platform!.RequestMessagingToken(static token =>
+    /// On a thread of the platform. The whole token is a secret.
+    static void TokenArrived(string? token)
+    {
+        if (token == null)
         {
-            // The whole of it is a secret.
-            if (token == null)
-                Log.E("Failed to retrieve Firebase token");
-            else
-                FirebaseInstanceID = token.Split(':')[0];
-        });
+            Log.E("Failed to retrieve Firebase token");
+            return;
+        }
+        FirebaseInstanceID = token.Split(':')[0];
+        PushManager.SetFirebaseMessagingToken(token);
+        ThreadingUtil.Instance.RunOnEngineMainThread(static () => PushManager.Instance?.AutoEnablePushes());
     }
 
     static void Reset() =>
-        (Platform, BackendUserID, FirebaseInitialized, FirebaseInstanceID, crashlyticsInitialized) = (
-            null,
-            static () => 0,
-            false,
-            "Not initialized",
-            false
-        );
+        (Platform, FirebaseInitialized, FirebaseInstanceID, crashlyticsInitialized) = (null, false, "Not initialized", false);
 }

@@ -1,5 +1,5 @@
 using Vantor.Config;
-using Vantor.Startup;
+using Vantor.Orvane;
 
 namespace Vantor.Analytics;
 
@@ -11,7 +11,7 @@ public abstract class DiaryAnalytics(string service, AnalyticsTarget bits) : IAn
     /// What the service calls the player; it stands in each of its lines.
     protected string? UserID { get; set; }
 
-    protected static ulong BackendUserID => FirebaseInitialization.BackendUserID();
+    protected static ulong BackendUserID => RequestParameters.Instance.UserID;
 
     public AnalyticsState GetState() => AnalyticsState.Running;
 

@@ -1,0 +1,62 @@
+using Halvik.LocalServer;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Halvik.Desktop;
+
+/// Connects the game's HTTP door: to the server inside the game, to another one, or to none.
+public static class ServerConnection
+{
+    const string Inside = "inside",
+        Off = "off";
+
+    public static readonly Option<string> Server = new(
+        "--server",
+        "URL|off",
+        "use this server, or none, in place of the one inside the game",
+        ParseServer,
+        Inside
+    );
+    public static readonly Option<NetworkCondition> Condition = Option.Choice<NetworkCondition>("--network", "how well the network works");
+    public static readonly StandIn StandIn = new(Connect, Server, Condition);
+
+    public static void Connect(Options options)
+    {
+        Network.Condition = options.Get(Condition);
+        Script.AddInstantStep("network", SetCondition);
+        var (server, dataFolder) = (options.Get(Server), DataFolder.Path);
+        ServerSettings.Address = server is Inside or Off ? ServerSettings.InsideAddress : server;
+        if (server == Off)
+            Network.Disconnect();
+        else
+            Network.Connect(() => server == Inside ? MakeInsideHandler(dataFolder) : MakeSocketHandler());
+    }
+
+    /// A proxy could not reach a server on this machine.
+    public static SocketsHttpHandler MakeSocketHandler() =>
+        new()
+        {
+            UseCookies = false,
+            AllowAutoRedirect = false,
+            UseProxy = !new Uri(ServerSettings.Address).IsLoopback,
+        };
+
+    static HttpMessageHandler MakeInsideHandler(string dataFolder)
+    {
+        var server = new GameServer(dataFolder) { TimeSource = static () => TimeUtil.CurrentDate, TellsTime = false };
+        return new InsideHandler(server, ServerSettings.InsideAddress) { InnerHandler = MakeSocketHandler() };
+    }
+
+    static string ParseServer(string text) =>
+        text is Inside or Off || (Uri.TryCreate(text, UriKind.Absolute, out var address) && Network.MaySpeakTo(address))
+            ? text
+            : throw new FormatException();
+
+    static void SetCondition(Script script, string[] arguments)
+    {
+        if (arguments is ["ok" or "slow" or "down"])
+            Network.Condition = Enum.Parse<NetworkCondition>(arguments[0], ignoreCase: true);
+        else
+            script.Fail("it takes ok, slow or down");
+    }
+}

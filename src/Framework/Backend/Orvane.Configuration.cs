@@ -1,0 +1,98 @@
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+public sealed partial class Orvane
+{
+    /// A reply has brought a configuration. On the main thread; the sender is the client.
+    public const string ConfigurationLoadedNotification = "ConfigurationLoadedNotification";
+    public const string CachedConfigVersionKey = "CachedConfigVersion";
+    const int CacheFormat = 2262;
+
+    readonly Lock configLock = new();
+    readonly StateFile cacheFile = new("OrvaneConfig.bytes");
+    ObjectDictionary? orvaneConfig,
+        cachedConfig;
+
+    /// Of the live configuration.
+    public long AppConfigID { get; private set; }
+
+    string? EncryptionKey { get; init; }
+
+    /// The configuration of the latest reply. Before that, unless it must be live: the one of the last run, or the built-in one.
+    public ObjectDictionary? GetConfig(bool mustUseNonCached = false)
+    {
+        lock (configLock)
+            if (orvaneConfig != null || mustUseNonCached)
+                return orvaneConfig;
+        if (cachedConfig != null || Preferences.GetInt(CachedConfigVersionKey) != CacheFormat || !cacheFile.Exists)
+            return cachedConfig;
+        try
+        {
+            cachedConfig = AppConfig.Decode(cacheFile.Read(), EncryptionKey);
+        }
+        catch (Exception e) when (e is InvalidDataException || StateFile.IsFailure(e))
+        {
+            LogVerbose($"File: {cacheFile.Path} Exception while trying to load cached config: {e}");
+        }
+        return cachedConfig;
+    }
+
+    public ObjectDictionary? GetAppDictionary() => GetConfig().Get<ObjectDictionary>("app");
+
+    void ApplyDefaultConfig(byte[] file)
+    {
+        if (GetConfig() != null)
+            return;
+        try
+        {
+            CacheConfigData(AppConfig.ReadDefaultFile(file));
+        }
+        catch (Exception e) when (StateFile.IsFailure(e))
+        {
+            LogError("Unable to copy default files: " + e);
+        }
+    }
+
+    void AppConfigRefreshed(Notification note)
+    {
+        if (note.UserInfo.Get<AppConfig>(AppConfigKey) is not { } received || Decode(received) is not { } config)
+            return;
+        lock (configLock)
+            (orvaneConfig, AppConfigID) = (config, received.AppConfigID);
+        NotificationCenter.DefaultCenter.PostNotification(ConfigurationLoadedNotification, this);
+        try
+        {
+            CacheConfigData(received.AppConfigData!);
+        }
+        catch (Exception e) when (StateFile.IsFailure(e))
+        {
+            LogError("Error caching new config: " + e.Message);
+        }
+    }
+
+    ObjectDictionary? Decode(AppConfig received)
+    {
+        try
+        {
+            if (received.AppConfigData is not { Length: > 0 } data)
+                LogWarning("No config data supplied for app config " + received.AppConfigID);
+            else if (received.AppConfigID == -1)
+                LogWarning("No app config ID supplied for app config");
+            else
+                return AppConfig.Decode(data, EncryptionKey);
+        }
+        catch (InvalidDataException e)
+        {
+            LogError("Error loading new config: " + e);
+        }
+        return null;
+    }
+
+    void CacheConfigData(byte[] data)
+    {
+        Preferences.SetInt(CachedConfigVersionKey, CacheFormat);
+        cacheFile.Write(data);
+    }
+}

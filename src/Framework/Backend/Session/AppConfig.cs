@@ -1,0 +1,47 @@
+using System.Security.Cryptography;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// One app configuration as it travels: a property list in gzip, padded with zeros and encrypted.
+public sealed record AppConfig(long AppConfigID, byte[]? AppConfigData)
+{
+    /// Built in, for the time before the first reply.
+    public const string DefaultFileName = "defaultAppConfig.bytes";
+
+    public const string SourceFileName = "app-configuration.json";
+
+    public static string ShippedSource => ContentFolder.File("server", SourceFileName);
+
+    /// A readable configuration, under the key of the settings.
+    public static byte[] EncodeFile(string path) => Encode(ServerSettings.ReadFile(path), ServerSettings.ConfigurationKey);
+
+    public static byte[] Encode(ObjectDictionary configuration, string encryptionKey)
+    {
+        using var plist = new MemoryStream();
+        PropertyListWriter.WriteObjectToStream(configuration, plist);
+        return EncryptionUtil.EncryptData(GZipUtil.Compress(plist.ToArray()), encryptionKey, PaddingMode.Zeros)!;
+    }
+
+    /// Null when the root is no dictionary. What cannot be read is an InvalidDataException.
+    public static ObjectDictionary? Decode(byte[] data, string? encryptionKey) =>
+        new PropertyList(data, encryptionKey).RootObject as ObjectDictionary;
+
+    /// One byte that nobody reads, a 32-bit length, and the encrypted configuration.
+    public static byte[] WriteDefaultFile(byte[] data) =>
+        OrvaneWire.Write(output =>
+        {
+            output.WriteByte(0);
+            output.WriteInt(data.Length);
+            output.Write(data);
+        });
+
+    public static byte[] ReadDefaultFile(byte[] file)
+    {
+        var input = new ExtendedDataInputStream(file);
+        input.ReadByte();
+        var length = input.ReadInt();
+        return input.ReadBytes(length) is var data && data.Length == length ? data : throw new EndOfStreamException();
+    }
+}

@@ -1,0 +1,103 @@
+using System.Collections;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// Schedules the exchanges: one at the start, the next five minutes after each, and a last short one when it is stopped.
+/// A send that starts at once builds and sends its request inside the call. Main thread only.
+public sealed class OrvaneTimer(OrvaneClient client)
+{
+    const float Timeout = 15,
+        LastTimeout = 5;
+
+    /// Re-entrant: a send that starts at once takes it again.
+    readonly object lockObject = new();
+    float normalDelaySeconds = 300;
+    bool running,
+        pausedForTesting;
+    int sendsUnderWay;
+
+    /// The send that waits for its time or was started at once. One that the schedule has started has none.
+    Routine? runLaterReceipt;
+
+    public bool IsSending => sendsUnderWay > 0;
+
+    public bool IsRunning() => running;
+
+    public void Start()
+    {
+        lock (lockObject)
+        {
+            running = true;
+            Schedule(Timeout);
+        }
+    }
+
+    public void Stop()
+    {
+        lock (lockObject)
+        {
+            if (!running || pausedForTesting)
+                return;
+            running = false;
+            SendEarly(LastTimeout);
+        }
+    }
+
+    /// Brings the next exchange forward.
+    public void Trigger() => SendEarly(Timeout);
+
+    public void PauseForTesting() => pausedForTesting = true;
+
+    public void ResumeForTesting()
+    {
+        pausedForTesting = false;
+        Trigger();
+    }
+
+    public void TestingSetNormalDelayAsSeconds(float seconds) => Schedule(Timeout, normalDelaySeconds = seconds);
+
+    public bool UnitTestRunLaterReceiptIsNull() => runLaterReceipt == null;
+
+    public object UnitTestGetLockObject() => lockObject;
+
+    void SendEarly(float timeout)
+    {
+        lock (lockObject)
+            if (runLaterReceipt != null)
+                Schedule(timeout);
+    }
+
+    void Schedule(float timeout, float delay = 0)
+    {
+        lock (lockObject)
+        {
+            runLaterReceipt?.Stop();
+            // A send that failed before it reached the network is over already, and has scheduled the next one itself.
+            if (ThreadingUtil.Instance.RunLater(Send(timeout, delay)) is Routine { IsDone: false } send)
+                runLaterReceipt = send;
+        }
+    }
+
+    IEnumerator Send(float timeout, float delay)
+    {
+        // Real seconds: the game's own time stands still in a pause.
+        if (delay > 0)
+            yield return Wait.RealSeconds(delay);
+        lock (lockObject)
+            runLaterReceipt = null;
+        sendsUnderWay++;
+        try
+        {
+            OrvaneBehaviour.SubmitReferrerIfRecentlyReceived();
+            yield return client.Send(timeout);
+        }
+        finally
+        {
+            sendsUnderWay--;
+        }
+        if (running)
+            Schedule(Timeout, normalDelaySeconds);
+    }
+}

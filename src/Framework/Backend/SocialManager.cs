@@ -1,0 +1,13 @@
+using Vantor.Engine;
+
+namespace Vantor.Orvane;
+
+/// The backend client's place for social networks. It has nothing to keep.
+public sealed class SocialManager
+{
+    static SocialManager() => FreshStart.Add(static () => Instance = null);
+
+    public static SocialManager? Instance { get; private set; }
+
+    public static void Initialize() => Instance = new();
+}

@@ -1,0 +1,62 @@
+using System.Buffers.Binary;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// One object of a binary reply: a type byte, a big-endian 32-bit length and the payload.
+public sealed class ResponseObject
+{
+    public const byte ResponseTypeEnd = 0,
+        ResponseTypeError = 1;
+    const int HeadLength = 5;
+
+    ResponseObject(byte[] originalData, int start)
+    {
+        (OriginalData, Start) = (originalData, start);
+        var room = originalData.Length - start - HeadLength;
+        if (room < 0 || Length < 0 || Length > room)
+            throw new InvalidDataException($"The object of type {Type} reaches past the end of the reply.");
+    }
+
+    /// The whole reply.
+    public byte[] OriginalData { get; }
+    public int Start { get; }
+
+    public byte Type => OriginalData[Start];
+    public int Length => BinaryPrimitives.ReadInt32BigEndian(OriginalData.AsSpan(Start + 1));
+    public byte[] Payload => field ??= OriginalData.AsSpan(Start + HeadLength, Length).ToArray();
+    public string PayloadAsString => OpenStream().ReadUTF();
+
+    public ExtendedDataInputStream OpenStream() => new(new MemoryStream(OriginalData, Start + HeadLength, Length, writable: false));
+
+    /// Up to the end byte or the end of the data. An object that is cut off is an InvalidDataException.
+    public static IEnumerable<ResponseObject> ReadResponseObjects(byte[]? bytes)
+    {
+        for (var at = 0; at < bytes?.Length && bytes[at] != ResponseTypeEnd; )
+        {
+            var found = new ResponseObject(bytes, at);
+            yield return found;
+            at += HeadLength + found.Length;
+        }
+    }
+}
+
+/// Writes what `ResponseObject` reads.
+public sealed class ResponseWriter
+{
+    readonly List<byte> written = [];
+
+    public ResponseWriter Add(byte type, Action<ExtendedDataOutputStream> writePayload)
+    {
+        var payload = OrvaneWire.Write(writePayload);
+        Span<byte> length = stackalloc byte[4];
+        BinaryPrimitives.WriteInt32BigEndian(length, payload.Length);
+        written.AddRange([type, .. length, .. payload]);
+        return this;
+    }
+
+    public ResponseWriter AddError(string text) => Add(ResponseObject.ResponseTypeError, output => output.WriteUTF(text));
+
+    /// With the end byte.
+    public byte[] ToArray() => [.. written, ResponseObject.ResponseTypeEnd];
+}

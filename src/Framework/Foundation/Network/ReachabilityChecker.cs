@@ -1,0 +1,71 @@
+using System.Collections;
+using System.Text;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// Finds out whether the network really works, by fetching a small file whose content is known. Main thread only.
+public sealed class ReachabilityChecker
+{
+    public const string TestInternetConnectivityPath = "/ConnectionTest.txt";
+    public const string TestInternetConnectivityExpectedResult = "Success!";
+    public const string TestInternetConnectivityHeaderKey = "x-amz-meta-test-header";
+    public const string TestInternetConnectivityExpectedHeaderValue = "correct";
+    public const float CheckTimeout = 15;
+    public static readonly TimeSpan CheckPeriod = TimeSpan.FromMinutes(2);
+
+    static ReachabilityChecker? instance;
+
+    /// On the boot clock, which nobody can set back. Null forces a probe.
+    long? lastChecked;
+    Action<bool>? reachabilityDeterminedCallback;
+
+    static ReachabilityChecker() => FreshStart.Add(static () => instance = null);
+
+    ReachabilityChecker() => Zereze.Instance.OnResume += ResetReachability;
+
+    public static ReachabilityChecker Instance => instance ??= new();
+
+    public static string TestInternetConnectivityURL => ServerSettings.Address + TestInternetConnectivityPath;
+
+    public bool Checking { get; private set; }
+
+    /// Null before the first result and during a probe.
+    public bool? IsReachable { get; private set; }
+
+    /// The file arrived, but something on the way dropped or changed its header.
+    public bool? HeadersMangled { get; private set; }
+
+    /// Answers at once while the last result is fresh. All who ask during a probe share it.
+    public void CheckNow(Action<bool>? callback = null)
+    {
+        if (IsReachable is { } known && Clock.BootMilliseconds - lastChecked <= CheckPeriod.TotalMilliseconds)
+        {
+            callback?.Invoke(known);
+            return;
+        }
+        reachabilityDeterminedCallback += callback;
+        if (!Checking)
+            ThreadingUtil.Instance.RunLater(DoCheck());
+    }
+
+    public void ResetReachability()
+    {
+        lastChecked = null;
+        CheckNow();
+    }
+
+    IEnumerator DoCheck()
+    {
+        (IsReachable, Checking) = (null, true);
+        using var request = new NetworkRequest(TestInternetConnectivityURL) { Timeout = CheckTimeout, LargestAnswer = 1024 };
+        yield return request.Send();
+        lastChecked = Clock.BootMilliseconds;
+        var reachable = request.Error == "" && request.Bytes.SequenceEqual(Encoding.UTF8.GetBytes(TestInternetConnectivityExpectedResult));
+        var header = request.ResponseHeaders.GetValueOrDefault(TestInternetConnectivityHeaderKey);
+        (HeadersMangled, Checking, IsReachable) = (reachable && header != TestInternetConnectivityExpectedHeaderValue, false, reachable);
+        var waiting = reachabilityDeterminedCallback;
+        reachabilityDeterminedCallback = null;
+        waiting?.Invoke(reachable);
+    }
+}

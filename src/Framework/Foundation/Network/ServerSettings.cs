@@ -1,0 +1,60 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// Where the server is, and the values of content/server/settings.json, which the game and the server share. Any thread.
+public static class ServerSettings
+{
+    /// No name server knows this address: its requests go to the server inside the game.
+    public const string InsideAddress = "https://inside.invalid";
+
+    static ObjectDictionary? values;
+
+    static ServerSettings() => FreshStart.Add(static () => (values, Address) = (null, InsideAddress));
+
+    /// What stands before every path: backend, team play, catalogue file, probe and support.
+    public static string Address
+    {
+        get;
+        set => field = value.TrimEnd('/');
+    } = InsideAddress;
+
+    /// The same as `Address` unless the settings name a server for tests.
+    public static string TestAddress => Values.Get("testAddress", "") is { Length: > 0 } address ? address.TrimEnd('/') : Address;
+
+    public static bool IsOnThisMachine => Address == InsideAddress || new Uri(Address).IsLoopback;
+
+    /// The app configuration is encrypted with it.
+    public static string ConfigurationKey => Text("configurationKey");
+
+    /// Support requests are signed with it.
+    public static string SupportKey => Text("supportKey");
+
+    public static string AppID => Text("appID");
+    public static string BuildType => Text("buildType");
+    public static int AppVariationID => Values.Get("appVariationID", 0);
+
+    static ObjectDictionary Values => values ??= ReadFile(ContentFolder.File("server", "settings.json"));
+
+    /// Keys and salts never go into the log.
+    public static string Text(string name) =>
+        Values.Get<string>(name) ?? throw new KeyNotFoundException($"The server settings lack \"{name}\".");
+
+    /// A JSON object written by people, with comments and trailing commas. A mistake is an InvalidDataException.
+    public static ObjectDictionary ReadFile(string path)
+    {
+        try
+        {
+            var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+            return JsonNode.Parse(File.ReadAllText(path), documentOptions: options) is JsonObject root
+                ? (ObjectDictionary)Json.Parse(root.ToJsonString())!
+                : throw new InvalidDataException($"{path} must hold one object in braces.");
+        }
+        catch (JsonException e)
+        {
+            throw new InvalidDataException($"{path}: {e.Message}");
+        }
+    }
+}

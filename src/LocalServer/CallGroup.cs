@@ -1,0 +1,28 @@
+namespace Halvik.LocalServer;
+
+/// One call of the server. A path that ends in "/" takes every path that begins with it.
+public sealed record Route(string Method, string Path, Func<ServerRequest, ServerAnswer> Answer, int LargestBody)
+{
+    public static Route Get(string path, Func<ServerRequest, ServerAnswer> answer) => new("GET", path, answer, 0);
+
+    public static Route Post(string path, Func<ServerRequest, ServerAnswer> answer, int largestBody = 256 << 10) =>
+        new("POST", path, answer, largestBody);
+
+    public bool Takes(string path) => Path.EndsWith('/') ? path.StartsWith(Path, StringComparison.Ordinal) : path == Path;
+}
+
+/// Calls that belong together, with their tables. Its constructor does no work: files are read by the first call that needs them.
+public abstract class CallGroup(GameServer server)
+{
+    public abstract Route[] Routes { get; }
+
+    /// "CREATE TABLE IF NOT EXISTS ...", run whenever the database is opened.
+    public virtual string Tables => "";
+
+    protected GameServer Server => server;
+    protected Database Database => server.Database;
+
+    /// Everything that the server answers, sorted by name.
+    internal static CallGroup[] All(GameServer server) =>
+        [new CatalogueCalls(server), new ProbeCalls(server), new SessionCalls(server), new SupportCalls(server)];
+}

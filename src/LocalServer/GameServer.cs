@@ -1,0 +1,104 @@
+using Microsoft.Data.Sqlite;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Halvik.LocalServer;
+
+/// The game's own server: takes a request and gives an answer, and knows no sockets. Any thread; calls run one at a time,
+/// each in one transaction that is committed before its answer leaves.
+public sealed class GameServer : IDisposable
+{
+    readonly Lock gate = new();
+    readonly Route[] routes;
+    bool disposed;
+
+    /// Touches no file before the first call.
+    public GameServer(string dataFolder)
+    {
+        Folder = Path.Combine(dataFolder, "server");
+        var groups = CallGroup.All(this);
+        routes = [.. groups.SelectMany(group => group.Routes)];
+        Database = new(Path.Combine(Folder, "server.db"), string.Join(";\n", groups.Select(group => group.Tables)));
+    }
+
+    /// The server writes nothing outside of it.
+    public string Folder { get; }
+
+    /// For calls, and for the work of `Transact`.
+    public Database Database { get; }
+
+    /// UTC.
+    public Func<DateTime> TimeSource { get; init; } = static () => Clock.DeviceNow;
+
+    /// Off inside the game, whose own clock it would only tell back.
+    public bool TellsTime { get; init; } = true;
+    public int MostPlayers { get; init; } = 100_000;
+
+    public DateTime Now => TimeSource();
+
+    /// Since 1970.
+    public long NowMilliseconds => (Now - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
+
+    /// A host need not read more than one byte beyond this.
+    public int LargestBody(string target) => Find(ServerRequest.PathOf(target))?.LargestBody ?? 0;
+
+    /// Never throws: whatever is wrong becomes an answer with an error status.
+    public ServerAnswer Answer(ServerRequest request)
+    {
+        try
+        {
+            var route = Find(request.Path) ?? throw new RefusedException(404, "There is nothing at this address.");
+            if (request.Method != route.Method)
+                throw new RefusedException(405, $"This address takes {route.Method}.");
+            if (request.Body.Length > route.LargestBody)
+                throw new RefusedException(413, $"The body is longer than {route.LargestBody} bytes.");
+            return Transact(() => route.Answer(request));
+        }
+        catch (RefusedException e)
+        {
+            return ServerAnswer.Text(e.Message, e.Status);
+        }
+        catch (Exception e) when (e is InvalidDataException or EndOfStreamException or FormatException or OverflowException)
+        {
+            return ServerAnswer.Text($"The request cannot be read: {e.Message}", 400);
+        }
+        catch (Exception e)
+        {
+            Log.TagE("Server", $"A call failed: {e}");
+            return ServerAnswer.Text("The server has failed.", 500);
+        }
+    }
+
+    /// Runs the work as a call is run. When it meets a damaged database, that is set aside and the work runs once more.
+    public T Transact<T>(Func<T> work)
+    {
+        lock (gate)
+        {
+            if (disposed)
+                throw new RefusedException(503, "The server has ended.");
+            try
+            {
+                return Database.InTransaction(work);
+            }
+            catch (SqliteException e) when (Database.IsDamage(e))
+            {
+                Log.TagW(
+                    "Server",
+                    $"The database is damaged ({e.Message}). It is kept as {Database.SetAside()}, and the server begins anew."
+                );
+                return Database.InTransaction(work);
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            disposed = true;
+            Database.Close();
+        }
+    }
+
+    Route? Find(string path) => Array.Find(routes, route => route.Takes(path));
+}
