@@ -80,8 +80,7 @@ public sealed partial class Orvane
             orvane.ApplyDefaultConfig(defaultAppConfigFile);
         NotificationCenter.DefaultCenter.AddObserver(orvane.AppConfigRefreshed, SessionControlResponseNotification);
 
-        Unbuilt.Call("AdManager.Initialize");
-
+        AdManager.Initialize();
         PushManager.Initialize();
         Currency.LevelChanged += ReportLevel;
         SocialManager.Initialize();

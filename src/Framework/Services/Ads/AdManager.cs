@@ -43,7 +43,7 @@ public sealed class AdManager
         this.readConfiguration = readConfiguration;
         Zereze.Instance.OnPause += () => AllPoints.ForEach(static point => point.HandleOnApplicationPauseEvent(true));
         Zereze.Instance.OnResume += () => AllPoints.ForEach(static point => point.HandleOnApplicationPauseEvent(false));
-        NotificationCenter.DefaultCenter.AddObserver(ConfigurationLoaded, "ConfigurationLoadedNotification");
+        NotificationCenter.DefaultCenter.AddObserver(ConfigurationLoaded, Orvane.ConfigurationLoadedNotification);
     }
 
     /// Without a backend client it has no configuration, and every request is answered without an advertisement.
@@ -60,7 +60,7 @@ public sealed class AdManager
     public static void Initialize(Func<ObjectDictionary?>? configuration = null) =>
         instance = new(configuration ?? ReadBackendConfiguration);
 
-    static ObjectDictionary? ReadBackendConfiguration() => Unbuilt.Value<ObjectDictionary?>("Orvane.GetConfig", null);
+    static ObjectDictionary? ReadBackendConfiguration() => Orvane.Instance?.GetConfig();
 
     /// The game's own values of an ad point. Null without an app configuration.
     public static ObjectDictionary? GetConfigForAdPoint(string adPointName) =>

@@ -39,5 +39,5 @@ public static class AdDoors
     static AdDoors() => FreshStart.Add(static () => (Network, OfferWall) = (null, null));
 
     public static IAdNetwork? Network { get; set; }
-    public static Util.IOfferWall? OfferWall { get; set; }
+    public static Vantor.Util.IOfferWall? OfferWall { get; set; }
 }

@@ -58,7 +58,7 @@ public sealed class IronSourceManager
     }
 
     static bool HasConsent => !ConsentManager.Instance.HasNotExplicitlyConsented();
-    static long UserID => Unbuilt.Value("RequestParameters.UserID", 0L);
+    static ulong UserID => RequestParameters.Instance.UserID;
 
     /// With the player's consent the start waits for the backend's user id. The desktop goes by the first key.
     public static void InitializeIronSource(string androidKey, string iOSKey)

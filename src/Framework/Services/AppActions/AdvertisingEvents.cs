@@ -64,7 +64,11 @@ public class AdvertisingEvents
         return type switch
         {
             "ShowInterstitial" => Offer(ShowInterstitialAction, new(sourceObj, info), () => ShowInterstitial(info)),
-            "OpenStore" => Offer(OpenStoreAction, new(sourceObj, info), () => Unbuilt.Call("AppStoreExtensions.OpenStore")),
+            "OpenStore" => Offer(
+                OpenStoreAction,
+                new(sourceObj, info),
+                () => Orvane.Instance?.GetAppInstanceManager().AppVariation.Store.OpenStore(info)
+            ),
             "Rate" => Offer(
                 RateAction,
                 new(sourceObj, type, info),

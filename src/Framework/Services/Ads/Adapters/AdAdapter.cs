@@ -73,7 +73,7 @@ public abstract class AdAdapter
             return;
         AdLoading = true;
         VantorAnalyticsEvents.AdRequested(Type);
-        var isOnline = ApplicationUtils.InternetReachability != Reachability.None && Unbuilt.Value("ReachabilityChecker.IsReachable", true);
+        var isOnline = ApplicationUtils.InternetReachability != Reachability.None && ReachabilityChecker.Instance.IsReachable == true;
         timeLimit.Start(isOnline ? timeout : disconnectedTimeout, TimeoutAdapterLoad);
         try
         {
@@ -170,5 +170,5 @@ sealed class UnavailableAdapter(ObjectDictionary configuration, string type, str
 
 static class AdLog
 {
-    public static void Verbose(string message) => Unbuilt.Call("Orvane.LogVerbose");
+    public static void Verbose(string message) => Orvane.LogVerbose(message);
 }

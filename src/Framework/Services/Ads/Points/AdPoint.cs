@@ -166,10 +166,7 @@ public abstract class AdPoint
         else if (ApplicationUtils.InternetReachability == Reachability.None)
             TellAdapterToLoad(adapter);
         else // The probe's answer decides which time limit the load gets.
-        {
-            Unbuilt.Call("ReachabilityChecker.CheckNow");
-            LoadIfStillWanted(adapter);
-        }
+            ReachabilityChecker.Instance.CheckNow(_ => LoadIfStillWanted(adapter));
     }
 
     void LoadIfStillWanted(AdAdapter adapter)
