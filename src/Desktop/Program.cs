@@ -58,6 +58,7 @@ var exitCode = GameLoop.Run(
         if (options.Get(Options.IsFine) is { } fine)
             QualitySettings.Choose(fine ? QualitySettings.Fine : QualitySettings.Plain);
         GameFeatures.Register();
+        DeviceSteps.Register();
         Showrooms.Register();
         Dialogs.Open();
         if (options.Get(Options.Open) is not { } name)

@@ -12,6 +12,7 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("catalogue", "build|list|show|lakes|balance ...", "pack the catalogue, or look into it", CatalogueCommand.Run),
         new("check", "", "find mistakes in the content", _ => ContentCheck.Run(ContentCheck.All)),
         new("codec", "ascii85|base116 encode|decode [FILE]", "bytes to text and back, from standard input or a file", CodecCommand.Run),
+        new("events", "[--service NAME] [--data-dir DIR]", "the game's diary, in order", EventsCommand.Run),
         new("expr", "\"INFIX\" [NAME=VALUE ...]", "the postfix text and the value of an expression", ExprCommand.Run),
         new(
             "fish",
@@ -24,6 +25,7 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("random", "java|platform SEED COUNT", "draws of the two seeded generators, one a line", RandomCommand.Run),
         new("save", "new|dump|award|spend|buy|sync|export|open ...", "make, show and change a save game", SaveCommand.Run),
         new("sound", "list | render | measure | ...", "the game's sounds as files, numbers and pictures", SoundCommand.Run),
+        new("store", "buy PRODUCT | pending ...", "buy from the store, or list its unconfirmed sales", StoreCommand.Run),
         new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
     ];
 

@@ -26,8 +26,16 @@ public sealed record Bitmap(int Width, int Height, byte[] Pixels)
 /// Takes pictures of single models on a transparent ground, for icons. Needs the window; call it outside of drawing.
 public static class Portrait
 {
-    /// `turn` is how the model stands before the camera, which looks along +z. The model fills the picture up to the margin.
-    public static Bitmap Take(SceneObject model, int width, int height, Quaternion turn, float margin = .03f)
+    /// `turn` is how the model stands before the camera, which looks along +z. The model fills the picture up to the margin,
+    /// unless `detail` names the part of the world that is wanted.
+    public static Bitmap Take(
+        SceneObject model,
+        int width,
+        int height,
+        Quaternion turn,
+        float margin = .03f,
+        (Vector2 Center, Vector2 Half)? detail = null
+    )
     {
         var (place, rotation) = (model.Transform.LocalPosition, model.Transform.LocalRotation);
         (model.Transform.LocalPosition, model.Transform.LocalRotation) = (Vector3.Zero, turn);
@@ -35,7 +43,7 @@ public static class Portrait
         try
         {
             SceneLight.SendStudio(new Vector3(-.35f, .8f, -.62f));
-            var window = Fit(model, (float)width / height, margin);
+            var window = detail ?? Fit(model, (float)width / height, margin);
             using var target = new RenderTarget(width, height, samples: 4);
             Draw(model, window, target);
             return new Bitmap(width, height, TopFirst(target.ReadPixels(), width, height));

@@ -4,8 +4,10 @@ using Vantor.Engine.Graphics;
 /// How the player's angler looks: the person and the colours that they chose, with the badges of their sponsors.
 public static class PlayerLook
 {
-    public static string Template(SaveGame save) =>
-        save.GameData.Player.Character == PlayerData.PlayerCharacterType.HumanFemale ? "FishingGal" : "FishingGuy";
+    public static string Template(SaveGame save) => Template(save.GameData.Player.Character);
+
+    public static string Template(PlayerData.PlayerCharacterType character) =>
+        character == PlayerData.PlayerCharacterType.HumanFemale ? "FishingGal" : "FishingGuy";
 
     /// Painted beside the game's frames, save in stepped runs, which repeat exactly.
     public static Task<Texture> PaintClothes(SaveGame save)

@@ -41,7 +41,8 @@ public sealed class AppInitialization : Component
         StartUpLog.Note("AmazonCognito", "the cloud needs no preparation here");
         StartUpLog.Run("HalvikSaveManager", static () => new HalvikSaveManager { PresentConflict = ConflictSceneController.Present });
         StartUpLog.Run("Frame rate", static () => (App.TargetFrameRate, App.VerticalSync) = (60, true));
-        StartUpLog.Note("GameServices", GameServices.IsLoggedIn() ? "signed in" : "signed out");
+        if (!GameServices.ExplicitlyDontLogIn)
+            StartUpLog.Run("GameServices", GameServices.Authenticate);
 
         Unbuilt.Call("HalvikLocalNotifications.Initialize");
 

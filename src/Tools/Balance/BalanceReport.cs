@@ -20,7 +20,7 @@ static class BalanceReport
         GlobalRandom.SeedEverything(1);
         Clock.IsStepped = true;
         // Achievements are only won by those who are signed in.
-        GameServices.Connect(new LocalGamePlatform());
+        GameServices.Platform = LocalGamePlatform.WithGuest();
         return new();
     }
 

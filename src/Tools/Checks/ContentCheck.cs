@@ -9,6 +9,7 @@ public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMis
         .. CatalogueChecks.All,
         new("effects: all that they name exists, and none blinds", () => EffectLibrary.All.Values.SelectMany(EffectLibrary.FindMistakes)),
         .. PlaceChecks.All,
+        .. PlatformChecks.All,
     ];
 
     public static int Run(params ContentCheck[] checks)

@@ -1,4 +1,6 @@
 using Halvik.Desktop;
+using Vantor;
+using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -24,6 +26,7 @@ sealed class SaveSession
 
     public SaveSession(string[] args, params ReadOnlySpan<string> knownOptions)
     {
+        args = [.. args.SelectMany(static word => word.StartsWith("--", StringComparison.Ordinal) ? word.Split('=', 2) : [word])];
         var arguments = new List<string>();
         for (var i = 0; i < args.Length; i++)
             if (!args[i].StartsWith("--", StringComparison.Ordinal))
@@ -37,23 +40,41 @@ sealed class SaveSession
 
     public string? Option(string name) => options.GetValueOrDefault(name);
 
+    public void ChooseDataFolder()
+    {
+        if (Option("data-dir") is { } folder)
+            DataFolder.Path = folder;
+    }
+
     /// As if the link had launched the game.
     public void Open(string? launchLink = null)
     {
         EngineLog.PrintFrom = LogLevel.Error;
-        if (Option("data-dir") is { } folder)
-            DataFolder.Path = folder;
+        ChooseDataFolder();
         DataFolder.Prepare();
         TrustDeviceClock();
         OutsideWorld.Connect(
             new Options { LaunchLink = launchLink }
                 .With(FolderCloud.Folder, CloudFolder)
                 .With(LocalAccounts.Account, Option("account"))
+                .WithText(LocalStore.Answer, Option("store") ?? "ok")
         );
+        ConsentManager.Instance.FetchConsentInfo();
+        AnalyticsManager.AnalyticsInstance = new CompoundAnalytics();
         Metadata.SignSaves();
         SaveDoors.ShowAlert = Show;
         Manager = new();
         Until(() => Manager.IdentityProvider is not { AuthenticationState: IdentityProvider.State.RestoringSession });
+        if (!GameServices.ExplicitlyDontLogIn)
+            GameServices.Authenticate();
+        Settle();
+    }
+
+    /// Lets happen what the services have put off to the next frames.
+    public static void Settle()
+    {
+        for (var frame = 0; frame < 5; frame++)
+            World.Step(0);
     }
 
     public static void TrustDeviceClock() =>
@@ -117,6 +138,7 @@ sealed class SaveSession
 
     public int Close(int exitCode = 0)
     {
+        Settle();
         Preferences.Save();
         return exitCode;
     }

@@ -4,10 +4,9 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-public sealed class CatchTests : SavedGameTest, IGamePlatform
+public sealed class CatchTests : SavedGameTest
 {
-    readonly Dictionary<string, float> progress = [];
-    readonly List<string> scores = [];
+    readonly FakeGamePlatform platform = new();
     readonly SoloGame outing;
 
     public CatchTests()
@@ -29,36 +28,12 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
                 {"id": "bucket", "type": "achievement", "achievementID": "bucket", "uniqueIndex": 4, "expression": "Bucket.Count >= 3", "award": {"Premium": 1}}]}}
             """
         );
-        GameServices.Connect(this);
+        platform.Known = ["counts", "late", "record", "daily", "bucket", "ll1", "ll4"];
+        platform.Rows = tag => [new("gone", 10, 1), new("ann", 9, 2, tag), new("me", 1, 12, "00~-1~-1~99"), new("me", 5, 10, tag)];
+        platform.SignIn();
+        Now = Noon;
         outing = NewOuting();
     }
-
-    string? IGamePlatform.PlayerID => "me";
-
-    AchievementMetadata? IGamePlatform.GetAchievement(string id) =>
-        id == "unknown" ? null : new(id, id, "", "", 0, progress.GetValueOrDefault(id));
-
-    void IGamePlatform.ReportProgress(string id, float percent) => progress[id] = percent;
-
-    void IGamePlatform.SubmitScore(string id, long score, string tag, Action<bool> finished)
-    {
-        scores.Add($"{id} {score} {tag}");
-        finished(true);
-    }
-
-    void IGamePlatform.LoadScores(
-        string id,
-        LeaderboardScope scope,
-        bool friends,
-        int max,
-        Action<IReadOnlyList<LeaderboardScore?>?> callback
-    ) =>
-        callback([
-            null,
-            new(9, "Ann", 1, "ann", scores[^1].Split(' ')[2]),
-            new(1, "I", 12, "me", "00~-1~-1~99"),
-            new(5, "I", 10, "me", scores[^1].Split(' ')[2]),
-        ]);
 
     SoloGame NewOuting() =>
         new(Save, VeveduZoz.Instance.Lakes.Get("lakeMinnetonka")!, VeveduZoz.Instance.LakeLocations.Get("lakeMinnetonkaSpot0")!, Now);
@@ -77,11 +52,11 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
     public void ARuleMovesOnWhenAnotherRaisesItsTotal()
     {
         Catch("largemouth");
-        Assert.Equal((50, ""), (progress["late"], Waiting));
+        Assert.Equal((50, ""), (platform.Progress["late"], Waiting));
         Catch("pike");
-        Assert.Equal(50, progress["late"]);
+        Assert.Equal(50, platform.Progress["late"]);
         Catch("largemouth");
-        Assert.Equal((100, "late"), (progress["late"], Waiting));
+        Assert.Equal((100, "late"), (platform.Progress["late"], Waiting));
         Catch("largemouth");
         Assert.Equal("late", Waiting);
         Assert.True(Save.Achievements.IsAchievementUnlocked(VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>("counts")!));
@@ -197,7 +172,7 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
             );
         Restart();
         Restart();
-        Assert.Equal(("ll1", 2, 50), (Waiting, Save.GameData.Achievements.GetTrackedData("ll"), progress["ll4"]));
+        Assert.Equal(("ll1", 2, 50), (Waiting, Save.GameData.Achievements.GetTrackedData("ll"), platform.Progress["ll4"]));
         var tier = Save.Achievements.GetTieredAchievements().Single();
         Assert.Equal(
             ("ll", 0, 1, 2),
@@ -209,9 +184,11 @@ public sealed class CatchTests : SavedGameTest, IGamePlatform
     public void AGoodScoreIsTold()
     {
         Catch("pike", 1);
-        Assert.Equal(["weight 210000 00~-1~-1~1"], scores);
+        Assert.Equal(["weight 210000 00~-1~-1~1"], platform.Scores);
         Assert.False(outing.LastFishWasGreatCatch);
         Save.Tutorials.SetHasSeenTutorial(Tutorial.ClaimDialog, true);
+        // The board is asked anew after a minute.
+        Clock.StartAt(Clock.DeviceNow.AddSeconds(61));
         Catch("pike", 1);
         Assert.True(outing.LastFishWasGreatCatch);
     }

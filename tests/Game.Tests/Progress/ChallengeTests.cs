@@ -107,7 +107,7 @@ public sealed class ChallengeTests : SavedGameTest
         Assert.Equal(("Basic_Any pounds", "pounds", "Basic_Any pounds"), (Valid(), Valid("Basic_Any"), Valid("ladder")));
         Save.Prestor.SetLevel(5);
         Assert.Equal("Basic_Any pounds veteran", Valid());
-        GameServices.Connect(new Halvik.Desktop.LocalGamePlatform());
+        GameServices.Platform = Halvik.Desktop.LocalGamePlatform.WithGuest();
         Save.GameData.Achievements.SetTrackedData("catches", 17);
         Assert.Equal("Basic_Any pounds veteran", Valid());
         Save.GameData.Achievements.SetTrackedData("catches", 18);

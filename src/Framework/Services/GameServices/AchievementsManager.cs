@@ -1,24 +1,135 @@
+using Vantor.Engine;
+using Vantor.Util;
+
 namespace Vantor;
 
-/// The platform's side of achievements; what the player has unlocked is in the save.
+/// An achievement as the platform knew it at sign-in.
+public sealed class AchievementMetadata(string achievementID, string name, string description, int points, float percentComplete)
+{
+    public string AchievementID => achievementID;
+    public string Name => name;
+
+    /// Both tell what is to be done; only the platform's own screen tells what was.
+    public string Description => description;
+    public string UnachievedDescription => description;
+    public int Points => points;
+    public bool Completed { get; internal set; } = percentComplete >= 100;
+    public float PercentComplete { get; } = percentComplete;
+}
+
+/// The platform's side of achievements; what the player has unlocked is in the save. Signed out, nothing is reported.
 public static class AchievementsManager
 {
-    /// Null for an achievement that the platform does not know, and without a platform.
-    public static AchievementMetadata? GetMetadata(string id) => GameServices.Platform?.GetAchievement(id);
+    /// Seconds. The pause between two requests doubles until it would be longer than this.
+    const int LongestRetryDelay = 32;
+
+    static readonly Dictionary<string, AchievementMetadata> nativeAchievements = [];
+    static bool loadingNativeAchievements;
+    static int loadTryCount;
+
+    static AchievementsManager() =>
+        FreshStart.Add(static () =>
+        {
+            nativeAchievements.Clear();
+            (loadingNativeAchievements, loadTryCount, AchievementUnlocked, AchievementsReloaded) = (false, 0, null, null);
+        });
+
+    public static event Action<string>? AchievementUnlocked;
+
+    /// Also when loading was given up and no records will come.
+    public static event Action? AchievementsReloaded;
+
+    public static IReadOnlyCollection<AchievementMetadata> AllAchievements => nativeAchievements.Values;
+
+    /// Null for an achievement that the platform does not know, and until the records are loaded.
+    public static AchievementMetadata? GetMetadata(string id) => nativeAchievements.GetValueOrDefault(id);
+
+    public static void LoadSocialAchievements()
+    {
+        if (loadingNativeAchievements || nativeAchievements.Count > 0 || GameServices.Platform is not { } platform)
+            return;
+        loadingNativeAchievements = true;
+        ThreadingUtil.Instance.RunLater(() =>
+            platform.LoadAchievementDescriptions(descriptions =>
+            {
+                if (descriptions.Count == 0)
+                {
+                    RetryLoading();
+                    return;
+                }
+                loadTryCount = 0;
+                ThreadingUtil.Instance.RunLater(() => platform.LoadAchievements(progress => Keep(descriptions, progress)));
+            })
+        );
+    }
+
+    static void RetryLoading()
+    {
+        loadingNativeAchievements = false;
+        var delay = MathF.Pow(2, ++loadTryCount);
+        if (delay > LongestRetryDelay)
+        {
+            EngineLog.Write(LogLevel.Warning, "No achievement descriptions returned. Giving up.");
+            RaiseReloaded();
+            return;
+        }
+        EngineLog.Write(LogLevel.Warning, $"No achievement descriptions returned. Trying again in {delay} seconds.");
+        ThreadingUtil.Instance.RunLater(LoadSocialAchievements, delay);
+    }
+
+    static void Keep(IReadOnlyList<AchievementDescription> descriptions, IReadOnlyDictionary<string, float> progress)
+    {
+        foreach (var (id, title, unachieved, _, points) in descriptions)
+            nativeAchievements[id] = new(id, title, unachieved, points, progress.GetValueOrDefault(id));
+        loadingNativeAchievements = false;
+        RaiseReloaded();
+    }
+
+    static void RaiseReloaded()
+    {
+        if (AchievementsReloaded is { } handlers)
+            ThreadingUtil.Instance.RunLater(handlers);
+    }
 
     /// False when there was nothing to do.
     public static bool UnlockAchievementOnce(string id)
     {
         if (!GameServices.IsLoggedIn() || GetMetadata(id) is not { Completed: false })
             return false;
-        GameServices.Platform!.ReportProgress(id, 100);
+        UnlockAchievement(id);
         return true;
     }
 
+    public static void UnlockAchievement(string id) => SetOrIncrementAchievementProgress(id, 1, 1);
+
+    /// `totalSteps` is the new total, not what is to be added.
     public static void SetOrIncrementAchievementProgress(string id, int totalSteps, int maxSteps)
     {
+        if (GameServices.SignedIn is not { } platform)
+            return;
+        if (totalSteps >= maxSteps)
+            GetMetadata(id)?.Completed = true;
         maxSteps = Math.Max(1, maxSteps);
-        if (GameServices.IsLoggedIn())
-            GameServices.Platform!.ReportProgress(id, Math.Clamp(totalSteps, 0, maxSteps) / (float)maxSteps * 100);
+        totalSteps = Math.Clamp(totalSteps, 0, maxSteps);
+        platform.ReportProgress(
+            id,
+            100f * totalSteps / maxSteps,
+            success =>
+            {
+                if (success && totalSteps == maxSteps)
+                    AchievementUnlockComplete(id);
+            }
+        );
+    }
+
+    public static void ShowAchievements() => GameServices.SignedIn?.ShowAchievements();
+
+    static void AchievementUnlockComplete(string id)
+    {
+        var known = GetMetadata(id);
+        if (known == null)
+            EngineLog.Write(LogLevel.Warning, $"No metadata loaded for achievement {id}");
+        if (known is not { Completed: false })
+            AchievementUnlocked?.Invoke(id);
     }
 }

@@ -1,40 +1,190 @@
+using System.Collections;
 using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
 
 namespace Vantor;
 
-/// The player's account with the platform of achievements and leaderboards. Signed out, nothing is reported.
+/// The player's account with the platform of achievements and leaderboards. Signed out, nothing is reported. Main thread only.
 public static class GameServices
 {
-    static readonly List<Action> waiting = [];
+    public const string ExplicitlyDontLogInKey = "ExplicitlyDontLogIn";
+
+    /// Seconds that a caller waits for the player's own picture, and for those of others.
+    const float PlayerAvatarPatience = 2.1f,
+        AvatarPatience = 10;
+
+    static readonly List<Action> toRunWhenLoggedIn = [],
+        toRunWhenLoggedInUnlessFailure = [];
+    static readonly Dictionary<string, Sprite> LoadedAvatars = [];
+
+    /// Players who were asked for; null until the platform has answered.
+    static readonly Dictionary<string, IUserProfile?> LoadingPlayers = [];
+    static bool loggingIn;
 
     static GameServices() =>
-        FreshStart.Add(() =>
+        FreshStart.Add(static () =>
         {
-            Platform = null;
-            waiting.Clear();
+            (Platform, loggingIn) = (null, false);
+            (Authenticated, AuthenticationFailed, UserSignedOut) = (null, null, null);
+            toRunWhenLoggedIn.Clear();
+            toRunWhenLoggedInUnlessFailure.Clear();
+            LoadedAvatars.Clear();
+            LoadingPlayers.Clear();
         });
 
-    public static IGamePlatform? Platform { get; private set; }
-    public static string? PlayerID => Platform?.PlayerID;
+    public static event EventHandler? Authenticated,
+        AuthenticationFailed,
+        UserSignedOut;
 
-    public static bool IsLoggedIn() => PlayerID != null;
+    /// Without one every sign-in fails.
+    public static IGamePlatform? Platform { get; set; }
+    public static string? PlayerID => Platform?.LocalUser?.ID;
 
-    public static void Connect(IGamePlatform platform)
+    /// The start does not sign in by itself: the player signed out, or the last attempt failed.
+    public static bool ExplicitlyDontLogIn
     {
-        Platform = platform;
-        if (!IsLoggedIn())
-            return;
-        Action[] due = [.. waiting];
-        waiting.Clear();
-        Array.ForEach(due, action => action());
+        get => Preferences.GetInt(ExplicitlyDontLogInKey) != 0;
+        set => Preferences.SetInt(ExplicitlyDontLogInKey, value ? 1 : 0);
     }
 
-    /// Now, or when the player has signed in.
-    public static void RunWhenLoggedIn(Action action)
+    /// Null while signed out.
+    internal static IGamePlatform? SignedIn => IsLoggedIn() ? Platform : null;
+
+    public static bool IsLoggedIn() => Platform?.LocalUser != null;
+
+    /// One attempt at a time.
+    public static void Authenticate()
+    {
+        if (loggingIn)
+            return;
+        loggingIn = true;
+        if (Platform == null)
+            SocialAuthenticated(false);
+        else
+            Platform.Authenticate(SocialAuthenticated);
+    }
+
+    static void SocialAuthenticated(bool success)
+    {
+        (loggingIn, ExplicitlyDontLogIn) = (false, !success);
+        if (!success)
+        {
+            toRunWhenLoggedInUnlessFailure.Clear();
+            AuthenticationFailed?.Invoke(typeof(GameServices), EventArgs.Empty);
+            return;
+        }
+        AchievementsManager.LoadSocialAchievements();
+        Action[] due = [.. toRunWhenLoggedIn, .. toRunWhenLoggedInUnlessFailure];
+        toRunWhenLoggedIn.Clear();
+        toRunWhenLoggedInUnlessFailure.Clear();
+        foreach (var action in due)
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception e)
+            {
+                Log.E("Work that waited for the sign-in failed.", e);
+            }
+        }
+        Authenticated?.Invoke(typeof(GameServices), EventArgs.Empty);
+    }
+
+    /// Now, or when the player has signed in. It starts no sign-in.
+    public static void RunWhenLoggedIn(Action action, bool cancelOnFailure = false)
     {
         if (IsLoggedIn())
             action();
         else
-            waiting.Add(action);
+            (cancelOnFailure ? toRunWhenLoggedInUnlessFailure : toRunWhenLoggedIn).Add(action);
+    }
+
+    public static void LogOut()
+    {
+        Platform?.SignOut();
+        ExplicitlyLoggedOut();
+    }
+
+    public static void ExplicitlyLoggedOut()
+    {
+        ExplicitlyDontLogIn = true;
+        UserSignedOut?.Invoke(typeof(GameServices), EventArgs.Empty);
+    }
+
+    public static string GetGameServicesLoginPrompt(string? reason) =>
+        string.IsNullOrEmpty(reason) ? "Log in to Google Play Games." : $"Log in to Google Play Games to {reason}.";
+
+    public static void PromptLogin(string? reason, Action? onLoginComplete) =>
+        MessageQueueManager.Instance.SystemMessages.QueueMessage(
+            GetGameServicesLoginPrompt(reason),
+            "LOG IN",
+            answer =>
+            {
+                if (answer.Result != DialogResult.Yes)
+                    return;
+                if (onLoginComplete != null)
+                    RunWhenLoggedIn(onLoginComplete, cancelOnFailure: true);
+                Authenticate();
+            },
+            "Log In",
+            "Cancel"
+        );
+
+    /// Null when it does not arrive in time.
+    public static void LoadPlayerAvatar(Action<Sprite?> callback)
+    {
+        if (Platform?.LocalUser?.Image is { } image)
+            callback(image);
+        else
+            ThreadingUtil.Instance.RunLater(
+                Await(static () => Platform?.LocalUser?.Image != null, PlayerAvatarPatience, () => callback(Platform?.LocalUser?.Image))
+            );
+    }
+
+    public static void LoadAvatar(string playerID, Action<Sprite?> callback) => LoadAvatars([playerID], avatars => callback(avatars[0]));
+
+    /// In the order asked for. One that does not arrive in time is null, and is asked for anew the next time.
+    public static void LoadAvatars(IEnumerable<string> playerIDs, Action<IReadOnlyList<Sprite?>>? callback)
+    {
+        string[] wanted = [.. playerIDs];
+        string[] unknown = [.. wanted.Where(static id => !LoadedAvatars.ContainsKey(id) && LoadingPlayers.TryAdd(id, null))];
+        if (unknown.Length > 0)
+            Platform?.LoadUsers(
+                unknown,
+                static profiles =>
+                {
+                    foreach (var profile in profiles)
+                        if (LoadingPlayers.ContainsKey(profile.ID))
+                            LoadingPlayers[profile.ID] = profile;
+                }
+            );
+        ThreadingUtil.Instance.RunLater(
+            Await(
+                () => Array.TrueForAll(wanted, static id => FindAvatar(id) != null),
+                AvatarPatience,
+                () =>
+                {
+                    var avatars = Array.ConvertAll(wanted, FindAvatar);
+                    foreach (var id in unknown)
+                        LoadingPlayers.Remove(id);
+                    callback?.Invoke(avatars);
+                }
+            )
+        );
+    }
+
+    static Sprite? FindAvatar(string playerID) =>
+        LoadingPlayers.GetValueOrDefault(playerID)?.Image is { } arrived
+            ? LoadedAvatars[playerID] = arrived
+            : LoadedAvatars.GetValueOrDefault(playerID);
+
+    static IEnumerator Await(Func<bool> hasCome, float patience, Action then)
+    {
+        for (var until = Clock.UnscaledTime + patience; !hasCome() && Clock.UnscaledTime < until; )
+            yield return null;
+        then();
     }
 }

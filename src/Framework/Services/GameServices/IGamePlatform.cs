@@ -1,40 +1,46 @@
+using Vantor.Engine.Interface;
+
 namespace Vantor;
 
 /// Where players show their achievements and compare their scores. The program chooses one at start-up.
+/// Calls and answers are on the main thread; an answer may come inside the call.
 public interface IGamePlatform
 {
     /// Null while nobody is signed in.
-    string? PlayerID { get; }
+    IUserProfile? LocalUser { get; }
 
-    /// Null for an achievement that the platform does not know.
-    AchievementMetadata? GetAchievement(string id);
-    void ReportProgress(string achievementID, float percentComplete);
+    void Authenticate(Action<bool> answered);
+    void SignOut();
+
+    /// Those that the platform knows, in any order.
+    void LoadUsers(IReadOnlyList<string> userIDs, Action<IReadOnlyList<IUserProfile>> loaded);
+
+    void LoadAchievementDescriptions(Action<IReadOnlyList<AchievementDescription>> loaded);
+
+    /// The player's progress in percent, by achievement id.
+    void LoadAchievements(Action<IReadOnlyDictionary<string, float>> loaded);
+    void ReportProgress(string achievementID, float percentComplete, Action<bool> finished);
 
     /// The tag comes back with the score.
-    void SubmitScore(string leaderboardID, long score, string tag, Action<bool> finished);
+    void ReportScore(string leaderboardID, long score, string? tag, Action<bool> finished);
 
-    /// The best scores, best first; null when there are none to be had.
-    void LoadScores(
-        string leaderboardID,
-        LeaderboardScope scope,
-        bool friendsOnly,
-        int max,
-        Action<IReadOnlyList<LeaderboardScore?>?> callback
-    );
+    /// The best scores, best first.
+    void LoadScores(string leaderboardID, LeaderboardScope scope, bool friendsOnly, int max, Action<IReadOnlyList<PlatformScore>> loaded);
+
+    void ShowAchievements();
+    void ShowLeaderboards();
 }
 
-/// An achievement as the platform shows it.
-public sealed record AchievementMetadata(
-    string AchievementID,
-    string Name,
-    string Description,
-    string UnachievedDescription,
-    int Points,
-    float PercentComplete
-)
+public interface IUserProfile
 {
-    public bool Completed => PercentComplete >= 100;
+    string ID { get; }
+    string UserName { get; }
+
+    /// Null until it has arrived, which may be never.
+    Sprite? Image { get; }
 }
+
+public sealed record AchievementDescription(string ID, string Title, string UnachievedDescription, string AchievedDescription, int Points);
 
 public enum LeaderboardScope
 {
@@ -43,4 +49,4 @@ public enum LeaderboardScope
     Overall,
 }
 
-public sealed record LeaderboardScore(long Value, string DisplayName, int Rank, string PlayerID, string? Tag);
+public sealed record PlatformScore(string UserID, long Value, int Rank, string? Tag = null);

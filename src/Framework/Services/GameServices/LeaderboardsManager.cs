@@ -1,26 +1,88 @@
+using Vantor.Engine;
+using Vantor.Util;
+
 namespace Vantor;
 
-/// Signed out, scores go nowhere and nobody is called back.
+/// Submits scores and loads boards with the players' names. Main thread only.
 public static class LeaderboardsManager
 {
-    public static void SubmitScore(string leaderboardID, long score, string tag, Action<bool>? finishedCallback = null)
+    static readonly Dictionary<(string Board, LeaderboardScope Scope, bool Social), CachedScopedLeaderboard> cachedScores = [];
+
+    sealed record CachedScopedLeaderboard(DateTime Fetched, IReadOnlyList<LeaderboardScore?> Scores, int RequestedCount)
     {
-        if (GameServices.IsLoggedIn())
-            GameServices.Platform!.SubmitScore(leaderboardID, score, tag, finishedCallback ?? (static _ => { }));
+        /// A board that had fewer rows than were asked for has no more to give.
+        public bool Answers(int max, TimeSpan life) =>
+            Clock.DeviceNow - Fetched < life && (RequestedCount >= max || Scores.Count < RequestedCount);
     }
 
-    /// Null when nothing could be loaded.
+    static LeaderboardsManager() => FreshStart.Add(cachedScores.Clear);
+
+    /// Signed out, the score goes nowhere and nobody is called back.
+    public static void SubmitScore(string leaderboardID, long score, string? metadata, Action<bool>? finishedCallback = null) =>
+        GameServices.SignedIn?.ReportScore(leaderboardID, score, metadata, success => finishedCallback?.Invoke(success));
+
+    public static void ShowLeaderboards() => GameServices.SignedIn?.ShowLeaderboards();
+
+    /// The best scores, from a copy no older than `cachedLife` when there is one. Null when nothing could be loaded; a row is null
+    /// when the platform does not know its player.
     public static void LoadScores(
-        string leaderboardID,
+        string id,
         LeaderboardScope scope,
         bool social,
-        int max,
-        Action<IReadOnlyList<LeaderboardScore?>?> callback
+        TimeSpan cachedLife,
+        Action<IReadOnlyList<LeaderboardScore?>?> callback,
+        int max
     )
     {
-        if (GameServices.Platform is { } platform)
-            platform.LoadScores(leaderboardID, scope, social, max, callback);
-        else
+        var key = (id, scope, social);
+        if (cachedScores.TryGetValue(key, out var cached) && cached.Answers(max, cachedLife))
+        {
+            callback(cached.Scores);
+            return;
+        }
+        cachedScores.Remove(key);
+        if (GameServices.SignedIn is not { } platform)
+        {
             callback(null);
+            return;
+        }
+        platform.LoadScores(
+            id,
+            scope,
+            social,
+            max,
+            scores =>
+            {
+                if (scores.Count == 0)
+                {
+                    EngineLog.Write(LogLevel.Warning, "No scores loaded");
+                    callback(null);
+                    return;
+                }
+                platform.LoadUsers(
+                    [.. scores.Select(static score => score.UserID)],
+                    users =>
+                    {
+                        var rows = WithNames(scores, users);
+                        cachedScores[key] = new(Clock.DeviceNow, rows, max);
+                        callback(rows);
+                    }
+                );
+            }
+        );
+    }
+
+    static LeaderboardScore?[] WithNames(IReadOnlyList<PlatformScore> scores, IReadOnlyList<IUserProfile> users)
+    {
+        if (users.Count != scores.Count)
+            Log.CrashlyticsLog($"Different number of scores and users! Scores: {scores.Count}, Users: {users.Count}");
+        return
+        [
+            .. scores.Select(score =>
+                users.FirstOrDefault(user => user.ID == score.UserID) is { } user
+                    ? new LeaderboardScore(score.Value, user.UserName, score.Rank, user.ID, score.Tag)
+                    : null
+            ),
+        ];
     }
 }

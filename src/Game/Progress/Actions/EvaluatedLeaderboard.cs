@@ -12,6 +12,7 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
 
     /// How far down the board the player is looked for.
     const int RowsToSearch = 25;
+    static readonly TimeSpan CachedBoardLife = TimeSpan.FromMinutes(1);
 
     public string LeaderboardID { get; }
 
@@ -86,8 +87,9 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
                             LeaderboardID,
                             LeaderboardScope.Weekly,
                             social: false,
-                            RowsToSearch,
-                            scores => LookForHighScore(tag, scores)
+                            CachedBoardLife,
+                            scores => LookForHighScore(tag, scores),
+                            RowsToSearch
                         );
                 }
         );
@@ -106,9 +108,9 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
         {
             if (score == null)
                 Log.CrashlyticsLog("Null score row found; skipping");
-            else if (score.Tag == null)
-                Log.CrashlyticsLog($"Score metadata not set. scoreRow: {score.Tag}, raw: {tag}");
-            else if (score is { Rank: > 0 } && score.Tag == tag && score.PlayerID == GameServices.PlayerID)
+            else if (score.Metadata == null)
+                Log.CrashlyticsLog($"Score metadata not set. scoreRow: {score.Metadata}, raw: {tag}");
+            else if (score is { Rank: > 0 } && score.Metadata == tag && score.PlayerID == GameServices.PlayerID)
             {
                 NotificationCenter.DefaultCenter.PostNotification(HighScorePostedNotification, this, new() { [RankKey] = score.Rank });
                 return;

@@ -1,0 +1,21 @@
+using Vantor.Engine.Interface;
+
+namespace Halvik.Desktop;
+
+/// A player's picture in its frame; an outline without one.
+sealed class Avatar : Inset
+{
+    readonly Picture picture = new();
+
+    public Avatar(float size)
+    {
+        (Size, Padding, Radius, Colour, Pack) = (new(size), 0, size * .16f, Palette.Blue, Align.End);
+        picture.Size = new(size * .94f);
+        Add(picture);
+    }
+
+    public Sprite? Sprite
+    {
+        set => (picture.Sprite, picture.Colour) = value == null ? (Icons.Person, Palette.Mist) : (value, Vantor.Engine.Colour.White);
+    }
+}

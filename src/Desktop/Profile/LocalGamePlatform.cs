@@ -1,0 +1,196 @@
+using System.Globalization;
+using Vantor;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Util;
+
+namespace Halvik.Desktop;
+
+/// Stands in for the platform of achievements and leaderboards: one profile on this device, and the house anglers to compare with.
+/// It knows the achievements and boards that the catalogue knows.
+public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGamePlatform.SignIn.Ok) : IGamePlatform
+{
+    public enum SignIn
+    {
+        Ok,
+        Fail,
+    }
+
+    public static readonly Option<SignIn> Answer = Option.Choice<SignIn>("--profile", "how signing in to the profile ends");
+
+    public static readonly StandIn StandIn = new(
+        static options =>
+        {
+            GameServices.Platform = new LocalGamePlatform(options.Get(Answer));
+            ProfileDialog.Register();
+        },
+        Answer
+    );
+
+    ProfileRecord? record;
+    bool isUnsaved,
+        isGuest;
+
+    /// What the platform adds to an achievement of the catalogue.
+    public sealed record AchievementTexts(int Points, string After)
+    {
+        public static Dictionary<string, AchievementTexts> ReadAll() =>
+            ContentJson.Read<Dictionary<string, AchievementTexts>>("platform", "achievements.json");
+    }
+
+    /// Name and portrait follow the angler of the game that is being played.
+    sealed record Player(string ID) : IUserProfile
+    {
+        static PlayerData Angler => (SaveGameExtensions.CurrentSaveGame as SaveGame)?.GameData.Player ?? new();
+
+        public string UserName => Angler.PlayerName is { Length: > 0 } name ? name : "You";
+        public Sprite Image => AnglerPortraits.Of(Angler.Character, Angler.SkinColor);
+    }
+
+    sealed record Rival(HouseAngler Angler) : IUserProfile
+    {
+        public string ID => Angler.ID;
+        public string UserName => Angler.MarkedName;
+        public Sprite Image =>
+            AnglerPortraits.Of((PlayerData.PlayerCharacterType)Angler.Character, (PlayerData.PlayerSkinColor)Angler.Skin);
+    }
+
+    public IUserProfile? LocalUser { get; private set; }
+
+    static DateOnly Today => DateOnly.FromDateTime(GameTime.Now);
+
+    public void Authenticate(Action<bool> answered) => ThreadingUtil.Instance.RunLater(() => answered(signIn == SignIn.Ok && SignInNow()));
+
+    /// For simulations: somebody is signed in from the beginning, and nothing of theirs is kept.
+    public static LocalGamePlatform WithGuest()
+    {
+        var platform = new LocalGamePlatform { record = new(), isGuest = true };
+        platform.SignInNow();
+        return platform;
+    }
+
+    /// False when the profile cannot be read.
+    bool SignInNow()
+    {
+        try
+        {
+            record ??= Open();
+        }
+        catch (IOException e)
+        {
+            EngineLog.Write(LogLevel.Warning, $"The profile cannot be read: {e.Message}");
+            return false;
+        }
+        LocalUser = new Player(record.ID);
+        return true;
+    }
+
+    ProfileRecord Open()
+    {
+        var opened = ProfileRecord.File.Read();
+        if (!File.Exists(ProfileRecord.File.Path))
+        {
+            TakeOverPreferences(opened);
+            SaveSoon();
+        }
+        Zereze.Instance.OnPause += Save;
+        Zereze.Instance.OnShutdown += Save;
+        return opened;
+    }
+
+    /// Earlier versions kept progress and best scores among the preferences.
+    static void TakeOverPreferences(ProfileRecord profile)
+    {
+        foreach (var achievement in VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>())
+            profile.Advance(achievement.AchievementID, Preferences.GetFloat($"Achievement.{achievement.AchievementID}"));
+        foreach (var board in VeveduZoz.Instance.AllActions.GetItems<EvaluatedLeaderboard>())
+            if (
+                Preferences.GetText($"Leaderboard.{board.LeaderboardID}").Split(' ') is [var number, var tag]
+                && long.TryParse(number, CultureInfo.InvariantCulture, out var score)
+            )
+                profile.Submit(board.LeaderboardID, new(score, tag, DateOnly.MinValue));
+    }
+
+    public void SignOut() => LocalUser = null;
+
+    public void LoadUsers(IReadOnlyList<string> userIDs, Action<IReadOnlyList<IUserProfile>> loaded) =>
+        loaded([
+            .. HouseAngler
+                .All.Select(static angler => new Rival(angler))
+                .Append(LocalUser)
+                .OfType<IUserProfile>()
+                .Where(user => userIDs.Contains(user.ID)),
+        ]);
+
+    public void LoadAchievementDescriptions(Action<IReadOnlyList<AchievementDescription>> loaded)
+    {
+        var texts = AchievementTexts.ReadAll();
+        loaded([.. VeveduZoz.Instance.AllActions.GetUnorderedItems<EvaluatedAchievement>().Select(Describe)]);
+
+        // A newer catalogue may bring achievements of its own.
+        AchievementDescription Describe(EvaluatedAchievement achievement)
+        {
+            var (points, after) = texts.GetValueOrDefault(achievement.AchievementID) ?? new(0, achievement.Description);
+            return new(achievement.AchievementID, achievement.Name ?? achievement.ID, achievement.Description, after, points);
+        }
+    }
+
+    public void LoadAchievements(Action<IReadOnlyDictionary<string, float>> loaded) => loaded(record?.Achievements ?? []);
+
+    public void ReportProgress(string achievementID, float percentComplete, Action<bool> finished)
+    {
+        if (record?.Advance(achievementID, percentComplete) == true)
+            SaveSoon();
+        finished(record != null);
+    }
+
+    public void ReportScore(string leaderboardID, long score, string? tag, Action<bool> finished)
+    {
+        if (record?.Submit(leaderboardID, new(score, tag, Today)) == true)
+            SaveSoon();
+        finished(record != null);
+    }
+
+    /// The player has no friends here but the house, which does not count. Of equal scores the house's was there first.
+    public void LoadScores(
+        string leaderboardID,
+        LeaderboardScope scope,
+        bool friendsOnly,
+        int max,
+        Action<IReadOnlyList<PlatformScore>> loaded
+    )
+    {
+        var scores = new List<PlatformScore>();
+        if (
+            !friendsOnly
+            && VeveduZoz.Instance.AllActions.GetItems<EvaluatedLeaderboard>().FirstOrDefault(known => known.LeaderboardID == leaderboardID)
+                is { } board
+        )
+            scores.AddRange(HouseScores.On(board, scope, Today).Select(static entry => new PlatformScore(entry.Angler.ID, entry.Score, 0)));
+        if (record?.BestOn(leaderboardID, scope, Today) is { } own)
+            scores.Add(new(record.ID, own.Score, 0, own.Tag));
+        loaded([
+            .. scores.OrderByDescending(static score => score.Value).Take(max).Select(static (score, at) => score with { Rank = at + 1 }),
+        ]);
+    }
+
+    public void ShowAchievements() => ProfileDialog.Show(ProfileDialog.Page.Achievements);
+
+    public void ShowLeaderboards() => ProfileDialog.Show(ProfileDialog.Page.Boards);
+
+    /// One catch moves many achievements and boards: they are written together.
+    void SaveSoon()
+    {
+        if (isGuest)
+            return;
+        isUnsaved = true;
+        ThreadingUtil.Instance.RunLater(Save);
+    }
+
+    void Save()
+    {
+        if (isUnsaved && record != null)
+            isUnsaved = !ProfileRecord.File.TryWrite(record);
+    }
+}

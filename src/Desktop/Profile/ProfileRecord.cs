@@ -1,0 +1,54 @@
+using Vantor;
+
+namespace Halvik.Desktop;
+
+/// What the platform keeps about the player of this device.
+public sealed class ProfileRecord
+{
+    public static readonly KeptFile<ProfileRecord> File = new("profile.json")
+    {
+        IsSound = static record => record.Boards.Values.All(static bests => bests != null && bests.Values.All(static best => best != null)),
+    };
+
+    public sealed record Best(long Score, string? Tag, DateOnly Day);
+
+    public string ID { get; init; } = $"local:{Guid.NewGuid():N}";
+
+    /// In percent.
+    public Dictionary<string, float> Achievements { get; init; } = [];
+    public Dictionary<string, Dictionary<LeaderboardScope, Best>> Boards { get; init; } = [];
+
+    /// Progress never goes back. False when nothing changed.
+    public bool Advance(string achievementID, float percent)
+    {
+        if (percent <= Achievements.GetValueOrDefault(achievementID))
+            return false;
+        Achievements[achievementID] = percent;
+        return true;
+    }
+
+    /// False when it is the best of neither the day, the week nor all time.
+    public bool Submit(string boardID, Best score)
+    {
+        var beaten = Array.FindAll(
+            Enum.GetValues<LeaderboardScope>(),
+            scope => BestOn(boardID, scope, score.Day) is not { } best || best.Score < score.Score
+        );
+        Boards.TryAdd(boardID, []);
+        foreach (var scope in beaten)
+            Boards[boardID][scope] = score;
+        return beaten.Length > 0;
+    }
+
+    /// Null when the player has none, or only one of another day or week.
+    public Best? BestOn(string boardID, LeaderboardScope scope, DateOnly today) =>
+        Boards.GetValueOrDefault(boardID)?.GetValueOrDefault(scope) is { } best
+        && scope switch
+        {
+            LeaderboardScope.Daily => best.Day == today,
+            LeaderboardScope.Weekly => HouseScores.WeekOf(best.Day) == HouseScores.WeekOf(today),
+            _ => true,
+        }
+            ? best
+            : null;
+}

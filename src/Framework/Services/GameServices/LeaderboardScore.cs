@@ -1,0 +1,42 @@
+using System.Globalization;
+using Vantor.Engine.Interface;
+
+namespace Vantor;
+
+/// A row of a board. `metadata` is the tag that the score was submitted with.
+public sealed class LeaderboardScore(long value, string displayName, int rank, string playerID, string? metadata) : IDisposable
+{
+    Action<Sprite?>? loadAvatarCallback;
+    Sprite? loadedAvatar;
+
+    public long Value => value;
+    public string DisplayName => displayName;
+    public string DisplayRank => rank.ToString(CultureInfo.InvariantCulture);
+    public int Rank => rank;
+    public string PlayerID => playerID;
+    public string? Metadata => metadata;
+
+    /// Callers who ask while it loads share one request.
+    public void GetAvatar(Action<Sprite?> callback)
+    {
+        if (loadedAvatar != null)
+        {
+            callback(loadedAvatar);
+            return;
+        }
+        var isLoading = loadAvatarCallback != null;
+        loadAvatarCallback += callback;
+        if (!isLoading)
+            GameServices.LoadAvatar(PlayerID, FinishLoadAvatar);
+    }
+
+    void FinishLoadAvatar(Sprite? avatar)
+    {
+        var waiting = loadAvatarCallback;
+        (loadedAvatar, loadAvatarCallback) = (avatar, null);
+        waiting?.Invoke(avatar);
+    }
+
+    /// The picture itself stays with `GameServices`.
+    public void Dispose() => loadedAvatar = null;
+}
