@@ -5,7 +5,8 @@ using Vantor.Engine.Graphics;
 using Vantor.Util;
 
 /// A place alone, without fishing. Keys: Right and Left another place · W weather · C clear or murky · H hour ·
-/// D dive and surface · Space splash · M marks · A and S look around, Up and Down look up and down.
+/// D dive and surface · Space splash · M marks · L lightning, in heavy rain · Q the next step of a slow machine ·
+/// A and S look around, Up and Down look up and down.
 public static class LakesideScene
 {
     /// "Lakeside" is the first place, "Lakeside/ID" any other.
@@ -28,6 +29,8 @@ public static class LakesideScene
         LakeWorld lake = null!;
         Vector3 home;
         Quaternion aim;
+        List<(string Name, Action Apply)> qualities = [];
+        int quality;
         WeatherType weather;
         WaterConditionType water;
         float turn,
@@ -43,6 +46,18 @@ public static class LakesideScene
             angler.Replace(lake.Location.FishermanPlaceholder, destroyOther: true);
             angler.Require<Fisherman>().Rod = GameTemplates.Get("RodReedmasterI")!.Clone().Get<RodBehavior>();
             (home, aim) = (lake.Location.Camera3D.Transform.Position, lake.Location.Camera3D.Transform.Rotation);
+            FrameComparison.Offer(qualities = [.. StepsOfSlowMachine()]);
+        }
+
+        IEnumerable<(string Name, Action Apply)> StepsOfSlowMachine()
+        {
+            var steps = new QualitySteps(512, LakeTerrain.UsualError);
+            foreach (var fps in (float[])[60, 24, 24, 28])
+            {
+                steps.Judge(fps);
+                var (size, error) = (steps.WaterTextureSize, steps.PixelError);
+                yield return ($"water texture {size}, ground error {error}", () => (lake.Surface.textureSize, lake.Terrain.heightmapPixelError) = (size, error));
+            }
         }
 
         protected override void OnUpdate()
@@ -62,6 +77,10 @@ public static class LakesideScene
                 wantedDepth = wantedDepth > 0 ? 0 : 1;
             if (Keys.WentDown(Key.Space))
                 lake.Location.Splasher.MoveAndSplash(new Vector3(3, 0, 13), 100);
+            if (Keys.WentDown(Key.L))
+                lake.Object.GetBelow<LightningSystem>(includeInactive: false)?.Strike();
+            if (Keys.WentDown(Key.Q))
+                qualities[quality++ % qualities.Count].Apply();
             if (Keys.WentDown(Key.M))
                 ShowMarks();
             turn += ((Keys.IsHeld(Key.S) ? 1 : 0) - (Keys.IsHeld(Key.A) ? 1 : 0)) * 40 * Clock.DeltaTime;

@@ -21,6 +21,7 @@ public static class Showrooms
         Scenes.RegisterGradual("Leap", LeapRoom.Build);
         Scenes.Register("Motion", MotionRoom.Build);
         Scenes.Register("Pictures", ModelPictures.Build);
+        Scenes.Register("Outline", OutlineRoom.Build);
         Scenes.Register("Shapes", ShapesScene.Build);
         Scenes.Register("Sounds", SoundRoom.Build);
         Scenes.Register("Widgets", WidgetsRoom.Build);

@@ -17,12 +17,19 @@ sealed class FrameMeter
         triangles;
     TimeSpan processor;
     string loading = "";
+    FrameComparison? comparison;
 
     /// After every frame.
     public void Count()
     {
         if (Scenes.Active == null || App.QuitRequested)
             return;
+        if (comparison != null)
+        {
+            if (!comparison.Count())
+                App.Quit();
+            return;
+        }
         if (loading == "")
             loading =
                 $"{Scenes.Active.Name}: ready after {Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} s, {Environment.CpuUsage.TotalTime.TotalSeconds:0.0} s of processor time";
@@ -40,7 +47,7 @@ sealed class FrameMeter
         if (++frame < milliseconds.Length)
             return;
         Tell();
-        App.Quit();
+        comparison = new FrameComparison();
     }
 
     void Tell()

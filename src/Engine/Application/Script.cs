@@ -10,7 +10,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 
 /// Plays a text file of steps like a hand on the mouse and an eye on the screen. One step a line:
 /// <code>
-/// press "Go Fish" · down X Y · move X Y SECONDS · up · key Escape · type "text" · wait SECONDS
+/// press "Go Fish" · down X Y · move X Y SECONDS · up · wheel NOTCHES · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · measure SECONDS · quit
 /// until "text or notification" SECONDS … again · resize WIDTH HEIGHT · expect-fit · allow-error "text"
 /// key-down Shift · key-up Shift · set "Label" VALUE (a control of the developer window in front)
@@ -42,6 +42,7 @@ public sealed class Script : IInputSource
         loop = -1;
     long bytes;
     string typed = "";
+    float wheel;
     string? picture,
         failure;
     IEnumerator? addedStep;
@@ -138,11 +139,12 @@ public sealed class Script : IInputSource
             next++;
             phase = 0;
             stepBegan = -1;
-            if (IsHeld || typed.Length > 0 || keys.Count > 0 || Pointer.IsHeld)
+            if (IsHeld || wheel != 0 || typed.Length > 0 || keys.Count > 0 || Pointer.IsHeld)
                 break;
         }
-        Pointer.Feed(Hand, IsHeld);
         Keys.Feed([.. keys, .. heldKeys], typed);
+        Pointer.Feed(Hand, IsHeld, wheel);
+        wheel = 0;
     }
 
     public void TakePicture()
@@ -195,6 +197,9 @@ public sealed class Script : IInputSource
                 return Move(Place(x, y), Number(seconds), now);
             case ["up"]:
                 IsHeld = false;
+                return true;
+            case ["wheel", var notches]:
+                wheel = (float)Number(notches);
                 return true;
             case ["key", var name]:
                 return PressKey(name);

@@ -49,6 +49,8 @@ public static unsafe class Gpu
     public static int DrawCalls { get; private set; }
     public static int Triangles { get; private set; }
 
+    /// Null is the window.
+    public static RenderTarget? Target => target;
     public static int TargetWidth => target?.Width ?? Window.Width;
     public static int TargetHeight => target?.Height ?? Window.Height;
 
@@ -101,6 +103,17 @@ public static unsafe class Gpu
         Switch(Gl.ScissorTest, band != null);
         if (band is { } part)
             Gl.Scissor(0, (int)(part.Bottom * TargetHeight), TargetWidth, (int)MathF.Ceiling((part.Top - part.Bottom) * TargetHeight));
+    }
+
+    /// Sets the target, and leaves all of it as it is but a part: left, bottom, right and top in 0..1. Null allows all of it.
+    internal static void SetScissor(Vector4? part, RenderTarget? next)
+    {
+        SetTarget(next);
+        Switch(Gl.ScissorTest, part != null);
+        if (part is not { } edges)
+            return;
+        edges = Vector4.Clamp(edges, Vector4.Zero, Vector4.One) * new Vector4(TargetWidth, TargetHeight, TargetWidth, TargetHeight);
+        Gl.Scissor((int)edges.X, (int)edges.Y, Math.Max(0, (int)(edges.Z - edges.X) + 1), Math.Max(0, (int)(edges.W - edges.Y) + 1));
     }
 
     public static void Clear(Vector4? colour, bool depth = true)

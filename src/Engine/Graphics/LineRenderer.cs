@@ -54,6 +54,8 @@ public sealed class LineRenderer : Renderer
         line[..Count].CopyTo(points);
     }
 
+    public override bool HasSilhouette => false;
+
     public override Sphere Bounds
     {
         get

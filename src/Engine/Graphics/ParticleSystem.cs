@@ -93,6 +93,8 @@ public sealed class ParticleSystem : Renderer
     /// False when no particle lives and none will be emitted.
     public bool IsAlive => alive > 0 || time < Duration && Rate > 0;
 
+    public override bool HasSilhouette => false;
+
     public override Sphere Bounds
     {
         get

@@ -46,6 +46,14 @@ public sealed unsafe class RenderTarget : IDisposable
     internal bool HasMipmaps { get; }
     internal uint DrawnFrame => samples > 1 ? smoothFrame : frame;
 
+    /// Fills the current target with the finished picture.
+    internal void CopyToTarget()
+    {
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, frame);
+        var filter = Width == Gpu.TargetWidth && Height == Gpu.TargetHeight ? Gl.Nearest : Gl.Linear;
+        Gl.Blit(0, 0, Width, Height, 0, 0, Gpu.TargetWidth, Gpu.TargetHeight, Gl.ColourBit, filter);
+    }
+
     internal void Finish()
     {
         if (samples > 1)

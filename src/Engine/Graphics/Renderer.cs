@@ -54,6 +54,9 @@ public abstract class Renderer : Component
     /// The bounding sphere in world space.
     public abstract Sphere Bounds { get; }
 
+    /// False for particles, ribbons and light, which get no outline.
+    public virtual bool HasSilhouette => true;
+
     protected internal abstract void Draw(View view, DrawPass pass);
 
     bool isKnown;

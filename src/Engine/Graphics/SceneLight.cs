@@ -82,6 +82,9 @@ public static class SceneLight
     /// Rain falls: shaders may show it.
     public static bool Raining { get; set; }
 
+    /// Lightning, 0 to 1: it adds to the light from above and clears the air. Shaders find it in `sunColour.w`.
+    public static float Flash { get; set; }
+
     /// The level of the water, or null for a world without: an eye below it sees as one does under water.
     public static float? WaterLevel { get; set; }
 
@@ -121,6 +124,7 @@ public static class SceneLight
         (Mist, Wind) = (Vector4.Zero, new Vector4(.4f, .04f, .4f, .5f));
         (WaterLevel, WaterDeep, WaterMiddle, WaterLit) = (null, Rgba.Hex("#052E3D"), Rgba.Hex("#19757E"), Rgba.Hex("#A2E6CB"));
         (WaterDensity, Caustics, WorldToShadow, Raining) = (.066f, 1, Matrix4x4.Identity, false);
+        Flash = 0;
     }
 
     /// Clear, even light for pictures of single models. The next frame brings the scene's own light back.
@@ -142,15 +146,16 @@ public static class SceneLight
     internal static void Send()
     {
         var flat = AmbientMode == AmbientMode.Flat;
+        var (flash, haze) = (new Vector3(.62f, .66f, .85f) * Flash, 1 - .6f * Flash);
         Shared.Send(
             new Block
             {
                 SunDirection = new Vector4(SunDirection, 0),
-                SunColour = new Vector4(SunColour, 0),
-                SkyLight = new Vector4((flat ? AmbientFlat : AmbientSky) * AmbientIntensity, 0),
-                SideLight = new Vector4((flat ? AmbientFlat : AmbientSides) * AmbientIntensity, 0),
+                SunColour = new Vector4(SunColour + flash * .7f, Flash),
+                SkyLight = new Vector4((flat ? AmbientFlat : AmbientSky) * AmbientIntensity + flash * .7f, 0),
+                SideLight = new Vector4((flat ? AmbientFlat : AmbientSides) * AmbientIntensity + flash * .4f, 0),
                 GroundLight = new Vector4((flat ? AmbientFlat : AmbientGround) * AmbientIntensity, 0),
-                FogColour = new Vector4(FogColour, NextPattern),
+                FogColour = new Vector4(FogColour + flash * .2f, NextPattern),
                 FogSunColour = new Vector4(FogSunColour, 0),
                 FogShape = !Fog
                     ? default
@@ -158,13 +163,13 @@ public static class SceneLight
                     {
                         FogMode.Linear => new Vector4(0, 0, 1 / MathF.Max(.01f, FogEnd - FogStart), FogStart),
                         FogMode.ExponentialSquared => new Vector4(0, FogDensity, 0, FogStart),
-                        _ => new Vector4(FogDensity, 0, 0, FogStart),
+                        _ => new Vector4(FogDensity * haze, 0, 0, FogStart),
                     },
-                Mist = Fog ? Mist : Vector4.Zero,
+                Mist = Fog ? Mist with { Z = Mist.Z * haze } : Vector4.Zero,
                 Wind = Wind,
                 WaterDeep = new Vector4(WaterDeep, WaterDensity),
                 WaterMiddle = new Vector4(WaterMiddle, Caustics),
-                WaterLit = new Vector4(WaterLit, WaterLevel ?? -1e6f),
+                WaterLit = new Vector4(WaterLit + flash * .25f, WaterLevel ?? -1e6f),
                 // Water bends the light downwards.
                 WaterSun = new Vector4(
                     Vector3.Normalize(

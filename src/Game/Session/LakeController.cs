@@ -243,6 +243,7 @@ public sealed partial class LakeController : SceneController
         SaveGame.Tutorials.StartGame(Game);
         curtain.AddAction(curtain.FadeOut(.25f));
         Input.SwitchToPhase<WelcomePhase>(reset: true);
+        Object.Add(new PerformanceTuner(GameplayContent));
     }
 
     /// Everyone who follows a lure learns of the new one.

@@ -17,6 +17,7 @@ sealed class LakeModel
 
     /// Small and plain, for schools.
     public List<FishModel> Schools { get; }
+    public FishModel? Jumper { get; }
     public List<(PlacedThing Thing, Landmark Kind, MeshData Mesh)> Floating { get; }
     public List<PlacedThing> Living { get; }
     public Boats.Hull Hull { get; }
@@ -37,6 +38,7 @@ sealed class LakeModel
             return (built, built.Mesh.Build());
         });
         var schools = Task.Run(() => place.Schools.Select(species => new FishModel(FishBodies.Find(species), 256)).ToList());
+        var jumper = Task.Run(() => place.Life.Jumper is { } species ? new FishModel(FishBodies.Find(species), 128) : null);
         var textures = Task.Run(LakeTextures.Prepare);
         Ground = new LakeGround(place);
         var cliffs = place.Cliffs == null ? null : new CliffMesh(place, Ground);
@@ -70,6 +72,7 @@ sealed class LakeModel
         (Land, Floor) = land.Result;
         Skyline = skyline.Result;
         Schools = schools.Result;
+        Jumper = jumper.Result;
         textures.Wait();
         (Hull, HullMesh) = hull.Result;
         Depths = depths.Result;

@@ -21,12 +21,14 @@ public sealed class LakeWorld : Component
     [
         .. Enum.GetValues<WeatherType>().Select(_ => new RenderSettingsData { Skybox = SkyDome.NewSky() }),
     ];
-    internal WaterSurface Surface { get; } = new() { StaysKnown = true };
+    public LakeTerrain Terrain { get; } = new();
+    public WaterSurface Surface { get; } = new() { StaysKnown = true };
     readonly SceneObject aboveWater = new("AboveWater"),
         underWater = new("UnderWater");
     readonly PictureFinish finish = new();
     rippleSharp? splasher;
     List<FishModel> schoolFish = [];
+    FishModel? jumper;
     LakeBlock look;
     Texture? depths;
     Hour hour;
@@ -118,7 +120,7 @@ public sealed class LakeWorld : Component
         {
             new SceneObject("Glow", glow),
         };
-        var content = new SceneObject("GameplayContent", this)
+        var content = new SceneObject("GameplayContent", this, Terrain)
         {
             camera,
             boat,
@@ -296,6 +298,8 @@ public sealed class LakeWorld : Component
                     }
                 )
             );
+        if ((jumper = model.Jumper) != null)
+            aboveWater.Add(FarJumps.Make(Place, Ground, jumper));
         AddPlants(model, onFloor: false);
     }
 
@@ -303,7 +307,7 @@ public sealed class LakeWorld : Component
     {
         Add(underWater, "Floor", model.Floor.Select(Scenery.Floor), DrawPass.Below);
         underWater.Children[0].Layer = "Underwater Terrain";
-        underWater.Children[0].Add(new LakeFloor());
+        
         underWater.Add(new SceneObject("Light and bubbles", [.. Ambience.InWater()]));
         underWater.Add(
             new SceneObject("Sun", new SunLight { CookieFade = .09f }, new CausticCookie { textures = LakeTextures.Caustics, delay = .09f })
@@ -323,7 +327,7 @@ public sealed class LakeWorld : Component
                         {
                             Passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0),
                             StaysKnown = true,
-                        }
+                        }, new FadeOutNearCamera { NearFadeDistance = Place.Life.PlantsFade.X, FarFadeDistance = Place.Life.PlantsFade.Y }
                     )
                 );
     }
@@ -374,6 +378,8 @@ public sealed class LakeWorld : Component
             look.Active = type == WeatherType.Sunny;
             if (drops > 0)
                 look.Add(Ambience.Rain(drops));
+            if (type == WeatherType.HeavyRain && Place.Life.Lightning.Y > 0)
+                look.Add(LightningBolt.MakeStorm(Place.Life.Lightning));
             return new()
             {
                 Type = type,
@@ -463,6 +469,7 @@ public sealed class LakeWorld : Component
             DepthMap.Texture = null;
         depths?.Dispose();
         schoolFish.ForEach(model => model.Dispose());
+        jumper?.Dispose();
         SceneLight.Reset();
     }
 

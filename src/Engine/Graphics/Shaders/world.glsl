@@ -9,7 +9,7 @@ layout(std140) uniform View {
 
 layout(std140) uniform Scene {
     vec4 sunDirection; // towards the sun
-    vec4 sunColour;
+    vec4 sunColour;    // w: strength of a flash of lightning
     vec4 skyLight;     // ambient light from above, from the sides, from below
     vec4 sideLight;
     vec4 groundLight;

@@ -36,6 +36,8 @@ public sealed class Halo : Renderer
         Passes = DrawPass.Picture | DrawPass.Below;
     }
 
+    public override bool HasSilhouette => false;
+
     public override Sphere Bounds => new(Transform.Position, Radius * Transform.WorldScale.X);
 
     protected override void Draw(View view, DrawPass pass)

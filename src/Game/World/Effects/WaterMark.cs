@@ -15,7 +15,7 @@ public sealed class WaterMark : Renderer
     const int Cells = 18;
     static readonly ShaderProgram[] Shaders = [new("watermark", "TARGET"), new("watermark", "HOTSPOT"), new("watermark", "SECRET")];
     static readonly RenderState State = new(Blend.Premultiplied, Cull.None, DepthWrite: false);
-    static readonly GpuMesh Sheet = Build();
+    static readonly GpuMesh Sheet = new(RippleDeform.Grid(Cells, Cells));
 
     readonly ShaderProgram shader;
     readonly Uniform<Vector4> mark;
@@ -35,24 +35,6 @@ public sealed class WaterMark : Renderer
     public float Strength { get; set; } = 1;
 
     public override Sphere Bounds => new(Transform.Position, Radius * 1.6f * Transform.WorldScale.X);
-
-    static GpuMesh Build()
-    {
-        var corners = new Vertex[(Cells + 1) * (Cells + 1)];
-        var indices = new List<int>();
-        for (var i = 0; i < corners.Length; i++)
-            corners[i] = new Vertex(
-                default,
-                Vector3.UnitY,
-                new Vector2(i % (Cells + 1), i / (Cells + 1)) * 2 / Cells - Vector2.One,
-                default,
-                Rgba.White
-            );
-        for (var row = 0; row < Cells; row++)
-        for (var i = row * (Cells + 1); i < row * (Cells + 1) + Cells; i++)
-            indices.AddRange([i, i + Cells + 1, i + 1, i + 1, i + Cells + 1, i + Cells + 2]);
-        return new GpuMesh(new MeshData(corners, [.. indices]));
-    }
 
     protected override void Draw(View view, DrawPass pass)
     {

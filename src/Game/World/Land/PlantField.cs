@@ -1,19 +1,24 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// All plants of one kind and shape at a place, drawn in two calls: near ones finely, far ones plainly.
 sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] plants) : Renderer
 {
-    static readonly ShaderProgram Standing = new("scenery", "INSTANCED"),
-        Floating = new("scenery", "INSTANCED", "AFLOAT"),
-        Mirrored = new("scenery", "INSTANCED", "MIRRORED"),
-        OnFloor = new("scenery", "INSTANCED", "CAUSTICS");
+    static readonly ShaderProgram Mirrored = new("scenery", "INSTANCED", "MIRRORED");
+    static readonly PlantShaders Standing = new(), Floating = new("AFLOAT"), OnFloor = new("CAUSTICS");
 
-    static readonly Dictionary<ShaderProgram, Uniform<float>> Sights = new[] { Standing, Floating, OnFloor }.ToDictionary(
-        shader => shader,
-        shader => shader.Uniform<float>("sight")
-    );
+    /// Metres from the boat within which no plant is left out to save time.
+    const float NeverThinned = 30;
+
+    /// Metres up to which plants are mirrored, at full detail.
+    const float MirroredSight = 60;
+
+    readonly PlantShaders shaders = kind.Floats ? Floating : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor : Standing;
+    readonly List<Instance> fadingOnes = [];
+    readonly InstanceBuffer fadingBuffer = new();
+    FadeOutNearCamera? fade;
 
     readonly Vector4[] balls = Array.ConvertAll(plants, plant => BallOf(plant, kind));
     readonly byte[] shown = new byte[plants.Length];
@@ -36,8 +41,11 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         lastFar;
     long lastSet;
 
-    /// Smaller shows fine models only closer to the eye.
+    /// Below 1 fine models are shown only closer to the eye, and far plants are thinned out.
     public float Detail { get; set; } = 1;
+
+    /// The share of the far plants that is drawn.
+    float Density => MathF.Min(1, MathF.Pow(Detail, .4f));
 
     public override Sphere Bounds => bounds;
 
@@ -60,6 +68,12 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         return new Sphere((min + max) / 2, Vector3.Distance(min, max) / 2);
     }
 
+    /// Always the same ones go first.
+    static bool IsThinnedOut(Vector4 ball, float density) =>
+        density < 1 && ball.X * ball.X + ball.Z * ball.Z > NeverThinned * NeverThinned && Maths.Repeat(ball.X * 37.1f + ball.Z * 91.7f, 1) > density;
+
+    protected override void OnCreate() => fade = Get<FadeOutNearCamera>();
+
     protected override void Draw(View view, DrawPass pass)
     {
         if (pass == DrawPass.Reflection)
@@ -79,7 +93,8 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
             border * border * 1.69f,
             (kind.Sight + Slack) * (kind.Sight + Slack)
         );
-        var (nearCount, farCount, set) = (0, 0, 17L);
+        var (nearCount, farCount, set, density) = (0, 0, 17L, Density);
+        fadingOnes.Clear();
         for (var i = 0; i < balls.Length; i++)
         {
             var ball = balls[i];
@@ -87,9 +102,14 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
             var distance = Vector3.DistanceSquared(center, view.Position);
             if (distance > sight)
                 break;
-            if (!view.Sees(new Sphere(center, ball.W)))
+            if (IsThinnedOut(ball, density) || !view.Sees(new Sphere(center, ball.W)))
             {
                 shown[i] = 0;
+                continue;
+            }
+            if (fade?.OpacityAt(MathF.Sqrt(distance) - ball.W) < 1)
+            {
+                fadingOnes.Add(plants[i]);
                 continue;
             }
             shown[i] = shown[i] switch
@@ -112,23 +132,30 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
             farBuffer.Rewrite(farOnes.AsSpan(0, farCount));
         }
         Gpu.SetState(kind.BothSides ? RenderState.SolidBothSides : RenderState.Solid);
-        var shader =
-            kind.Floats ? Floating
-            : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor
-            : Standing;
-        Sights[shader].Value = kind.Sight;
+        var shader = shaders.Solid(kind.Sight);
         Gpu.Draw(near, shader, nearBuffer);
         Gpu.Draw(far, shader, farBuffer);
     }
 
+    /// The plants that `DrawSeen` has just left to the `FadeOutNearCamera`.
+    public void DrawFading()
+    {
+        if (fadingOnes.Count == 0)
+            return;
+        fadingBuffer.Rewrite(CollectionsMarshal.AsSpan(fadingOnes));
+        Gpu.SetState(new RenderState(Blend.Alpha, kind.BothSides ? Cull.None : Cull.Back));
+        Gpu.Draw(near, shaders.Fading(kind.Sight, fade!), fadingBuffer);
+    }
+
     void DrawMirrored(View view)
     {
-        var count = 0;
+        var (count, density) = (0, Density);
+        var sight = MirroredSight * float.Lerp(.5f, 1, density);
         for (var i = 0; i < balls.Length; i++)
         {
             var ball = balls[i];
             var center = new Vector3(ball.X, ball.Y, ball.Z);
-            if (Vector3.DistanceSquared(center, view.Position) < 3600 && view.Sees(new Sphere(center, ball.W)))
+            if (Vector3.DistanceSquared(center, view.Position) < sight * sight && !IsThinnedOut(ball, density) && view.Sees(new Sphere(center, ball.W)))
                 mirroredOnes[count++] = plants[i];
         }
         mirroredBuffer.Rewrite(mirroredOnes.AsSpan(0, count));
@@ -163,7 +190,34 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         nearBuffer.Dispose();
         farBuffer.Dispose();
         mirroredBuffer.Dispose();
+        fadingBuffer.Dispose();
         near.Dispose();
         far.Dispose();
+    }
+
+    /// The shader of one way of growing, and its variant for plants close to the camera.
+    sealed class PlantShaders
+    {
+        readonly ShaderProgram solid, fading;
+        readonly Uniform<float> solidSight, fadingSight;
+        readonly Uniform<Vector2> fade;
+
+        public PlantShaders(params string[] defines)
+        {
+            (solid, fading) = (new("scenery", ["INSTANCED", .. defines]), new("scenery", ["INSTANCED", "FADES", .. defines]));
+            (solidSight, fadingSight, fade) = (solid.Uniform<float>("sight"), fading.Uniform<float>("sight"), fading.Uniform<Vector2>("fade"));
+        }
+
+        public ShaderProgram Solid(float sight)
+        {
+            solidSight.Value = sight;
+            return solid;
+        }
+
+        public ShaderProgram Fading(float sight, FadeOutNearCamera near)
+        {
+            (fadingSight.Value, fade.Value) = (sight, new Vector2(near.NearFadeDistance, near.FarFadeDistance));
+            return fading;
+        }
     }
 }

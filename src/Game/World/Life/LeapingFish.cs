@@ -7,6 +7,8 @@ public sealed class LeapingFish : Component
     const float Seconds = 1.05f,
         Gravity = 6.5f;
 
+    /// Not the global generator: what is only seen must not change which fish bites.
+    Random random = null!;
     SceneObject? leaping;
     Vector3 from,
         way;
@@ -22,6 +24,13 @@ public sealed class LeapingFish : Component
 
     /// Relative to the fish's true size: a small one could not be seen from the boat.
     public float Size { get; init; } = 1.6f;
+
+    public float SplashSize { get; init; } = 1.6f;
+
+    /// Offsets from the object; each leap is around one of them.
+    public Vector3[] Spots { get; init; } = [Vector3.Zero];
+
+    protected override void OnCreate() => random = new Random(GlobalRandom.NewSeed());
 
     protected override void OnStart()
     {
@@ -43,7 +52,7 @@ public sealed class LeapingFish : Component
         {
             Splash(At(Seconds));
             leaping.Active = false;
-            (time, rest) = (0, GlobalRandom.Range(Rest.Least, Rest.Most));
+            (time, rest) = (0, random.Between(Rest.Least, Rest.Most));
             return;
         }
         leaping.Transform.Position = At(time);
@@ -52,9 +61,9 @@ public sealed class LeapingFish : Component
 
     void Leap()
     {
-        var bearing = GlobalRandom.Range(0f, 360);
-        way = Vector3.Transform(Vector3.UnitZ, Maths.Yaw(bearing));
-        from = Transform.Position + Vector3.Transform(Vector3.UnitX, Maths.Yaw(bearing)) * GlobalRandom.Range(-Radius, Radius) - way * .7f;
+        way = JumpingFishRotation.SideOn(Vector3.Transform(Vector3.UnitZ, Maths.Yaw(random.Between(0, 360))));
+        var aside = Vector3.Cross(Vector3.UnitY, way) * random.Between(-Radius, Radius);
+        from = Transform.Position + Spots[random.Next(Spots.Length)] + aside - way * .7f;
         time = 0;
         leaping!.Active = true;
         Splash(from);
@@ -66,7 +75,8 @@ public sealed class LeapingFish : Component
     {
         var splash = FishingEffects.LureSplash.Clone();
         splash.Transform.Position = at with { Y = 0 };
-        splash.Transform.LocalScale = new Vector3(1.6f);
+        splash.Transform.LocalScale = new Vector3(SplashSize);
         Object.Scene!.Add(splash);
+        Object.Scene.Add(RippleDeform.Ring(at, SplashSize * 1.2f));
     }
 }

@@ -41,20 +41,8 @@ public sealed class rippleSharp(MeshRenderer surface, MeshData grid) : Component
     /// A grid of the size that is needed, that many metres wide.
     public static MeshData MakeGrid(float size)
     {
-        var corners = new Vertex[Wide * (rows + 1)];
-        var indices = new List<int>(cols * rows * 6);
-        for (var i = 0; i < corners.Length; i++)
-            corners[i] = new Vertex(
-                new Vector3(i % Wide / (float)cols - .5f, 0, i / Wide / (float)rows - .5f) * size,
-                Vector3.UnitY,
-                default,
-                Vector2.One,
-                Rgba.White
-            );
-        for (var row = 0; row < rows; row++)
-        for (var i = row * Wide; i < row * Wide + cols; i++)
-            indices.AddRange([i, i + Wide, i + 1, i + 1, i + Wide, i + Wide + 1]);
-        return new MeshData(corners, [.. indices]);
+        var grid = RippleDeform.Grid(cols, rows);
+        return new MeshData(Array.ConvertAll(grid.Vertices, corner => corner with { Position = corner.Position * size, Extra = Vector2.One }), grid.Indices);
     }
 
     /// The vertex of each cell.

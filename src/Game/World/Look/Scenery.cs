@@ -14,7 +14,7 @@ static class Scenery
     public static SceneryRenderer Of(MeshData mesh) => new(new GpuMesh(mesh), Things, ThingsMirrored);
 
     /// Meadows and beaches, with a fine grain.
-    public static SceneryRenderer Land(MeshData mesh) => new(new GpuMesh(mesh), Ground, ThingsMirrored);
+    public static SceneryRenderer Land(MeshData mesh) => new(new GpuMesh(mesh), Ground, ThingsMirrored, Things);
 
     /// Layered stone.
     public static SceneryRenderer Cliff(MeshData mesh) => new(new GpuMesh(mesh), Rock, ThingsMirrored) { Picture = LakeTextures.Strata };
@@ -71,7 +71,7 @@ sealed class SceneryRenderer : Renderer
 }
 
 /// Shows a mesh that nobody else has, and takes it along when it goes.
-class OwnMeshRenderer(GpuMesh mesh, Material material) : MeshRenderer(mesh, material)
+public class OwnMeshRenderer(GpuMesh mesh, Material material) : MeshRenderer(mesh, material)
 {
     protected override void OnDestroy() => Mesh.Dispose();
 }

@@ -52,6 +52,8 @@ public sealed record LakePlace
     /// What one hears now and then: the ends of names of sounds that begin with "AMB_Shot_".
     public string[] Calls { get; init; } = ["FishRise", "Frog"];
 
+    public PlaceLife Life { get; init; } = new();
+
     public Vessel Vessel { get; init; }
     public CastFan Cast { get; init; } = new();
     public Viewpoint Camera { get; init; } = new();
@@ -70,6 +72,20 @@ public enum Vessel
 {
     Rowboat,
     Skiff,
+}
+
+/// What stirs at a place by itself. Pairs are the least and the most.
+public sealed record PlaceLife
+{
+    /// The species that jumps far off, if any does, and the seconds between two jumps.
+    public string? Jumper { get; init; }
+    public Vector2 Jumps { get; init; } = new(4, 11);
+
+    /// Seconds between two strikes in heavy rain; "0 0" where it never thunders.
+    public Vector2 Lightning { get; init; } = new(5, 15);
+
+    /// Metres from the camera between which plants fade.
+    public Vector2 PlantsFade { get; init; } = new(1, 3);
 }
 
 /// How the land rises from the water.

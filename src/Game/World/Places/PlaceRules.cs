@@ -11,7 +11,7 @@ public static class PlaceRules
     {
         foreach (var kind in place.Plants.Keys.Where(kind => !PlantKind.All.ContainsKey(kind)))
             yield return $"{place.Id}: there are no plants called \"{kind}\"";
-        foreach (var species in place.Schools.Where(species => !FishBodies.All.ContainsKey(species)))
+        foreach (var species in place.Schools.Append(place.Life.Jumper).OfType<string>().Where(species => !FishBodies.All.ContainsKey(species)))
             yield return $"{place.Id}: no fish is called \"{species}\"";
         foreach (var call in place.Calls.Where(call => SoundLibrary.Find("AMB_Shot_" + call) == null))
             yield return $"{place.Id}: nothing sounds like \"{call}\"";
@@ -31,11 +31,17 @@ public static class PlaceRules
                 && new Vector2(thing.X, thing.Z).Length() - Landmark.FootingOf(thing) < place.Cast.MaxDistance
             )
                 yield return $"{place.Id}: the {thing.Kind} at {thing.X} {thing.Z} is where casts go";
+        if (place.Life.Lightning is { Y: > 0, X: < 2 })
+            yield return $"{place.Id}: its lightning would flicker";
+        if (place.Life.PlantsFade.X >= place.Life.PlantsFade.Y)
+            yield return $"{place.Id}: its plants have no room to fade";
         if (!place.Skies.ContainsKey(place.Hour))
             yield return $"{place.Id}: its hour has no sky";
         if (place.Camera.Position[1] <= 3)
             yield return $"{place.Id}: below 3 m the aiming camera would be in the waterline's band";
         var ground = new LakeGround(place with { Things = [] });
+        if (place.Life.Jumper != null && FarJumps.FindSpots(place.Cast, ground).Length == 0)
+            yield return $"{place.Id}: there is no water in which its fish could jump far off";
         if (ground.HeightAt(0, 0) > -3)
             yield return $"{place.Id}: the boat lies aground";
         foreach (var hotspot in Hotspots(place.Cast))

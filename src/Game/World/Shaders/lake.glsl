@@ -49,6 +49,15 @@ vec3 waveAt(vec2 at) {
     return sum;
 }
 
+// Lays a point on the water and answers its place in the picture. Waves are drawn in wide steps: it counts as a little
+// nearer than it is, so that none covers it.
+vec4 lyingOnWater(inout vec3 point) {
+    point.y = waveAt(point.xz).x + 0.02;
+    vec4 place = worldToClip * vec4(point, 1.0), nearer = worldToClip * vec4(mix(point, eye.xyz, 0.08), 1.0);
+    place.z = nearer.z / nearer.w * place.w;
+    return place;
+}
+
 vec3 skyIn(vec3 way) {
     float up = max(way.y, 0.0);
     vec3 c = mix(skyHorizon.rgb, skyMiddle.rgb, smoothstep(0.0, 0.20, up));

@@ -30,6 +30,10 @@ out float open;
 out vec3 unlit;
 #endif
 
+#ifdef FADES
+out vec3 fromEye;
+#endif
+
 #ifdef INSTANCED
 uniform float sight;  // how far away one is still seen
 #endif
@@ -53,10 +57,6 @@ void main() {
     // Small ones grow out of the ground as one comes near, none is suddenly there.
     vec3 foot = instanceToWorld[3].xyz;
     at.xyz = mix(foot, at.xyz, smoothstep(sight, sight * 0.82, length(foot - eye.xyz)));
-#ifdef UNDER_WATER
-    // Weeds duck where they would stand between the eye and the lure.
-    at.y = mix(foot.y, at.y, smoothstep(1.0, 3.2, length(foot.xz - eye.xz)));
-#endif
 #endif
 #endif
 #ifdef WINGS
@@ -72,6 +72,9 @@ void main() {
     gl_ClipDistance[0] = at.y;
 #endif
     gl_Position = worldToClip * at;
+#ifdef FADES
+    fromEye = at.xyz - eye.xyz;
+#endif
 #ifdef GROUND
     across = n.xz;
 #endif
@@ -122,6 +125,18 @@ void main() {
 
 #ifdef FRAGMENT
 out vec4 result;
+#ifdef FADES
+uniform vec2 fade;  // metres at which nothing is left, and at which fading begins
+in vec3 fromEye;
+float opacity() {
+    float shown = min((length(fromEye) - fade.x) / (fade.y - fade.x), 1.0);
+    if (shown <= 0.0)
+        discard;
+    return shown;
+}
+#else
+float opacity() { return 1.0; }
+#endif
 #ifdef VERTEX_COLOURS
 in vec3 unlit;
 void main() { result = vec4(unlit, 1.0); }
@@ -164,10 +179,10 @@ void main() {
 #ifdef UNDER_WATER
     c *= lightBelow(point, normalize(normal), open);
 #endif
-    result = vec4(mix(c, air.rgb, air.a), 1.0);
+    result = vec4(mix(c, air.rgb, air.a), opacity());
 }
 #else
 in vec3 seen;
-void main() { result = vec4(seen, 1.0); }
+void main() { result = vec4(seen, opacity()); }
 #endif
 #endif

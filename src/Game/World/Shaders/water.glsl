@@ -95,6 +95,7 @@ void main() {
     vec3 body = mix(waterShallows.rgb, waterDepths.rgb, 1.0 - exp(-depth * 0.75));
     body *= 0.92 + n1.x * 0.175 + clamp(1.2 * height, -0.14, 0.10);
     body += waterShallows.rgb * (smoothstep(0.08, 0.60, height) * 0.38 + clamp(g.y * -0.55 + 0.05, 0.0, 0.3) * 0.55);
+    body += vec3(0.16, 0.20, 0.30) * sunColour.w * clamp(0.8 - g.y * 2.5, 0.2, 1.8);
     vec3 c = mix(body, reflected, mirrors);
 
     // The sun's path: broken up by the finest ripples, or it turns milky.

@@ -7,14 +7,10 @@ out vec2 at;
 out vec4 air;
 void main() {
     vec3 point = toWorld[3].xyz;
-    point.xz += vertexUv * mark.x;
-    point.y = waveAt(point.xz).x + 0.02;
-    at = vertexUv * 1.5;
+    point.xz += vertexPosition.xz * 2.0 * mark.x;
+    at = vertexPosition.xz * 3.0;
+    gl_Position = lyingOnWater(point);
     air = airTo(point);
-    gl_Position = worldToClip * vec4(point, 1.0);
-    // Waves are drawn in wide steps: let it count as a little nearer, so that none covers it.
-    vec4 nearer = worldToClip * vec4(mix(point, eye.xyz, 0.08), 1.0);
-    gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }
 #endif
 

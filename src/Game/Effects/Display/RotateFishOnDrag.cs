@@ -1,0 +1,92 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// Turns a fish or a lure on show with a drag and lets it coast to a stop. The wheel brings it nearer.
+public sealed class RotateFishOnDrag : Component
+{
+    /// Pixels by which two fingers would part for one notch of the wheel.
+    const float PinchOfNotch = 24;
+
+    Vector3 lastPosition, velocity, velocityVelocity;
+    bool dragging;
+
+    /// Where the pointer must go down.
+    public required Graphic Glass { get; init; }
+
+    /// The main camera when there is none.
+    public Camera? ZoomCamera { get; set; }
+
+    /// Degrees for a drag across the whole window: sideways about its own upright axis, up and down about the world's x axis.
+    public float RotationMultiplier { get; init; } = -360;
+    public float SpinMultiplier { get; init; } = 540;
+    public bool FlipYAxis { get; init; }
+
+    /// Seconds.
+    public float SlowDownSmoothTime { get; init; } = .2f;
+
+    /// Degrees of the field of view, and degrees for a pixel of pinch.
+    public float MinZoomFOV { get; init; } = 45;
+    public float MaxZoomFOV { get; init; } = 20;
+    public float ZoomSpeed { get; init; } = .125f;
+
+    Vector3 PointerPosition => new(Pointer.Position.X, FlipYAxis ? -Pointer.Position.Y : Pointer.Position.Y, 0);
+
+    /// Lets the player turn whatever a model view shows.
+    public static RotateFishOnDrag AddTo(ModelView view) => view.Pivot.Add(new RotateFishOnDrag { Glass = view, ZoomCamera = view.RenderCamera });
+
+    public void StopRotation() => (velocity, velocityVelocity) = (default, default);
+
+    protected override void OnStart()
+    {
+        ZoomCamera ??= Camera.Main;
+        Glass.TakesPointer = true;
+        Glass.Object.Add(new Grip(this));
+    }
+
+    protected override void OnDisable() => dragging = false;
+
+    protected override void OnUpdate()
+    {
+        if (dragging)
+            (velocity, lastPosition) = (PointerPosition - lastPosition, PointerPosition);
+        else if (Clock.DeltaTime > 0)
+            velocity = Maths.SmoothDamp(velocity, Vector3.Zero, ref velocityVelocity, SlowDownSmoothTime, float.PositiveInfinity, Clock.DeltaTime);
+        // Without game time nothing would slow it down.
+        else
+            StopRotation();
+        var turned = Transform.Rotation * Maths.Yaw(velocity.X * RotationMultiplier);
+        Transform.Rotation = Quaternion.Normalize(Maths.Euler(velocity.Y * SpinMultiplier, 0, 0) * turned);
+    }
+
+    void Hold(bool held)
+    {
+        (dragging, lastPosition) = (held, PointerPosition);
+        if (held)
+            StopRotation();
+    }
+
+    bool Zoom(float notches)
+    {
+        if (!IsRunning || !ZoomCamera.Exists())
+            return false;
+        ZoomCamera.FieldOfView = Math.Clamp(ZoomCamera.FieldOfView - notches * PinchOfNotch * ZoomSpeed, MaxZoomFOV, MinZoomFOV);
+        return true;
+    }
+
+    /// Takes the pointer on the glass. It claims the drag, so that a list around it doesn't scroll.
+    sealed class Grip(RotateFishOnDrag model) : Component, IPressable, IDraggable, IWheelTaker
+    {
+        public void PressChanged(bool held, PointerAction pointer) => model.Hold(held);
+
+        public bool WheelTurned(float notches) => model.Zoom(notches);
+
+        public void Clicked(PointerAction pointer) { }
+
+        public void DragBegan(PointerAction pointer) { }
+
+        public void Dragged(PointerAction pointer) { }
+
+        public void DragEnded(PointerAction pointer) { }
+    }
+}

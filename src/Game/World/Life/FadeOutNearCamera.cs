@@ -1,0 +1,28 @@
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Draws those plants of a field that are close to the camera: see-through, so that leaves and branches fade instead of
+/// filling the picture. The shader fades each pixel by its own distance, as `OpacityAt` does.
+public sealed class FadeOutNearCamera : Renderer
+{
+    public FadeOutNearCamera()
+    {
+        // After the fish, which must shine through.
+        (Queue, Order) = (DrawQueue.Transparent, 5);
+        StaysKnown = true;
+    }
+
+    /// Metres at which fading begins, and at which nothing is left.
+    public float FarFadeDistance { get; init; } = 3;
+    public float NearFadeDistance { get; init; } = 1;
+
+    public override Sphere Bounds => Field.Bounds;
+
+    PlantField Field => field ??= Object.Require<PlantField>();
+
+    public float OpacityAt(float distance) => Maths.InverseLerp(NearFadeDistance, FarFadeDistance, distance);
+
+    protected override void OnCreate() => Passes = Field.Passes & ~DrawPass.Reflection;
+
+    protected override void Draw(View view, DrawPass pass) => Field.DrawFading();
+}

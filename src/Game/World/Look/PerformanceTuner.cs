@@ -1,0 +1,54 @@
+using System.Collections;
+using Vantor.Engine;
+
+/// Watches the frame rate while the player fishes, and takes the `QualitySteps` on a slow machine. Never in a stepped run.
+public sealed class PerformanceTuner(SceneObject lake) : Component
+{
+    const float WindowSeconds = 10;
+
+    protected override void OnStart()
+    {
+        App.Paused += StartOrStopMonitoringPerformance;
+        App.Resumed += StartOrStopMonitoringPerformance;
+        App.FocusChanged += FocusChanged;
+        StartOrStopMonitoringPerformance();
+    }
+
+    protected override void OnDestroy()
+    {
+        App.Paused -= StartOrStopMonitoringPerformance;
+        App.Resumed -= StartOrStopMonitoringPerformance;
+        App.FocusChanged -= FocusChanged;
+    }
+
+    void FocusChanged(bool focused) => StartOrStopMonitoringPerformance();
+
+    /// A window in the background may be slow for other reasons.
+    public void StartOrStopMonitoringPerformance()
+    {
+        StopAllRoutines();
+        if (!App.IsPaused && App.HasFocus && !Clock.IsStepped)
+            StartRoutine(MonitorPerformance());
+    }
+
+    IEnumerator MonitorPerformance()
+    {
+        yield return null;
+        var (water, terrain) = (lake.GetBelow<WaterSurface>(), lake.GetBelow<LakeTerrain>());
+        var steps = new QualitySteps(water?.textureSize ?? 0, terrain?.heightmapPixelError ?? 0);
+        while (true)
+        {
+            var (startTime, startFrames) = (Clock.UnscaledTimePrecise, Clock.FrameCount);
+            yield return Wait.Seconds(WindowSeconds);
+            var fps = (float)((Clock.FrameCount - startFrames) / (Clock.UnscaledTimePrecise - startTime));
+            var (size, error) = (steps.WaterTextureSize, steps.PixelError);
+            steps.Judge(fps, water is { IsRunning: true }, terrain is { IsRunning: true });
+            if (steps.WaterTextureSize != size)
+                water!.textureSize = steps.WaterTextureSize;
+            if (steps.PixelError != error)
+                terrain!.heightmapPixelError = steps.PixelError;
+            if (steps.UsesBaseMap)
+                terrain!.basemapDistance = 0;
+        }
+    }
+}

@@ -1,0 +1,36 @@
+/// What a slow lake gives up, step by step: pixels of the water's reflection, and detail of the ground. It never goes back up.
+/// A size or an error of 0 means that there is no water or no ground.
+public sealed class QualitySteps(int waterTextureSize, float terrainPixelError)
+{
+    const float Slow = 25, Sluggish = 30, LargestError = 200;
+    const int SmallestHalved = 256;
+
+    /// What halving the reflection is expected to gain.
+    const float WaterGain = 1.2f;
+
+    readonly float baseError = terrainPixelError > 0 ? MathF.Max(1, terrainPixelError) : 0;
+    int pixelErrorCorrections;
+
+    public int WaterTextureSize { get; private set; } = waterTextureSize;
+    public float PixelError { get; private set; } = terrainPixelError;
+
+    /// The ground is painted plainly at every distance.
+    public bool UsesBaseMap { get; private set; }
+
+    /// Judges one window of time by its frames a second. What was not shown in it is left as it is.
+    public void Judge(float fps, bool isWaterShown = true, bool isTerrainShown = true)
+    {
+        if (fps < 0)
+            return;
+        if (isWaterShown && fps < Slow && WaterTextureSize >= SmallestHalved)
+        {
+            WaterTextureSize /= 2;
+            fps *= WaterGain;
+        }
+        if (!isTerrainShown || baseError == 0 || fps >= Sluggish || baseError * pixelErrorCorrections >= LargestError)
+            return;
+        PixelError = MathF.Min(LargestError, baseError * (pixelErrorCorrections + 2));
+        pixelErrorCorrections++;
+        UsesBaseMap |= fps < Slow && pixelErrorCorrections >= 3;
+    }
+}
