@@ -56,7 +56,10 @@ public static class LakesideScene
             {
                 steps.Judge(fps);
                 var (size, error) = (steps.WaterTextureSize, steps.PixelError);
-                yield return ($"water texture {size}, ground error {error}", () => (lake.Surface.textureSize, lake.Terrain.heightmapPixelError) = (size, error));
+                yield return (
+                    $"water texture {size}, ground error {error}",
+                    () => (lake.Surface.textureSize, lake.Terrain.heightmapPixelError) = (size, error)
+                );
             }
         }
 

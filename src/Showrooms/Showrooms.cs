@@ -20,8 +20,8 @@ public static class Showrooms
         LakesideScene.Register();
         Scenes.RegisterGradual("Leap", LeapRoom.Build);
         Scenes.Register("Motion", MotionRoom.Build);
-        Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("Outline", OutlineRoom.Build);
+        Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("Shapes", ShapesScene.Build);
         Scenes.Register("Sounds", SoundRoom.Build);
         Scenes.Register("Widgets", WidgetsRoom.Build);

@@ -6,7 +6,8 @@ namespace Vantor.Engine;
 /// that whatever else the machine does weighs on all alike.
 public sealed class FrameComparison
 {
-    const int Rounds = 15, FramesOfTurn = 8;
+    const int Rounds = 15,
+        FramesOfTurn = 8;
 
     /// The first frames of a turn still pay for the change.
     const int Settling = 2;
@@ -57,8 +58,11 @@ public sealed class FrameComparison
         Console.WriteLine("processor time of a frame on all cores, and against the line before:");
         for (var i = 0; i < Variants.Count; i++)
         {
-            var change = i == 0 ? "" : $"{Median(milliseconds[i].Zip(milliseconds[i - 1], (now, before) => now / before - 1)):+0.0 %;-0.0 %}";
-            Console.WriteLine($"  {Variants[i].Name,-40} {Median(milliseconds[i]),6:0.0} ms {change,8} {triangles[i] / (Rounds * FramesOfTurn),9:#,0} triangles");
+            var change =
+                i == 0 ? "" : $"{Median(milliseconds[i].Zip(milliseconds[i - 1], (now, before) => now / before - 1)):+0.0 %;-0.0 %}";
+            Console.WriteLine(
+                $"  {Variants[i].Name, -40} {Median(milliseconds[i]), 6:0.0} ms {change, 8} {triangles[i] / (Rounds * FramesOfTurn), 9:#,0} triangles"
+            );
         }
     }
 

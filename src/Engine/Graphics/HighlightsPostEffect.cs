@@ -6,27 +6,46 @@ namespace Vantor.Engine.Graphics;
 /// A component of the camera, in the world or in a `ModelView`.
 public sealed class HighlightsPostEffect : CameraEffect
 {
-    public enum HighlightType { Glow, Solid }
+    public enum HighlightType
+    {
+        Glow,
+        Solid,
+    }
 
-    public enum FillType { Fill, Outline }
+    public enum FillType
+    {
+        Fill,
+        Outline,
+    }
 
     /// What the picture's size is divided by for the mask.
-    public enum RTResolution { Full = 1, Half = 2, Quarter = 4 }
+    public enum RTResolution
+    {
+        Full = 1,
+        Half = 2,
+        Quarter = 4,
+    }
 
     /// The tag of parts that get no outline.
     public const string NoHighlight = "NoHighlight";
 
-    static readonly HashSet<Renderer> Highlighted = [], Occluders = [];
-    static readonly Pass Across = new("ACROSS"), Down = new("DOWN"), Composite = new("COMPOSITE");
+    static readonly HashSet<Renderer> Highlighted = [],
+        Occluders = [];
+    static readonly Pass Across = new("ACROSS"),
+        Down = new("DOWN"),
+        Composite = new("COMPOSITE");
 
     readonly List<Renderer> drawn = [];
-    RenderTarget? mask, halfBlurred, outline;
+    RenderTarget? mask,
+        halfBlurred,
+        outline;
 
-    static HighlightsPostEffect() => FreshStart.Add(static () =>
-    {
-        Highlighted.Clear();
-        Occluders.Clear();
-    });
+    static HighlightsPostEffect() =>
+        FreshStart.Add(static () =>
+        {
+            Highlighted.Clear();
+            Occluders.Clear();
+        });
 
     public HighlightType SelectionType { get; set; }
     public FillType Fill { get; set; } = FillType.Outline;
@@ -34,7 +53,7 @@ public sealed class HighlightsPostEffect : CameraEffect
     public Colour HighlightColor { get; set; } = new(1, 0, 0, .65f);
 
     /// How far the glow reaches, as a share of the picture's height.
-    public float Width { get; set; } = .02f;
+    public float Width { get; set; } = .026f;
 
     /// The renderers that have a silhouette in the mask now, for all cameras.
     public static IEnumerable<Renderer> Silhouettes => Highlighted.Where(IsShown);
@@ -77,16 +96,21 @@ public sealed class HighlightsPostEffect : CameraEffect
         DrawSilhouettes(view);
         // Each pass reads a little beyond what it writes.
         Gpu.SetScissor(part + new Vector4(-reach.X, -reach.Y, reach.X, reach.Y) * 2, Sized(ref halfBlurred, picture));
-        Across.Draw(mask!.Depth, null, new Vector4(reach.X, 0, 0, 0), RenderState.Screen);
+        var shape = new Vector4(
+            MathF.Max(1, Width * mask!.Height),
+            Fill == FillType.Outline ? 1 : 0,
+            SelectionType == HighlightType.Solid ? 1 : 0,
+            0
+        );
+        Across.Draw(mask.Depth, null, shape, RenderState.Screen);
         Gpu.SetScissor(null, mask);
         Collect(Occluders, view, distance);
         DrawSilhouettes(view);
         Gpu.SetScissor(part + new Vector4(-reach.X, -reach.Y, reach.X, reach.Y), Sized(ref outline, picture));
-        var shape = new Vector4(0, reach.Y, Fill == FillType.Outline ? 1 : 0, SelectionType == HighlightType.Solid ? 1 : 0);
         Down.Draw(halfBlurred!.Colour, mask.Depth, shape, RenderState.Screen);
 
         Gpu.SetScissor(part, destination);
-        Composite.Draw(outline!.Colour, null, HighlightColor.ToVector(), RenderState.Screen with { Blend = Blend.Alpha });
+        Composite.Draw(outline!.Colour, picture.Colour, HighlightColor.ToVector(), RenderState.Screen with { Blend = Blend.Alpha });
         Gpu.SetScissor(null, destination);
     }
 
@@ -96,8 +120,13 @@ public sealed class HighlightsPostEffect : CameraEffect
         drawn.Clear();
         var stage = Object.GetAbove<Interface.ModelStage>();
         foreach (var renderer in renderers)
-            if (IsShown(renderer) && renderer.Object.GetAbove<Interface.ModelStage>() == stage && renderer.Bounds is var ball && view.Sees(ball)
-                && Vector3.Dot(ball.Center - view.Position, view.Forward) < within)
+            if (
+                IsShown(renderer)
+                && renderer.Object.GetAbove<Interface.ModelStage>() == stage
+                && renderer.Bounds is var ball
+                && view.Sees(ball)
+                && Vector3.Dot(ball.Center - view.Position, view.Forward) < within
+            )
                 drawn.Add(renderer);
     }
 
@@ -148,18 +177,23 @@ public sealed class HighlightsPostEffect : CameraEffect
     sealed class Pass
     {
         readonly ShaderProgram shader;
-        readonly Sampler picture, occludeMap;
+        readonly Sampler picture,
+            occludeMap;
         readonly Uniform<Vector4> settings;
 
         public Pass(string define)
         {
             shader = new ShaderProgram("highlight", define);
-            (picture, occludeMap, settings) = (shader.Sampler("picture"), shader.Sampler("occludeMap"), shader.Uniform<Vector4>("settings"));
+            (picture, occludeMap, settings) = (
+                shader.Sampler("picture"),
+                shader.Sampler("occludeMap"),
+                shader.Uniform<Vector4>("settings")
+            );
         }
 
-        public void Draw(Texture from, Texture? sharp, Vector4 values, RenderState state)
+        public void Draw(Texture from, Texture? cover, Vector4 values, RenderState state)
         {
-            (picture.Texture, occludeMap.Texture, settings.Value) = (from, sharp, values);
+            (picture.Texture, occludeMap.Texture, settings.Value) = (from, cover, values);
             Gpu.SetState(state);
             Gpu.DrawScreen(shader);
         }

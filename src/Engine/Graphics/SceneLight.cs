@@ -146,7 +146,7 @@ public static class SceneLight
     internal static void Send()
     {
         var flat = AmbientMode == AmbientMode.Flat;
-        var (flash, haze) = (new Vector3(.62f, .66f, .85f) * Flash, 1 - .6f * Flash);
+        var (flash, haze) = (new Vector3(.44f, .50f, .68f) * Flash, 1 - .6f * Flash);
         Shared.Send(
             new Block
             {
@@ -155,7 +155,7 @@ public static class SceneLight
                 SkyLight = new Vector4((flat ? AmbientFlat : AmbientSky) * AmbientIntensity + flash * .7f, 0),
                 SideLight = new Vector4((flat ? AmbientFlat : AmbientSides) * AmbientIntensity + flash * .4f, 0),
                 GroundLight = new Vector4((flat ? AmbientFlat : AmbientGround) * AmbientIntensity, 0),
-                FogColour = new Vector4(FogColour + flash * .2f, NextPattern),
+                FogColour = new Vector4(FogColour + flash * .08f, NextPattern),
                 FogSunColour = new Vector4(FogSunColour, 0),
                 FogShape = !Fog
                     ? default

@@ -307,7 +307,7 @@ public sealed class LakeWorld : Component
     {
         Add(underWater, "Floor", model.Floor.Select(Scenery.Floor), DrawPass.Below);
         underWater.Children[0].Layer = "Underwater Terrain";
-        
+
         underWater.Add(new SceneObject("Light and bubbles", [.. Ambience.InWater()]));
         underWater.Add(
             new SceneObject("Sun", new SunLight { CookieFade = .09f }, new CausticCookie { textures = LakeTextures.Caustics, delay = .09f })
@@ -327,7 +327,8 @@ public sealed class LakeWorld : Component
                         {
                             Passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0),
                             StaysKnown = true,
-                        }, new FadeOutNearCamera { NearFadeDistance = Place.Life.PlantsFade.X, FarFadeDistance = Place.Life.PlantsFade.Y }
+                        },
+                        new FadeOutNearCamera { NearFadeDistance = Place.Life.PlantsFade.X, FarFadeDistance = Place.Life.PlantsFade.Y }
                     )
                 );
     }

@@ -2,25 +2,41 @@
 #include "effect"
 
 #ifdef FRAGMENT
-// ACROSS and DOWN: the blur's reach in x and y; z: 1 leaves out the inside; w: 1 for a hard edge. COMPOSITE: the color.
+// ACROSS and DOWN: x is the blur's radius in texels; y: 1 leaves out the inside; z: 1 for a hard edge. COMPOSITE: the color.
 uniform vec4 settings;
 uniform sampler2D occludeMap;
 
+float read(vec2 at) {
+#ifdef ACROSS
+    return float(textureLod(picture, at, 0.0).r < 1.0);
+#else
+    return textureLod(picture, at, 0.0).r;
+#endif
+}
+
+// A tent filter with `stride` texels between its taps.
+float blur(vec2 way, float stride) {
+    vec2 texel = way / vec2(textureSize(picture, 0));
+    float sum = read(uv) * settings.x, weights = settings.x;
+    for (float far = stride; far < settings.x; far += stride) {
+        sum += (read(uv + texel * far) + read(uv - texel * far)) * (settings.x - far);
+        weights += 2.0 * (settings.x - far);
+    }
+    return sum / weights;
+}
+
 void main() {
 #if defined(ACROSS)
-    vec2 third = settings.xy / 3.0;
-    vec3 right = vec3(textureLod(picture, uv + third, 0.0).r, textureLod(picture, uv + 2.0 * third, 0.0).r, textureLod(picture, uv + 3.0 * third, 0.0).r);
-    vec3 left = vec3(textureLod(picture, uv - third, 0.0).r, textureLod(picture, uv - 2.0 * third, 0.0).r, textureLod(picture, uv - 3.0 * third, 0.0).r);
-    float middle = float(textureLod(picture, uv, 0.0).r < 1.0);
-    result = vec4(middle * 0.25 + dot(2.0 - step(1.0, right) - step(1.0, left), vec3(0.1875, 0.125, 0.0625)));
+    result = vec4(blur(vec2(1.0, 0.0), 1.0));
 #elif defined(DOWN)
-    vec2 near = settings.xy * 0.22, far = settings.xy * 0.72;
-    float blurred = 0.33 * (textureLod(picture, uv + near, 0.0).r + textureLod(picture, uv - near, 0.0).r)
-        + 0.17 * (textureLod(picture, uv + far, 0.0).r + textureLod(picture, uv - far, 0.0).r);
-    float strength = mix(min(blurred * 2.6, 1.0), smoothstep(0.04, 0.12, blurred), settings.w);
-    result = vec4(strength * (1.0 - settings.z * float(textureLod(occludeMap, uv, 0.0).r < 1.0)));
+    float blurred = blur(vec2(0.0, 1.0), 1.5);
+    float strength = mix(min(blurred * 3.0, 1.0), smoothstep(0.04, 0.12, blurred), settings.z);
+    result = vec4(strength, settings.y * float(textureLod(occludeMap, uv, 0.0).r < 1.0), 0.0, 1.0);
 #else
-    result = vec4(settings.rgb, settings.a * textureLod(picture, uv, 0.0).r);
+    // The mask may be coarse. On a transparent ground the picture's own alpha knows the edge better.
+    vec2 glow = textureLod(picture, uv, 0.0).rg;
+    float covered = min(glow.g * 4.0, 1.0) * textureLod(occludeMap, uv, 0.0).a;
+    result = vec4(settings.rgb, settings.a * glow.r * (1.0 - covered));
 #endif
 }
 #endif

@@ -7,9 +7,11 @@ public sealed class FakeAnimateSwim : Component
 
     FishRenderer? displayedFishBody;
     FishThrashBehavior? thrasher;
-    float mouthWeight, thrashTimer = ThrashToggleTime;
+    float mouthWeight,
+        thrashTimer = ThrashToggleTime;
 
-    protected override void OnStart() => (displayedFishBody, thrasher) = (Object.GetBelow<FishRenderer>(), Object.GetBelow<FishThrashBehavior>());
+    protected override void OnStart() =>
+        (displayedFishBody, thrasher) = (Object.GetBelow<FishRenderer>(), Object.GetBelow<FishThrashBehavior>());
 
     protected override void OnUpdate()
     {

@@ -8,7 +8,9 @@ public sealed class RotateFishOnDrag : Component
     /// Pixels by which two fingers would part for one notch of the wheel.
     const float PinchOfNotch = 24;
 
-    Vector3 lastPosition, velocity, velocityVelocity;
+    Vector3 lastPosition,
+        velocity,
+        velocityVelocity;
     bool dragging;
 
     /// Where the pointer must go down.
@@ -33,7 +35,8 @@ public sealed class RotateFishOnDrag : Component
     Vector3 PointerPosition => new(Pointer.Position.X, FlipYAxis ? -Pointer.Position.Y : Pointer.Position.Y, 0);
 
     /// Lets the player turn whatever a model view shows.
-    public static RotateFishOnDrag AddTo(ModelView view) => view.Pivot.Add(new RotateFishOnDrag { Glass = view, ZoomCamera = view.RenderCamera });
+    public static RotateFishOnDrag AddTo(ModelView view) =>
+        view.Pivot.Add(new RotateFishOnDrag { Glass = view, ZoomCamera = view.RenderCamera });
 
     public void StopRotation() => (velocity, velocityVelocity) = (default, default);
 
@@ -51,7 +54,14 @@ public sealed class RotateFishOnDrag : Component
         if (dragging)
             (velocity, lastPosition) = (PointerPosition - lastPosition, PointerPosition);
         else if (Clock.DeltaTime > 0)
-            velocity = Maths.SmoothDamp(velocity, Vector3.Zero, ref velocityVelocity, SlowDownSmoothTime, float.PositiveInfinity, Clock.DeltaTime);
+            velocity = Maths.SmoothDamp(
+                velocity,
+                Vector3.Zero,
+                ref velocityVelocity,
+                SlowDownSmoothTime,
+                float.PositiveInfinity,
+                Clock.DeltaTime
+            );
         // Without game time nothing would slow it down.
         else
             StopRotation();

@@ -3,7 +3,8 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// A flat grid, one unit wide, for a material that moves it with the water.
-public sealed class RippleDeform(Material material, int width = 128, int height = 128) : OwnMeshRenderer(new GpuMesh(Grid(width, height)), material)
+public sealed class RippleDeform(Material material, int width = 128, int height = 128)
+    : OwnMeshRenderer(new GpuMesh(Grid(width, height)), material)
 {
     const float RingSeconds = 3.2f;
 
@@ -37,7 +38,15 @@ public sealed class RippleDeform(Material material, int width = 128, int height 
     {
         var animator = new Animator();
         animator.State("Spreads", Spreading);
-        var rings = new RippleDeform(new Material(RingShader, RenderState.Glass), 12, 12) { Queue = DrawQueue.Transparent, Order = -1, Passes = DrawPass.Picture };
-        return new SceneObject("Ring", rings, new DestroyOnFinish(), animator) { Transform = { LocalPosition = at, LocalScale = new Vector3(2 * radius) } };
+        var rings = new RippleDeform(new Material(RingShader, RenderState.Glass), 12, 12)
+        {
+            Queue = DrawQueue.Transparent,
+            Order = -1,
+            Passes = DrawPass.Picture,
+        };
+        return new SceneObject("Ring", rings, new DestroyOnFinish(), animator)
+        {
+            Transform = { LocalPosition = at, LocalScale = new Vector3(2 * radius) },
+        };
     }
 }

@@ -7,7 +7,9 @@ using Vantor.Engine.Graphics;
 sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] plants) : Renderer
 {
     static readonly ShaderProgram Mirrored = new("scenery", "INSTANCED", "MIRRORED");
-    static readonly PlantShaders Standing = new(), Floating = new("AFLOAT"), OnFloor = new("CAUSTICS");
+    static readonly PlantShaders Standing = new(),
+        Floating = new("AFLOAT"),
+        OnFloor = new("CAUSTICS");
 
     /// Metres from the boat within which no plant is left out to save time.
     const float NeverThinned = 30;
@@ -15,7 +17,10 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     /// Metres up to which plants are mirrored, at full detail.
     const float MirroredSight = 60;
 
-    readonly PlantShaders shaders = kind.Floats ? Floating : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor : Standing;
+    readonly PlantShaders shaders =
+        kind.Floats ? Floating
+        : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor
+        : Standing;
     readonly List<Instance> fadingOnes = [];
     readonly InstanceBuffer fadingBuffer = new();
     FadeOutNearCamera? fade;
@@ -70,7 +75,9 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
 
     /// Always the same ones go first.
     static bool IsThinnedOut(Vector4 ball, float density) =>
-        density < 1 && ball.X * ball.X + ball.Z * ball.Z > NeverThinned * NeverThinned && Maths.Repeat(ball.X * 37.1f + ball.Z * 91.7f, 1) > density;
+        density < 1
+        && ball.X * ball.X + ball.Z * ball.Z > NeverThinned * NeverThinned
+        && Maths.Repeat(ball.X * 37.1f + ball.Z * 91.7f, 1) > density;
 
     protected override void OnCreate() => fade = Get<FadeOutNearCamera>();
 
@@ -155,7 +162,11 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
         {
             var ball = balls[i];
             var center = new Vector3(ball.X, ball.Y, ball.Z);
-            if (Vector3.DistanceSquared(center, view.Position) < sight * sight && !IsThinnedOut(ball, density) && view.Sees(new Sphere(center, ball.W)))
+            if (
+                Vector3.DistanceSquared(center, view.Position) < sight * sight
+                && !IsThinnedOut(ball, density)
+                && view.Sees(new Sphere(center, ball.W))
+            )
                 mirroredOnes[count++] = plants[i];
         }
         mirroredBuffer.Rewrite(mirroredOnes.AsSpan(0, count));
@@ -198,14 +209,20 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     /// The shader of one way of growing, and its variant for plants close to the camera.
     sealed class PlantShaders
     {
-        readonly ShaderProgram solid, fading;
-        readonly Uniform<float> solidSight, fadingSight;
+        readonly ShaderProgram solid,
+            fading;
+        readonly Uniform<float> solidSight,
+            fadingSight;
         readonly Uniform<Vector2> fade;
 
         public PlantShaders(params string[] defines)
         {
             (solid, fading) = (new("scenery", ["INSTANCED", .. defines]), new("scenery", ["INSTANCED", "FADES", .. defines]));
-            (solidSight, fadingSight, fade) = (solid.Uniform<float>("sight"), fading.Uniform<float>("sight"), fading.Uniform<Vector2>("fade"));
+            (solidSight, fadingSight, fade) = (
+                solid.Uniform<float>("sight"),
+                fading.Uniform<float>("sight"),
+                fading.Uniform<Vector2>("fade")
+            );
         }
 
         public ShaderProgram Solid(float sight)

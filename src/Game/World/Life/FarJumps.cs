@@ -9,21 +9,28 @@ public static class FarJumps
     const float Length = 1.15f;
 
     /// The farthest and the widest that is still in the picture, in metres and degrees.
-    const float Farthest = 62, Widest = 38;
+    const float Farthest = 62,
+        Widest = 38;
 
     public static SceneObject Make(LakePlace place, LakeGround ground, FishModel species)
     {
         var spots = FindSpots(place.Cast, ground);
         var jumps = new SceneObject("FarJumps");
         if (spots.Length > 0)
-            jumps.Add(new LeapingFish
-            {
-                Fish = new SceneObject("Jumper", new FishRenderer(species) { Passes = DrawPass.Picture | DrawPass.Reflection }, new FishAnimator()),
-                Spots = spots,
-                Rest = (place.Life.Jumps.X, place.Life.Jumps.Y),
-                Size = Length / species.Body.Length,
-                SplashSize = 3,
-            });
+            jumps.Add(
+                new LeapingFish
+                {
+                    Fish = new SceneObject(
+                        "Jumper",
+                        new FishRenderer(species) { Passes = DrawPass.Picture | DrawPass.Reflection },
+                        new FishAnimator()
+                    ),
+                    Spots = spots,
+                    Rest = (place.Life.Jumps.X, place.Life.Jumps.Y),
+                    Size = Length / species.Body.Length,
+                    SplashSize = 3.6f,
+                }
+            );
         return jumps;
     }
 

@@ -2,7 +2,9 @@
 /// A size or an error of 0 means that there is no water or no ground.
 public sealed class QualitySteps(int waterTextureSize, float terrainPixelError)
 {
-    const float Slow = 25, Sluggish = 30, LargestError = 200;
+    const float Slow = 25,
+        Sluggish = 30,
+        LargestError = 200;
     const int SmallestHalved = 256;
 
     /// What halving the reflection is expected to gain.

@@ -11,7 +11,9 @@ public static class PlaceRules
     {
         foreach (var kind in place.Plants.Keys.Where(kind => !PlantKind.All.ContainsKey(kind)))
             yield return $"{place.Id}: there are no plants called \"{kind}\"";
-        foreach (var species in place.Schools.Append(place.Life.Jumper).OfType<string>().Where(species => !FishBodies.All.ContainsKey(species)))
+        foreach (
+            var species in place.Schools.Append(place.Life.Jumper).OfType<string>().Where(species => !FishBodies.All.ContainsKey(species))
+        )
             yield return $"{place.Id}: no fish is called \"{species}\"";
         foreach (var call in place.Calls.Where(call => SoundLibrary.Find("AMB_Shot_" + call) == null))
             yield return $"{place.Id}: nothing sounds like \"{call}\"";

@@ -6,24 +6,39 @@ using Vantor.Engine.Graphics;
 public sealed class LightningBolt : Component
 {
     /// Metres.
-    const float Distance = 150, Top = 62;
+    const float Distance = 95,
+        Top = 36;
     const float ThunderAfter = .9f;
 
     /// One flash with an afterglow: no strobe.
     static readonly Clip Strike = new(ThunderAfter + .1f)
     {
-        { "", new Change(static (bolt, light) => bolt.Require<LightningBolt>().Shine(light)), (0, 0), (.04f, 1), (.12f, .9f), (.3f, .35f), (.7f, 0) },
+        {
+            "",
+            new Change(static (bolt, light) => bolt.Require<LightningBolt>().Shine(light)),
+            (0, 0),
+            (.04f, 1),
+            (.12f, .9f),
+            (.3f, .35f),
+            (.7f, 0)
+        },
         { ThunderAfter, nameof(Thunder) },
         { ThunderAfter + .1f, nameof(DestroyOnFinish.Finished) },
     };
 
-    static readonly Colour Core = "#FFFFFF", Halo = "#8FA8FF70";
+    static readonly Colour Core = "#FFFFFF",
+        Halo = "#8FA8FF70";
 
     readonly List<(LineRenderer Line, Colour Color, float AtEnd)> ribbons = [];
 
     /// Three bolts to the left, ahead and to the right, with `delay` seconds between strikes.
     public static SceneObject MakeStorm(Vector2 delay) =>
-        new("Lightning", new LightningSystem { MinDelay = delay.X, MaxDelay = delay.Y }) { Make(-22, seed: 3), Make(9, seed: 8), Make(27, seed: 21) };
+        new("Lightning", new LightningSystem { MinDelay = delay.X, MaxDelay = delay.Y })
+        {
+            Make(-22, seed: 3),
+            Make(9, seed: 8),
+            Make(27, seed: 21),
+        };
 
     static SceneObject Make(float bearing, int seed)
     {
@@ -31,13 +46,13 @@ public sealed class LightningBolt : Component
         animator.State("Strikes", Strike);
         var made = new SceneObject("Bolt", bolt, new DestroyOnFinish(), animator) { Active = false };
         var turn = Maths.Yaw(bearing);
-        var trunk = Jagged(new(random.Between(-14, 14), Top, Distance), new(0, 0, Distance), 5, random);
-        bolt.AddChannel(trunk, turn, width: .55f, atEnd: 1);
+        var trunk = Jagged(new(random.Between(-6, 6), Top, Distance), new(0, 0, Distance), 5, random);
+        bolt.AddChannel(trunk, turn, width: .3f, atEnd: 1);
         for (var i = 0; i < 5; i++)
         {
-            var from = trunk[8 + i * 3];
-            var way = new Vector3((i % 2 * 2 - 1) * random.Between(7, 17), -random.Between(9, 17), 0);
-            bolt.AddChannel(Jagged(from, from + way, 4, random), turn, width: .3f, atEnd: .15f);
+            var from = trunk[12 + i * 3];
+            var way = new Vector3((i % 2 * 2 - 1) * random.Between(4, 9), -random.Between(5, 9), 0);
+            bolt.AddChannel(Jagged(from, from + way, 4, random), turn, width: .17f, atEnd: .15f);
         }
         return made;
     }
