@@ -41,11 +41,12 @@ public static class ServerConnection
             UseProxy = !new Uri(ServerSettings.Address).IsLoopback,
         };
 
-    static HttpMessageHandler MakeInsideHandler(string dataFolder)
-    {
-        var server = new GameServer(dataFolder) { TimeSource = static () => TimeUtil.CurrentDate, TellsTime = false };
-        return new InsideHandler(server, ServerSettings.InsideAddress) { InnerHandler = MakeSocketHandler() };
-    }
+    /// It goes by the game's clock, and so has no time to tell.
+    public static GameServer MakeInsideServer(string dataFolder) =>
+        new(dataFolder) { TimeSource = static () => TimeUtil.CurrentDate, TellsTime = false };
+
+    static HttpMessageHandler MakeInsideHandler(string dataFolder) =>
+        new InsideHandler(MakeInsideServer(dataFolder), ServerSettings.InsideAddress) { InnerHandler = MakeSocketHandler() };
 
     static string ParseServer(string text) =>
         text is Inside or Off || (Uri.TryCreate(text, UriKind.Absolute, out var address) && Network.MaySpeakTo(address))

@@ -37,6 +37,21 @@ public class TimeTests : CleanTest
         );
 
     [Fact]
+    public void The_trusted_device_neither_settles_the_boot_time_nor_keeps_a_later_server_out()
+    {
+        Preferences.SetText("bootTime", "1000");
+        TimeUtil.NeedAccurateTime();
+        TimeManager.Instance.TrustDeviceClock();
+        World.Step(3);
+        Assert.Equal((true, "1000"), (TimeUtil.HasServerTime, Preferences.GetText("bootTime")));
+
+        TimeManager.Instance.SetReceivedTimestampFromServer(4_000_000_000_000, 0, TimeManager.SourceNTP);
+        TimeManager.Instance.TrustDeviceClock();
+        World.Step(3);
+        Assert.Equal((2096, "4000000000000"), (GameTime.Now.Year, Preferences.GetText("bootTime")));
+    }
+
+    [Fact]
     public void Server_sources_are_favoured_and_unknown_ones_mean_the_wall_clock()
     {
         var manager = TimeManager.Instance;

@@ -1,0 +1,67 @@
+using System.Net;
+using Halvik.LocalServer;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.Extensions.Hosting;
+
+namespace Halvik.Tools;
+
+/// Gives a `GameServer` a socket. It listens from its construction until it is disposed.
+public sealed class KestrelHost : IDisposable
+{
+    const int MostConnections = 64;
+
+    readonly WebApplication application;
+
+    /// Without a public address, answers name the server as the request did.
+    public KestrelHost(GameServer server, IPEndPoint endPoint, string? publicAddress = null)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.WebHost.UseKestrelCore();
+        builder.WebHost.ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(endPoint);
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxConcurrentConnections = MostConnections;
+            kestrel.Limits.KeepAliveTimeout = TimeSpan.FromSeconds(15);
+        });
+        application = builder.Build();
+        application.Run(context => Answer(server, context, publicAddress?.TrimEnd('/') ?? $"http://{context.Request.Host}"));
+        application.Start();
+    }
+
+    public string Address => application.Urls.First();
+
+    /// Until Ctrl-C or a signal to end.
+    public void WaitForShutdown() => application.WaitForShutdown();
+
+    public void Dispose()
+    {
+        application.StopAsync().Wait();
+        ((IDisposable)application).Dispose();
+    }
+
+    static async Task Answer(GameServer server, HttpContext context, string baseAddress)
+    {
+        var (request, response) = (context.Request, context.Response);
+        var target = context.Features.GetRequiredFeature<IHttpRequestFeature>().RawTarget;
+        var headers = request.Headers.ToDictionary(
+            header => header.Key,
+            header => header.Value.ToString(),
+            StringComparer.OrdinalIgnoreCase
+        );
+
+        // One byte more than is allowed is enough for the server to refuse the rest.
+        var room = server.LargestBody(target) + 1;
+        var body = new byte[Math.Min(request.ContentLength ?? room, room)];
+        Array.Resize(ref body, await request.Body.ReadAtLeastAsync(body, body.Length, throwOnEndOfStream: false, context.RequestAborted));
+
+        var answer = server.Answer(new(request.Method, target, headers, body, baseAddress));
+        (response.StatusCode, response.ContentType, response.ContentLength) = (answer.Status, answer.ContentType, answer.Body.Length);
+        foreach (var (name, value) in answer.Headers)
+            response.Headers[name] = value;
+        await response.Body.WriteAsync(answer.Body, context.RequestAborted);
+    }
+}
