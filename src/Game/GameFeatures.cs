@@ -9,6 +9,7 @@ public static class GameFeatures
         AudioFeature.Register();
         ConflictFeature.Register();
         DialogsFeature.Register();
+        DiaryFeature.Register();
         LevelUpFeature.Register();
         LookFeature.Register();
         PlacesFeature.Register();
