@@ -45,7 +45,7 @@ public static class HouseScores
         {
             LeaderboardScope.Overall => 1,
             LeaderboardScope.Weekly => Between(
-                .65f,
+                .88f,
                 angler.Draw(string.Create(CultureInfo.InvariantCulture, $"week/{WeekOf(day)}/{board.Type}/{board.Fish}"))
             ),
             _ => Form(angler, board, LeaderboardScope.Weekly, day)

@@ -29,5 +29,8 @@ public static class DiaryFeature
 
     static bool Matches(DiaryEntry entry, string wanted) =>
         wanted == entry.Name
-        || (wanted.StartsWith(entry.Name + " ", StringComparison.Ordinal) && entry.Parameters.Replace("\"", "").Contains(wanted[(entry.Name.Length + 1)..]));
+        || (
+            wanted.StartsWith(entry.Name + " ", StringComparison.Ordinal)
+            && entry.Parameters.Replace("\"", "").Contains(wanted[(entry.Name.Length + 1)..])
+        );
 }

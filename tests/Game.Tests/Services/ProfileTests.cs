@@ -82,8 +82,8 @@ public sealed class ProfileTests : ServiceTest
                 Weight(FishSize.Level.Large, 0)
             );
             Assert.InRange(GameLeaderboards.GetScoreAsWeightInPounds(ever[0].Value), Weight(FishSize.Level.Legendary, 0), fish.MaxWeight);
-            // "Great Catch" is for the first ten of the week.
-            Assert.True(GameLeaderboards.GetScoreAsWeightInPounds(week[9].Value) > Weight(FishSize.Level.Large, .4f), board.ID);
+            // "Great Catch" is for the first ten of the week, which takes a monster.
+            Assert.True(GameLeaderboards.GetScoreAsWeightInPounds(week[9].Value) > Weight(FishSize.Level.Monster, 0), board.ID);
 
             float Weight(FishSize.Level level, float scale) => fish.Weight[new FishSize(level, scale)];
         }
