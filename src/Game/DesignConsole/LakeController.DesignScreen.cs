@@ -164,12 +164,12 @@ public sealed partial class LakeController
         Input.CurrentPhase?.Lure.OrNull()?.Object.Destroy();
         Input.CurrentPhase?.CancelInvoke();
         Status.HideWelcome();
-        Findicator.Hide();
         fish.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
         fish.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
         var hand = Fisherman.DisplayFishPosition.Transform;
         var caught = Input.SwitchToPhase<FishCaughtPhase>(reset: true)!;
         SlowMotion.SetSlowMotion(1, 0);
+        Findicator.Hide();
         Input.Get<NetPhase>()!.PoseAngler();
         FishingLine.Caught(hand.Position);
         fish.Transform.Rotation = NetPhase.Hanging;

@@ -15,6 +15,7 @@ static class DeveloperSample
                 form.Toggle("Flag", ref flag);
                 form.Slider("Strength", ref strength, 0, 1);
                 form.Field("Fish", ref text);
+                form.SelectableText("To copy", $"A {text} on a day like this: {weather}.\nWhat is typed here is dropped.");
                 form.Choice("Weather", weather, chosen => weather = chosen);
             })
         );

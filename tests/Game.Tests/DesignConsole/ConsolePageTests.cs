@@ -212,6 +212,26 @@ public sealed class ConsolePageTests : DeviceTest
     }
 
     [Fact]
+    public void After_midnight_an_outing_has_the_next_days_weather()
+    {
+        Use("Time/Use Local Device Time=on");
+        var lake = VeveduZoz.Instance.Lakes.First();
+        while (lake.GetWeather(GameTime.Now) == lake.GetWeather(GameTime.Now.AddDays(1)))
+            Use("Time/Add 1 Day");
+        Use("Time/Set to 11:59:30 PM");
+        // Days change at the local midnight only where that is the one of UTC.
+        Tuning.LocalTimeSecondsOffset += (float)TimeZoneInfo.Local.GetUtcOffset(GameTime.Now).TotalSeconds;
+        var today = GameTime.Now;
+        World.Step(40 * 60);
+        Scenes.Load(LakeController.SceneName);
+        World.Step();
+        Assert.Equal(
+            (lake.GetWeather(today.AddDays(1)), lake.GetWaterCondition(today.AddDays(1))),
+            (Lake.Game.Weather, Lake.Game.WaterCondition)
+        );
+    }
+
+    [Fact]
     public void The_search_leaves_the_buttons_that_match()
     {
         Use("Search=TIME");

@@ -41,7 +41,7 @@ public sealed class DeveloperWindow : Component, ITakesEscape
         (Form, this.isDialog) = (form, isDialog);
         list = new FormView(form) { TakesDrags = !isDialog, At = Place.Fill(new Edges(Margin, TitleHeight, Margin, FooterHeight)) };
         frame.Children.Add([title, list, footer]);
-        canvas.Children.Add([new Row { At = Place.Fill(), TakesPointer = true }, frame]);
+        canvas.Children.Add([isDialog ? new Dimmer() : new Row { At = Place.Fill(), TakesPointer = true }, frame]);
         canvas.Components.Add(this);
     }
 

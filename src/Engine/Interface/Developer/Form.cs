@@ -28,6 +28,9 @@ public sealed class Form(Action<Form> describe)
 
     public void Text(string label, string text) => Add(new(RowKind.Text, label) { Text = text });
 
+    /// A text that can be selected and copied. Tags are shown as they stand.
+    public void SelectableText(string label, string text) => Add(new(RowKind.SelectableText, label) { Text = text });
+
     /// True in the pass in which it is pressed.
     public bool Button(string title) =>
         title.Contains(ButtonFilter, StringComparison.InvariantCultureIgnoreCase) && Add(new(RowKind.Button, title)) != null;
@@ -139,7 +142,7 @@ public sealed class Form(Action<Form> describe)
     public bool Set(string label, string value)
     {
         Refresh();
-        var row = IndexOf(label, static kind => kind is not (RowKind.Button or RowKind.Text));
+        var row = IndexOf(label, static kind => kind is not (RowKind.Button or RowKind.Text or RowKind.SelectableText));
         if (row < 0 || ReadValue(rows[row], value) is not { } read)
             return false;
         Use(row, read);

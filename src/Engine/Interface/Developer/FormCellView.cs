@@ -28,10 +28,11 @@ sealed class FormCellView : Widget
             RowKind.Toggle => new Toggle(" ", changed: isOn => Answer(isOn)),
             RowKind.Slider => new Slider(changed: value => Answer(value)),
             RowKind.Field => new TextField { Changed = Answer, FontSize = FormLayout.FontSize },
+            RowKind.SelectableText => new TextField { ManyLines = true, FontSize = FormLayout.FontSize },
             _ => words,
         };
         Children.Add(control);
-        if (kind is RowKind.Text or RowKind.Slider or RowKind.Field)
+        if (kind is RowKind.Text or RowKind.SelectableText or RowKind.Slider or RowKind.Field)
             Children.Add(label);
         if (kind == RowKind.Slider)
             Children.Add(words);
@@ -77,7 +78,7 @@ sealed class FormCellView : Widget
                 break;
             case TextField field:
                 field.Limit = row.Limit;
-                if (!field.HasFocus)
+                if (!field.HasFocus || Kind == RowKind.SelectableText)
                     field.Value = row.Text;
                 field.Ink = row.IsValid?.Invoke(field.Value) == false ? Warning : default(Colour?);
                 break;

@@ -20,6 +20,8 @@ sealed class FormLayout
     /// An estimate that saves measuring every title.
     const float UsualLetterWidth = FontSize * .48f;
 
+    static readonly Edges FieldMargins = (24, 12);
+
     readonly Text ruler = new("", FontSize, Font.Body) { Align = TextAlign.Left };
     readonly Dictionary<int, (string Text, float Width, float Height)> measured = [];
 
@@ -42,6 +44,13 @@ sealed class FormLayout
                 AddLine(i, row.Kind, width, HeightOf(i, row.Text, width - Indent(row, width)));
                 Height -= i + 1 < rows.Count && rows[i + 1].Kind == RowKind.Text ? Gap - TextGap : 0;
             }
+            else if (row.Kind == RowKind.SelectableText)
+                AddLine(
+                    i,
+                    row.Kind,
+                    width,
+                    HeightOf(i, Text.AsWritten(row.Text), width - Indent(row, width) - FieldMargins.Across) + FieldMargins.Along
+                );
             else if (row.Kind == RowKind.Button)
                 i = AddButtons(rows, i, width, columns);
             else if (row.Kind == RowKind.Choice)

@@ -3,6 +3,7 @@ namespace Vantor.Engine.Interface;
 public enum RowKind
 {
     Text,
+    SelectableText,
     Button,
     Toggle,
     Slider,

@@ -37,7 +37,17 @@ public static class DeviceScreens
                     1,
                     NetworkNames
                 );
-                Unbuilt.Call("ReachabilityChecker.CheckNow");
+                var probe = ReachabilityChecker.Instance;
+                form.Text(
+                    "Internet Reachability: "
+                        + (
+                            probe.IsReachable is not { } reachable ? "Checking..."
+                            : reachable ? "Reachable"
+                            : "Not Reachable"
+                        )
+                );
+                if (form.Button("Check Internet Reachability"))
+                    probe.CheckNow();
             }
         );
 

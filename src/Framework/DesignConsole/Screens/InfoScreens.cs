@@ -3,7 +3,6 @@ using System.Runtime.InteropServices;
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Orvane;
-using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
@@ -21,9 +20,9 @@ public static class InfoScreens
                 $"Build name: {BuildInfo.BuildName}",
                 $"Built on {BuildInfo.BuildDate}",
                 $"Engine Version: {engine.GetName().Version}",
-                Unbuilt.Value("Orvane.AppConfigID", "<color=red>Orvane not available</color>"),
+                Orvane.Orvane.Instance is { } backend ? $"App Config ID: {backend.AppConfigID}" : "<color=red>Orvane not available</color>",
                 DeviceUID.GetCachedDeviceUID() is { } device ? $"Analytics device ID: {device.ID}" : "Analytics device ID not initialized",
-                $"Orvane User ID: {Unbuilt.Value("RequestParameters.UserID", 0UL)}",
+                $"Orvane User ID: {RequestParameters.Instance.UserID}",
             ]
         );
     }
