@@ -1,0 +1,92 @@
+using System.Globalization;
+using Vantor.Engine;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// What the game does for an app action: a short command from the ticker, a letter or an advertisement.
+public static class AppActions
+{
+    const int LongestLogged = 60;
+
+    /// `Source` names what raised it. `Owner` leads the screen, if anybody does.
+    public readonly record struct Call(Overlay Overlay, SceneController? Owner, string Info, string Source);
+
+    /// By exact type. Each answers whether the action counts as handled, which closes what raised it.
+    static readonly Dictionary<string, Func<Call, bool>> Handlers = new()
+    {
+        ["OpenAchievements"] = static _ => Unbuilt.Value("ClaimDialog.ShowAchievements", false),
+        ["OpenLuckyStrike"] = static call => GoToGlobe(call, GlobeMapController.Request(showLuckyStrike: true)) || true,
+        ["OpenOfferwall"] = OpenOfferwall,
+        ["OpenRewards"] = static _ => Unbuilt.Value("ClaimDialog.Show", false),
+        ["OpenTidehaul"] = static _ => Unbuilt.Value("ClaimDialog.ShowTidehaul", false),
+        ["ViewLake"] = ViewLake,
+        ["ViewPlayerCard"] = ViewPlayerCard,
+        ["ViewShop"] = ViewShop,
+        ["ViewTournament"] = ViewTournament,
+        ["ViewWorldMap"] = static call => GoToGlobe(call, GlobeMapController.Request()),
+    };
+
+    public static bool Run(string? type, Call call) => Handlers.TryGetValue(type ?? "", out var handler) ? handler(call) : Refuse("type", type ?? "");
+
+    /// The text comes from outside: only its beginning is logged, on one line.
+    static bool Refuse(string what, string text)
+    {
+        EngineLog.Write(LogLevel.Info, $"App action with an unknown {what}: {text[..Math.Min(text.Length, LongestLogged)].ReplaceLineEndings(" ")}");
+        return false;
+    }
+
+    static bool GoToGlobe(Call call, SceneRequest request)
+    {
+        if (call.Owner != null)
+            SceneLoadHelper.LoadWithBusyIndicator(request, call.Owner.SaveGame);
+        return call.Owner != null;
+    }
+
+    static bool ViewLake(Call call)
+    {
+        var lakes = VeveduZoz.Instance.Lakes;
+        return GoToGlobe(call, GlobeMapController.Request(lakes.Get(call.Info) ?? lakes.Get(LakeData.FirstLakeID), showLakeAsPoster: true));
+    }
+
+    static bool ViewShop(Call call)
+    {
+        if (VeveduZoz.Instance.Store.Get(call.Info) is not { } item)
+            return Refuse("store item", call.Info);
+        call.Overlay.DisplayShop(call.Source, item);
+        return true;
+    }
+
+    static bool ViewPlayerCard(Call call)
+    {
+        if (call.Owner == null)
+            return false;
+        if (call.Info == "")
+            return Unbuilt.Value("HUDController.DisplayPlayerCard", false);
+        return ulong.TryParse(call.Info, CultureInfo.InvariantCulture, out _) ? Unbuilt.Value("PlayerCardDialog.LoadAndShowPlayer", false) : Refuse("player", call.Info);
+    }
+
+    static bool ViewTournament(Call call)
+    {
+        if (call.Owner == null)
+            return false;
+        var unlockLevel = Unbuilt.Value("TeamPlay.TournamentsUnlockLevel", VeveduZoz.Instance.GetIntValue("Tournaments.UnlockLevel", null, 3));
+        if (call.Owner.SaveGame.GameData.Player.Level < unlockLevel)
+            return Alert($"Unlock tournaments at level {unlockLevel}!");
+        if (!long.TryParse(call.Info, CultureInfo.InvariantCulture, out var id) || id <= 0)
+            return Alert("Sorry, the tournament couldn't be found.");
+        return Unbuilt.Value("TeamPlay.LoginWithWaitDialog", false);
+
+        static bool Alert(string text)
+        {
+            MessageQueueManager.Instance.GameMessages.QueueAlert(text, "Alert");
+            return false;
+        }
+    }
+
+    /// Unhandled on purpose: the letter that led there stays open.
+    static bool OpenOfferwall(Call call)
+    {
+        Unbuilt.Call("IronSourceManager.ShowOfferWall");
+        return false;
+    }
+}

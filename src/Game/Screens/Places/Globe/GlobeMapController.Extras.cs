@@ -1,0 +1,83 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+/// What the globe offers beside lakes: the tip sheet, the live well and the day's prize.
+public sealed partial class GlobeMapController
+{
+    /// Open sea, where the buttons of the day's prize float.
+    static readonly Vector2[] DailySpinPlaces = [new(-48, 27), new(-132, 22), new(-24, -8), new(72, -6)];
+
+    readonly CountdownTimer tipSheetTimer = new();
+    readonly Pill tipSheetTime = new("", height: 36) { At = Place.On(.5f, 1, 0, 8), Shown = false };
+    RoundButton tipSheetButton = null!;
+    int dailySpinIdx;
+    bool showingTipSheet, showingLiveWell;
+
+    static bool HasDailySpinButtons => Unbuilt.Value("PickOneInvokerButton", false);
+    static bool HasTipSheetScreen => Unbuilt.Value("TipSheet.ShowTipSheet", false);
+
+    Column MakeCornerButtons()
+    {
+        tipSheetButton = new RoundButton(Icons.Tip, Face.Blue, PressedTipSheet, "Tip sheet", radius: 52) { Name = "Tip sheet", Children = { tipSheetTime } };
+        tipSheetTime.Text.Components.Add(tipSheetTimer);
+        tipSheetTimer.OnCountdownFinished += SetupTipSheetButton;
+        var liveWell = new RoundButton(Icons.LiveWell, Face.Blue, PressedLiveWell, "Live well", radius: 52) { Name = "Live well", Shown = Unbuilt.Value("LiveWellController.Request", false) };
+        return new Column(0) { At = Place.FillLeft(new Edges(48, 176, 0, NewsStrip.StripHeight + 84)), Spread = true, Children = { tipSheetButton, liveWell } };
+    }
+
+    void SetupTipSheetButton()
+    {
+        var isActive = SaveGame.Expirables.HasTipSheet(GameTime.Now);
+        var item = VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)?.GetStoreItem();
+        tipSheetTimer.RelatedExpirable = HalvikExpirableItems.OneWeekTipSheetID;
+        if (isActive)
+            tipSheetTimer.ToDate = SaveGame.Expirables.GetTipSheetExpirationDate();
+        tipSheetTime.Shown = isActive;
+        tipSheetButton.Shown = HasTipSheetScreen && (isActive || item?.GetUnlocked(SaveGame) == true);
+        Unbuilt.Call("SaleBanner.Initialize");
+    }
+
+    /// Whether an offer was made. A bundle that would charge without asking is not offered.
+    bool ShowDiscountedTipSheet()
+    {
+        if (!HasTipSheetScreen || SaveGame.Expirables.HasTipSheet(GameTime.Now)
+            || VeveduZoz.Instance.Store.Get("discountTipSheet") is not HalvikStoreItemBundle { ConfirmationText: not null } offer || offer.GetHidden(SaveGame))
+            return false;
+        offer.Purchase(SaveGame, PurchaseSource).HandlePurchaseResult(SaveGame, (Action)FinishPurchaseTipSheet + PressedTipSheet, null, () => SaveGame.GameData.Schedule.TipSheetDiscountAvailable = false);
+        return true;
+    }
+
+    void FinishPurchaseTipSheet()
+    {
+        SaveGame.GameData.Schedule.TipSheetDiscountAvailable = true;
+        SetupTipSheetButton();
+    }
+
+    public void PressedTipSheet()
+    {
+        if (!showingLiveWell && !showingTipSheet)
+            showingTipSheet = Unbuilt.Value("TipSheet.ShowTipSheet", false);
+    }
+
+    public void PressedLiveWell()
+    {
+        if (!showingLiveWell && !showingTipSheet)
+            showingLiveWell = Unbuilt.Value("LiveWellController.Request", false);
+    }
+
+    /// Chooses the one of the day's buttons that shows: the same as long as the day's luck stays.
+    public int SetupDailySpinButton() => dailySpinIdx = new Random((SaveGame.GameData.DailySpin ??= new()).GetRandomKey()).Next(DailySpinPlaces.Length);
+
+    void OpenDailySpin() => Unbuilt.Call("PickOneInvokerButton.OpenDailySpin");
+
+    bool PromptDailySpin()
+    {
+        if (!Unbuilt.Value("RemoteConfigQueries.AutoPromptLuckyStrikeOnMap", false))
+            return false;
+        OpenDailySpin();
+        SaveGame.GameData.Schedule.LastAutoLuckyStrikePrompt = GameTime.Now.ToLocalTime();
+        return true;
+    }
+}

@@ -1,0 +1,268 @@
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The earth with a pin on every lake. A pin opens the lake's selector, which leads to the lake's map.
+public sealed partial class GlobeMapController : SceneController
+{
+    public const string SceneName = "GlobeMap";
+    public const string LoadedNotification = "GlobeMapSceneLoaded";
+    public const string DefaultLakeKey = "sourceLake", TournamentKey = "tournament", ShowPosterKey = "poster", ShowLakeKey = "showLake", ShowLuckyStrikeKey = "luckyStrike";
+    public const string PurchaseSource = "worldMap";
+
+    readonly Canvas canvas = new(SceneName);
+    readonly SceneObject camera3D;
+    readonly TopBar prompt = BottomBar.MakeTitle("Choose a lake");
+    readonly RoundButton previousButton, nextButton;
+
+    /// The lake whose selector opens as soon as the screen stands.
+    Lake? lakeToShow;
+    bool isLoadingSelector;
+
+    GlobeMapController()
+    {
+        camera3D = new SceneObject("Camera3D", new Camera { ClearMode = ClearMode.Nothing }, new GlobeRenderer(Globe));
+        previousButton = new RoundButton(Icons.Back, Face.Cream, () => TurnToNeighbor(-1), radius: 42) { Name = "Previous lake" };
+        nextButton = new RoundButton(Icons.Next, Face.Cream, () => TurnToNeighbor(1), radius: 42) { Name = "Next lake" };
+        previousButton.At = nextButton.At = Place.Center();
+        canvas.Add([Globe, previousButton, nextButton, prompt, MakeCornerButtons()]);
+    }
+
+    public Globe Globe { get; } = new();
+
+    /// Receives the selector and the poster.
+    public Canvas UIOverMapCanvas { get; } = new("UIOverMap", order: 10);
+
+    /// The lake that the globe turns to.
+    public Lake? DefaultLake { get; private set; }
+    public object? TournamentToShow { get; private set; }
+    public bool ShowPoster { get; private set; }
+
+    /// A selector or a poster is open.
+    public bool ShowingDialog { get; private set; }
+    public GameTypeSelector? ActiveGameTypeSelector { get; private set; }
+
+    public override string NotificationName => LoadedNotification;
+    public override MusicSituation MusicSituation => MusicSituation.WorldMap;
+    protected override string SceneOfGuideMessages => SceneName;
+
+    static LakeDatabase Lakes => VeveduZoz.Instance.Lakes;
+
+    public static SceneRequest Request(Lake? defaultLake = null, object? tournamentToShow = null, bool showTournamentAsPoster = false, bool showLakeAsPoster = false, bool showLuckyStrike = false) =>
+        new(SceneName, LoadedNotification, Settings(defaultLake, tournamentToShow, showTournamentAsPoster, showLakeAsPoster, showLuckyStrike));
+
+    public static ObjectDictionary Settings(Lake? defaultLake, object? tournamentToShow, bool showTournamentAsPoster, bool showLakeAsPoster, bool showLuckyStrike) =>
+        new()
+        {
+            [DefaultLakeKey] = defaultLake,
+            [TournamentKey] = tournamentToShow,
+            [ShowPosterKey] = showTournamentAsPoster,
+            [ShowLakeKey] = showLakeAsPoster,
+            [ShowLuckyStrikeKey] = showLuckyStrike,
+        };
+
+    public static void Build(Scene scene)
+    {
+        WorldLayer.Open();
+        var map = new GlobeMapController();
+        foreach (var lake in Lakes.Where(static lake => !lake.Inaccessible))
+            map.Globe.Pins.Add(new LakeIconIdentifier(lake, map.IconHit));
+        map.Globe.Add(map.Globe.Pins);
+        foreach (var root in (SceneObject[])[new("Controller", map), map.camera3D, map.canvas, map.UIOverMapCanvas])
+            scene.Add(root);
+        scene.Add(new SceneObject("Overlay", new Overlay { Owner = map, HasTicker = true, HasBack = true, HasShop = true }));
+    }
+
+    public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
+    {
+        base.LoadScene(saveGame, userInfo);
+        (DefaultLake, TournamentToShow, ShowPoster) = (userInfo.Get<Lake>(DefaultLakeKey), userInfo?.GetValueOrDefault(TournamentKey), userInfo.Get(ShowPosterKey, false));
+        if (DefaultLake == null && TournamentToShow != null)
+            DefaultLake = Unbuilt.Value<Lake?>("HalvikTournament.TournamentSchedule", null);
+        else if (userInfo.Get(ShowLakeKey, false))
+            lakeToShow = DefaultLake;
+        else if (userInfo.Get(ShowLuckyStrikeKey, false))
+            ThreadingUtil.Instance.RunOnEngineMainThread(OpenDailySpin, .1f);
+    }
+
+    protected override void OnStart()
+    {
+        if (TournamentToShow != null)
+            Unbuilt.Call("GlobeMapController.ShowFirstTournament");
+        else if (!ShowDiscountedTipSheet())
+            SaveGame.Tutorials.Step(TutorialStep.GlobeMapDisplayed);
+        SetupDailySpinButton();
+        ChooseCenter(SaveGame.Schedule.UpdateDailySpinAvailable() && HasDailySpinButtons);
+        SetupLakeIcons();
+        if (IconOf(lakeToShow) is { } icon)
+            IconHit(icon);
+        Globe.SkipAhead();
+        NotificationCenter.DefaultCenter.AddObserver(LakeUnlocked, LakeStatusManager.LakeUnlockedNotification);
+        NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
+
+        var shown = CheckRemoteConfigMessages();
+        SetupTipSheetButton();
+        if (!shown && !PromptDailySpin())
+            Unbuilt.Call("RatingsPromptManager.Show");
+    }
+
+    /// The arrows keep to the sides of the ball.
+    protected override void OnUpdate()
+    {
+        const float Aside = Globe.Radius + 84;
+        (previousButton.Box.Position, nextButton.Box.Position) = (new(Globe.Center.X - Aside, -40), new(Globe.Center.X + Aside, -40));
+    }
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    void ChooseCenter(bool dailySpinAvailable)
+    {
+        var first = Lakes.First();
+        if (SaveGame.GameData.Player.Level < 2 || (DefaultLake == null && StatusOf(first) == LakeData.LocationStatus.New))
+            DefaultLake = first;
+        else if (dailySpinAvailable)
+            Globe.ScrollTo(DailySpinPlaces[dailySpinIdx]);
+        else
+            DefaultLake ??= FindDefaultLake(SaveGame);
+    }
+
+    /// The first new lake; else the one whose licence runs longest; else the last open one.
+    public static Lake? FindDefaultLake(SaveGame saveGame)
+    {
+        var status = saveGame.Lakes;
+        var open = Lakes.Where(lake => lake.ID != LakeDatabase.TutorialLakeID && status.GetLakeStatus(lake) != LakeData.LocationStatus.Locked).ToList();
+        return open.Find(lake => status.GetLakeStatus(lake) == LakeData.LocationStatus.New)
+            ?? open.Where(lake => status.ExpirationDateForLakeLicense(lake) > GameTime.Now).MaxBy(status.ExpirationDateForLakeLicense)
+            ?? open.LastOrDefault();
+    }
+
+    LakeData.LocationStatus StatusOf(Lake lake) => SaveGame.Lakes.GetLakeStatus(lake);
+
+    public LakeIconIdentifier? IconOf(Lake? lake) => Globe.Pins.Find(icon => icon.VeveduZozID == lake?.ID);
+
+    public void SetupLakeIcons()
+    {
+        // Newcomers see the levels too, as long as no lesson comes before the globe.
+        var showsLevels = SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging) || !SaveGame.Tutorials.TutorialLakeFinished();
+        foreach (var lake in Lakes)
+        {
+            var status = StatusOf(lake);
+            var item = status == LakeData.LocationStatus.Locked ? VeveduZoz.Instance.Store.Get(lake.PermanentUnlockID) : lake.License?.GetStoreItem();
+            IconOf(lake)?.SetAvailability(status, showsLevels ? lake.UnlockLevel : -1, item, SaveGame, GameTime.Now);
+        }
+        if (DefaultLake != null)
+            Globe.ScrollTo(DefaultLake.Position);
+    }
+
+    void LakeUnlocked(Notification note)
+    {
+        var lake = note.UserInfo.Get<Lake>(LakeStatusManager.LakeKey);
+        IconOf(lake)?.SetAvailability(LakeData.LocationStatus.New, 0, lake!.License?.GetStoreItem(), SaveGame, GameTime.Now);
+    }
+
+    /// Until then licences, weather and shark were those of another day.
+    void ServerTimeReceived(Notification note)
+    {
+        SetupLakeIcons();
+        ActiveGameTypeSelector?.SoloLakeInfo.Reinitialize();
+    }
+
+    /// Goes through the lakes in the order in which they open.
+    void TurnToNeighbor(int step)
+    {
+        var icons = Globe.Pins.FindAll(static icon => icon.Shown);
+        var neighbor = icons[(Math.Max(0, icons.IndexOf(IconOf(DefaultLake)!)) + step + icons.Count) % icons.Count];
+        IconHit(neighbor);
+    }
+
+    public void IconHit(LakeIconIdentifier icon)
+    {
+        if (Lakes.Get(icon.VeveduZozID) is not { } lake || isLoadingSelector || icon.IsChosen)
+            return;
+        DefaultLake = lake;
+        Globe.ScrollTo(lake.Position);
+        var tutorials = SaveGame.Tutorials;
+        if (StatusOf(lake) == LakeData.LocationStatus.Locked && !tutorials.HasSeenJiggingExplanationTutorial() && tutorials.TutorialLakeFinished())
+        {
+            Unbuilt.Call("ZAZDialog.MakeZAZSay(CANT_UNLOCK_LAKES_YET)");
+            return;
+        }
+        isLoadingSelector = true;
+        PrefabLoader.Load(GameTypeSelector.Template, template =>
+        {
+            isLoadingSelector = false;
+            if (template != null && this.Exists())
+                OpenSelector(template, lake);
+        });
+    }
+
+    void OpenSelector(SceneObject template, Lake lake)
+    {
+        ActiveGameTypeSelector?.Dismiss();
+        ActiveGameTypeSelector = template.Clone(UIOverMapCanvas).Require<GameTypeSelector>();
+        ActiveGameTypeSelector.Initialize(this, lake);
+        MarkChosen(lake);
+        if (StatusOf(lake) != LakeData.LocationStatus.Locked)
+            LakeMapController.Preload(lake);
+        SaveGame.Tutorials.Step(TutorialStep.GameTypeSelectorDisplayed, lake);
+    }
+
+    public void DialogClosed()
+    {
+        ActiveGameTypeSelector = null;
+        MarkChosen(null);
+    }
+
+    void MarkChosen(Lake? lake)
+    {
+        ShowingDialog = Globe.StandsAside = lake != null;
+        foreach (var icon in Globe.Pins)
+            icon.IsChosen = icon.VeveduZozID == lake?.ID;
+    }
+
+    /// Buys the licence first when the player has none.
+    public void GotoLakeMapForSoloPlay(Lake lake)
+    {
+        var messages = MessageQueueManager.Instance.GameMessages;
+        if (StatusOf(lake) == LakeData.LocationStatus.Locked)
+            messages.QueueAlert($"{lake.Name} is locked.", "Alert");
+        else if (!LakeMapController.HasSpots(lake))
+            messages.QueueAlert("There is no way to this place right now.", "Alert");
+        else if (LakeMapController.MayEnter(lake, SaveGame))
+            GotoLakeMap(lake.ID);
+        else
+            lake.License?.GetStoreItem()?.Purchase(SaveGame, PurchaseSource).HandlePurchaseResult(SaveGame, () => GotoLakeMap(lake.ID), null, null);
+    }
+
+    /// By id: a purchase may outlast the catalogue that it began with.
+    void GotoLakeMap(string lakeID)
+    {
+        if (this.Exists() && Lakes.Get(lakeID) is { } lake)
+            GotoScene(LakeMapController.Request(lake, GameTime.Now));
+    }
+
+    public override ITickerMessageSource GetTickerMessages() => WeightedRandomTickerMessageSource.ForMap(null);
+
+    public override void SetSceneContentVisible(bool visible)
+    {
+        canvas.Shown = UIOverMapCanvas.Shown = camera3D.Active = visible;
+        if (!visible)
+            return;
+        // Back from the shop, the lake that the player was about to pay for is still there, as it stands now.
+        ActiveGameTypeSelector?.SoloLakeInfo.Reinitialize();
+        SetupLakeIcons();
+        ShowDiscountedTipSheet();
+    }
+
+    public override void EscapePressed()
+    {
+        if (Unbuilt.Value("TournamentPoster.Later", false))
+            return;
+        if (ActiveGameTypeSelector != null)
+            ActiveGameTypeSelector.Dismiss();
+        else
+            GotoScene(MainMenuController.Request());
+    }
+}

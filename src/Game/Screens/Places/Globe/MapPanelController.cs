@@ -1,0 +1,122 @@
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Orvane;
+using Vantor.Util;
+
+/// What a lake is like today, which fish live in it, and what it takes to go there: a level, a licence, or nothing.
+public sealed class MapPanelController : Column
+{
+    readonly GameTypeSelector owner;
+    readonly Picture mapIcon = new() { Size = new(60) };
+    readonly Text unlockLevel = new("", 38);
+    readonly Row expiration;
+    readonly CountdownTimer expirationTimer = new() { ToDate = DateTime.MaxValue };
+    Lake lake = null!;
+
+    public MapPanelController(GameTypeSelector owner) : base(10)
+    {
+        (this.owner, Align, Pack) = (owner, Align.Stretch, Align.Start);
+        UnlockButton = new BuyPlaceButton("Unlock", PurchaseLakeUnlockButtonClicked);
+        BuyButton = new BuyPlaceButton("License", PurchaseLicenseButtonClicked) { Grow = 1 };
+        WatchButton = new Button("Free", Face.Blue, Icons.Video, WatchLicensebuttonClicked) { Name = "Watch", Size = new(150, 88), LabelSize = 32 };
+        WatchButton.Padding = 0;
+        expiration = Remark(Icons.Clock, new Note("License ends in"), new Text("", 30) { Components = { expirationTimer } });
+        LakeLocked.Add([Remark(Icons.Lock, new Note("Opens at", 32), unlockLevel), UnlockButton]);
+        PurchasePermit.Add([BuyButton, WatchButton]);
+        PermitExpiring.Add([expiration, new Button("Go Fish", Face.Orange, Icons.Hook, PurchaseLicenseButtonClicked) { Height = 88, LabelSize = 54 }]);
+        Children.Add([new Row(10) { mapIcon, Weather }, new ScrollView(Fish) { Height = 86, Grow = 1 }, LakeLocked, PurchasePermit, PermitExpiring]);
+    }
+
+    public WeatherCells Weather { get; } = new() { Grow = 1 };
+    public FishGrid Fish { get; } = new();
+
+    // One of these three is shown.
+    public Column LakeLocked { get; } = new(8) { Align = Align.Stretch, Shown = false };
+    public Row PurchasePermit { get; } = new(12) { Shown = false };
+    public Column PermitExpiring { get; } = new(8) { Align = Align.Stretch, Shown = false };
+
+    public BuyPlaceButton UnlockButton { get; }
+    public BuyPlaceButton BuyButton { get; }
+    public Button WatchButton { get; }
+
+    SaveGame SaveGame => owner.Owner?.SaveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame;
+    IStoreItem? UnlockItem => VeveduZoz.Instance.Store.Get(lake.PermanentUnlockID);
+
+    static Row Remark(Sprite icon, Text note, Text value) => new(10) { new Picture(icon, 32) { Colour = Palette.InkNote }, note, value };
+
+    /// A frame later: the timer tells of its end from inside the call that sets its date, too.
+    protected override void OnStart() => expirationTimer.OnCountdownFinished += () => Invoke(Reinitialize, 0);
+
+    public void Initialize(Lake selectedLake)
+    {
+        lake = selectedLake;
+        lake.LoadLakeMapIcon(mapIcon.Await());
+        Weather.Show(lake, GameTime.Now);
+        Fish.Show(FishGrid.Find(lake.GetLocations().SelectMany(static location => location.GetFishInLocation())).OrderBy(static fish => fish.SortOrder));
+
+        var locked = SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked;
+        var licensed = !locked && LakeMapController.MayEnter(lake, SaveGame);
+        if (locked)
+            ShowLock();
+        else if (licensed)
+            ShowLicense();
+        else
+            OfferLicense();
+        (LakeLocked.Shown, PermitExpiring.Shown, PurchasePermit.Shown) = (locked, licensed, !locked && !licensed);
+    }
+
+    public void Reinitialize() => Initialize(lake);
+
+    void ShowLock()
+    {
+        unlockLevel.Value = $"LVL {lake.UnlockLevel}";
+        // Bought by a newcomer, the lake would stay closed until the first outing.
+        UnlockButton.Show(BuyPlaceButton.IsForSale(UnlockItem, SaveGame) && SaveGame.Tutorials.TutorialLakeFinished() ? UnlockItem : null);
+    }
+
+    void ShowLicense()
+    {
+        expirationTimer.RelatedExpirable = SaveGame.Lakes.ActiveLicenseIDForLake(lake);
+        // A newcomer has none yet.
+        if (expirationTimer.RelatedExpirable != null)
+            expirationTimer.ToDate = SaveGame.Lakes.ExpirationDateForLakeLicense(lake);
+        expiration.Shown = expirationTimer.RelatedExpirable != null;
+    }
+
+    void OfferLicense()
+    {
+        BuyButton.Show(lake.License?.GetStoreItem());
+        WatchButton.Shown = SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame) && lake.ShortLicense != null;
+    }
+
+    public void PurchaseLakeUnlockButtonClicked()
+    {
+        // A quick second click finds the lake open.
+        if (SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked)
+            UnlockItem?.Purchase(SaveGame, GlobeMapController.PurchaseSource).HandlePurchaseResult(SaveGame, Refresh, null, null);
+    }
+
+    public void PurchaseLicenseButtonClicked() => owner.Owner?.GotoLakeMapForSoloPlay(lake);
+
+    public void WatchLicensebuttonClicked()
+    {
+        var (saveGame, license) = (SaveGame, lake.ShortLicense!);
+        WatchButton.Interactable = false;
+        new AppIncentivizedVideoLoader("lakeLicense", result =>
+        {
+            WatchButton.Interactable = true;
+            if (result != IncentivizedAdResult.Success)
+                return;
+            saveGame.Expirables.PurchaseInGame(license);
+            Refresh();
+        }).LoadVideo();
+    }
+
+    void Refresh()
+    {
+        if (this.Exists())
+            Reinitialize();
+        owner.Owner.OrNull()?.SetupLakeIcons();
+    }
+}

@@ -1,0 +1,248 @@
+using System.Collections;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The map of one lake with a button on each of its locations. From here the boat puts out.
+public sealed class LakeMapController : SceneController
+{
+    public const string LoadedNotification = "LakeMapSceneLoaded";
+    public const string UnlockedLocationsKey = "unlockedLocations", LakeKey = "lake", ReferenceTimeKey = "time", TournamentKey = "tournament",
+        InProgressTournamentGameKey = "game", SelectedLocationKey = "lastLocation";
+    const float ScreenshotOpacity = .5f, FadeSeconds = .25f;
+    const int GivenSaltwaterLines = 10;
+
+    readonly Canvas canvas;
+    readonly Widget[] spots;
+    readonly Column screenshots = new() { At = Place.Fill() };
+    readonly TopBar title = BottomBar.MakeTitle("");
+    bool isPuttingOut;
+
+    LakeMapController(DioramaModel model)
+    {
+        var map = model.Map;
+        spots = Array.ConvertAll(map.Spots, static spot => new Column { At = Diorama.Above(spot), Size = default });
+        var diorama = new Diorama(model) { At = Place.Center(-PlaceCard.CardWidth / 2 - 24, 14), Children = { spots } };
+        canvas = new Canvas(map.Id) { Children = { new Sky(map), screenshots, diorama, title, (Info = new LakeMapInfoPanel(this)) } };
+    }
+
+    public Lake? Lake { get; private set; }
+
+    /// The date that the outing is made for.
+    public DateTime ReferenceTime { get; private set; }
+    public LakeLocation? SelectedLocation { get; private set; }
+
+    /// The location that is selected when the buttons are built.
+    public LakeLocation? DefaultLocation { get; private set; }
+    public LakeLocation[]? UnlockedLocations { get; private set; }
+    public object? ActiveTournament { get; private set; }
+    public Game? InProgressTournamentGame { get; private set; }
+    public SpotButton[] Buttons { get; private set; } = [];
+    public Panorama[] Screenshots { get; private set; } = [];
+    public LakeMapInfoPanel Info { get; }
+
+    public override string NotificationName => LoadedNotification;
+    public override MusicSituation MusicSituation => MusicSituation.LakeMap;
+
+    /// Leads to the globe instead when the map has nothing to show, or when a solo player has no licence.
+    public static SceneRequest Request(Lake lake, DateTime referenceTime, LakeLocation? lastLocation = null, object? tournament = null, Game? inProgressTournamentGame = null) =>
+        HasSpots(lake) && (tournament != null || MayEnter(lake, HalvikSaveManager.Instance!.CurrentSaveGame))
+            ? new(lake.MapScene, LoadedNotification, Settings(lake, null, referenceTime, tournament, inProgressTournamentGame, lastLocation))
+            : GlobeMapController.Request(lake);
+
+    public static ObjectDictionary Settings(Lake lake, LakeLocation[]? unlockedLocations, DateTime referenceTime, object? tournament, Game? inProgressTournamentGame, LakeLocation? defaultLocation) =>
+        new()
+        {
+            [UnlockedLocationsKey] = unlockedLocations,
+            [LakeKey] = lake,
+            [TournamentKey] = tournament,
+            [ReferenceTimeKey] = referenceTime,
+            [InProgressTournamentGameKey] = inProgressTournamentGame,
+            [SelectedLocationKey] = defaultLocation,
+        };
+
+    public static bool HasSpots(Lake lake) => lake.LocationIDs.Length > 0 && LakeMap.All.GetValueOrDefault(lake.MapScene)?.Spots.Length > 0;
+
+    /// A newcomer's licence for the first lake is a gift that comes with the first outing.
+    public static bool MayEnter(Lake lake, SaveGame saveGame) =>
+        saveGame.Lakes.HasLicenseForLake(lake) || (lake.ID == LakeData.FirstLakeID && !saveGame.Tutorials.TutorialLakeFinished());
+
+    /// Starts on the map's model, so that it is there when the player goes.
+    public static void Preload(Lake lake)
+    {
+        if (HasSpots(lake))
+            DioramaModel.Prepare(LakeMap.All[lake.MapScene]);
+    }
+
+    public static IEnumerator Build(Scene scene, LakeMap map)
+    {
+        var modelling = DioramaModel.Prepare(map);
+        // A stepped run must not depend on how fast the machine is.
+        if (!Clock.IsStepped)
+            yield return Wait.For(modelling);
+        var controller = new LakeMapController(modelling.GetAwaiter().GetResult());
+        scene.Add(new SceneObject("Controller", controller));
+        scene.Add(controller.canvas);
+        scene.Add(new SceneObject("Overlay", new Overlay { Owner = controller, HasTicker = true, HasBack = true, HasShop = true }));
+    }
+
+    public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
+    {
+        base.LoadScene(saveGame, userInfo);
+        Lake = userInfo.Get<Lake>(LakeKey) ?? VeveduZoz.Instance.Lakes.First(lake => lake.MapScene == Object.Scene!.Name);
+        (DefaultLocation, UnlockedLocations) = (userInfo.Get<LakeLocation>(SelectedLocationKey), userInfo.Get<LakeLocation[]>(UnlockedLocationsKey));
+        (ActiveTournament, InProgressTournamentGame) = (userInfo?.GetValueOrDefault(TournamentKey), userInfo.Get<Game>(InProgressTournamentGameKey));
+        ReferenceTime = userInfo.Get(ReferenceTimeKey, GameTime.Now);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (Lake == null)
+            LoadScene(SaveGame, null);
+        title.Title.Value = Lake!.Name ?? "";
+        Screenshots = [.. Lake.GetLocations().Select(static location => new Panorama(PlacePictures.Find(location.LocationScene) ?? TitleArt.Lake) { Opacity = 0 })];
+        screenshots.Add(Screenshots);
+    }
+
+    protected override void OnStart()
+    {
+        Info.DownloadRequired = LakeDownloadManager.Instance.EnsureLevelReady(Lake!, LevelDownloadAllowance.WifiOnly) is { Status: LevelDownloadStatus.NotDownloading };
+        UpdateButtonStates();
+        if (InProgressTournamentGame != null)
+            Unbuilt.Call("TournamentProgressController.SetFishCaught");
+        SaveGame.Tutorials.Step(TutorialStep.LakeMapDisplayed, this);
+        if (Lake!.IsSaltwater && !SaveGame.GameData.HasReceivedFreeSaltwaterGear)
+            AwardFirstTimeSaltwaterGear();
+        NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
+    }
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    /// Until then it may have been another day.
+    void ServerTimeReceived(Notification note)
+    {
+        ReferenceTime = GameTime.Now;
+        Refresh();
+    }
+
+    /// The chosen spot stays chosen.
+    void Refresh()
+    {
+        DefaultLocation = SelectedLocation ?? DefaultLocation;
+        UpdateButtonStates();
+    }
+
+    void UpdateButtonStates()
+    {
+        var locations = Lake!.GetLocations().Take(spots.Length).ToList();
+        var shark = Lake.IsSaltwater && Lake.SharkLocation == -1 ? SaveGame.Schedule.GetCurrentSharkLocation(ReferenceTime) : -1;
+        Buttons = [.. locations.Select((location, i) => new SpotButton(location, StatusOf(location), location.HasSharkEncounter() || shark == i, () => ClickedSpot(i)))];
+        foreach (var (spot, button) in spots.Zip(Buttons))
+            spot.Fill([button], static made => made);
+        if (Buttons.Length > 0)
+            ClickedSpot(Math.Max(0, locations.FindIndex(location => location.ID == DefaultLocation?.ID)));
+    }
+
+    LakeData.LocationStatus StatusOf(LakeLocation location) => SaveGame.Lakes.GetLocationStatus(location);
+
+    public void ClickedSpot(int index)
+    {
+        for (var i = 0; i < Buttons.Length; i++)
+            Buttons[i].IsChosen = i == index;
+        spots[index].Object.MoveToFront();
+        SelectedLocation = Lake!.GetLocations()[index];
+        Info.Initialize(SelectedLocation);
+        foreach (var (i, screenshot) in Screenshots.Index())
+        {
+            var opacity = i == index ? ScreenshotOpacity : 0;
+            screenshot.GetActionRunner().RemoveAllActions();
+            if (screenshot.Opacity != opacity)
+                screenshot.AddAction(screenshot.Object.FadeTo(FadeSeconds, opacity));
+        }
+    }
+
+    public void GoToLocation()
+    {
+        if (SelectedLocation is { } location && StatusOf(location) != LakeData.LocationStatus.Locked && !isPuttingOut)
+            StartRoutine(GoFish(location));
+    }
+
+    /// What is given and dated now must not be dated 1970.
+    IEnumerator GoFish(LakeLocation location)
+    {
+        isPuttingOut = true;
+        using (TimeUtil.HasServerTime ? null : WaitDialog.During("Asking the harbor clock for the time..."))
+            while (!TimeUtil.HasServerTime)
+                yield return null;
+        if (!SaveGame.Tutorials.TutorialLakeFinished())
+            SaveGame.Tutorials.SkipTutorials();
+        DownloadingSceneController.StartGameAfterDownload(CreateGame(location), LevelDownloadAllowance.Always);
+        // Still here a frame later, the outing could not begin.
+        yield return null;
+        isPuttingOut = false;
+    }
+
+    Game CreateGame(LakeLocation location)
+    {
+        if (ActiveTournament != null)
+            Unbuilt.Call(InProgressTournamentGame != null ? "TournamentGame.PrepareForNewOutingTo" : "TeamPlayData.StartTournamentGame");
+        return new SoloGame(SaveGame, Lake!, location, ReferenceTime);
+    }
+
+    public void PurchaseLocation()
+    {
+        if (SelectedLocation is not { } location || StatusOf(location) != LakeData.LocationStatus.Locked)
+            return;
+        DefaultLocation = location;
+        VeveduZoz.Instance.Store.Get(location.PermanentUnlockID)?.Purchase(SaveGame, "unlockLocation").HandlePurchaseResult(SaveGame, () => this.OrNull()?.UpdateButtonStates(), null, null);
+    }
+
+    void AwardFirstTimeSaltwaterGear()
+    {
+        Unbuilt.Call("ZAZDialog.MakeZAZSay(SALTWATER_GEAR)");
+        MessageQueueManager.Instance.GameMessages.QueueAlert("The sea needs stronger tackle. Here is a rod, a reel and some line to begin with!", "Saltwater Gear!");
+        GiveSaltwaterGear(SaveGame);
+    }
+
+    public static void GiveSaltwaterGear(SaveGame saveGame)
+    {
+        saveGame.GameData.HasReceivedFreeSaltwaterGear = true;
+        foreach (var id in (string[])[HalvikInventoryItems.DefaultSaltwaterRodID, HalvikInventoryItems.DefaultSaltwaterReelID])
+            if (!saveGame.Inventory.OwnAny(id))
+                saveGame.Inventory.AwardInGame(id, 1);
+        saveGame.Inventory.AwardInGame(HalvikInventoryItems.DefaultSaltwaterLineID, GivenSaltwaterLines);
+    }
+
+    public override ITickerMessageSource GetTickerMessages() => WeightedRandomTickerMessageSource.ForMap(Lake);
+
+    public override void SetSceneContentVisible(bool visible)
+    {
+        canvas.Shown = visible;
+        if (visible)
+            Refresh();
+    }
+
+    public override void EscapePressed() => GoBack();
+
+    public void GoBack()
+    {
+        if (InProgressTournamentGame != null)
+            Unbuilt.Call("TournamentProgressController.Shown");
+        else if (!isPuttingOut)
+            GotoScene(GlobeMapController.Request(Lake));
+    }
+
+    sealed class Sky : Graphic
+    {
+        readonly Gradient colours;
+
+        public Sky(LakeMap map) => (At, colours) = (Place.Fill(-4), new(From(map.Sky[0]), From(map.Sky[1])));
+
+        static Colour From(System.Numerics.Vector3 colour) => new(colour.X, colour.Y, colour.Z);
+
+        protected override void Paint(Painter painter, Area area) => painter.Fill(area, 0, colours);
+    }
+}

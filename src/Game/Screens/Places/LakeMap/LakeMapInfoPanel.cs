@@ -1,0 +1,41 @@
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+/// Tells of the chosen location: its fish, its challenge, and the way there or its price.
+public sealed class LakeMapInfoPanel : PlaceCard
+{
+    public LakeMapInfoPanel(LakeMapController owner)
+    {
+        Owner = owner;
+        GoFishButton = new Button("Go Fish", Face.Orange, Icons.Hook, owner.GoToLocation) { Height = 88, LabelSize = 54 };
+        UnlockButton = new BuyPlaceButton("Unlock", owner.PurchaseLocation);
+        Children.Add([Weather, new ScrollView(Fish) { Height = 86, Grow = 1 }, GoFishButton, UnlockButton]);
+    }
+
+    public LakeMapController Owner { get; }
+    public WeatherCells Weather { get; } = new();
+    public FishGrid Fish { get; } = new();
+    public Button GoFishButton { get; }
+    public BuyPlaceButton UnlockButton { get; }
+
+    /// The lake's content is not on this device.
+    public bool DownloadRequired { get; set; }
+
+    public void Initialize(LakeLocation location)
+    {
+        var (saveGame, catalogue) = (Owner.SaveGame, VeveduZoz.Instance);
+        Show(location, location);
+        Weather.Show(Owner.Lake!, Owner.ReferenceTime);
+        Fish.Show(FishGrid.Find(location.GetFishInLocation()), fish => catalogue.GetFloatValue($"LakeMap.FishScale.{fish.ID}", null, 1));
+        if (Owner.ActiveTournament != null)
+            Unbuilt.Call("ChallengeDisplayer.SetActiveTournament");
+        else
+            Unbuilt.Call("ChallengeDisplayer.SetChallengeLocation");
+
+        var locked = saveGame.Lakes.GetLocationStatus(location) == LakeData.LocationStatus.Locked;
+        var unlock = locked ? catalogue.Store.Get(location.PermanentUnlockID) : null;
+        UnlockButton.Show(BuyPlaceButton.IsForSale(unlock, saveGame) ? unlock : null);
+        (GoFishButton.Shown, GoFishButton.Interactable) = (!UnlockButton.Shown, !locked);
+        (GoFishButton.Label, GoFishButton.Icon) = locked ? ("Locked", Icons.Lock) : DownloadRequired ? ("Download", Icons.CloudSave) : ("Go Fish", Icons.Hook);
+    }
+}

@@ -1,0 +1,232 @@
+using System.Globalization;
+using Vantor;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The first screen: the way to the water and to everything beside it, and the chores that are done at each visit.
+/// Under an overlay scene only its canvas is hidden, so that its routines and delayed calls go on.
+public sealed class MainMenuController : SceneController
+{
+    public const string SceneName = "MainMenu";
+    public const string LoadedNotification = "MainMenuSceneLoaded";
+    const string PurchaseRestoredNotification = "InAppPurchaseRestored";
+
+    /// Seconds that others get to finish before a badge is counted again.
+    const float BadgeDelay = .125f;
+    static readonly TimeSpan Month = TimeSpan.FromDays(30);
+    static readonly string[] AwardsChangedNotifications = ["ClaimRowClaimed", "PromoCodeRedeemed", "FishRedeemOverlayDismissed"];
+
+    /// The save game of the last visit: a reload brings another one.
+    static SaveGame? launchedWith;
+
+    readonly MenuBackground background = new();
+    readonly Canvas canvas = new(SceneName);
+    readonly MainMenuView view;
+
+    static MainMenuController() => FreshStart.Add(static () => (Instance, launchedWith) = (null, null));
+
+    MainMenuController() => canvas.Add([background.BackgroundPlaceholder, view = new MainMenuView(this)]);
+
+    /// The menu that started last.
+    public static MainMenuController? Instance { get; private set; }
+
+    /// A menu has started since the save game was loaded.
+    public static bool Launched => launchedWith != null && launchedWith == HalvikSaveManager.Instance?.CurrentSaveGame;
+
+    public override string NotificationName => LoadedNotification;
+    public override MusicSituation MusicSituation => MusicSituation.MainMenu;
+    protected override string SceneOfGuideMessages => SceneName;
+
+    static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
+    static long RealPrizeTournamentID => Unbuilt.Value("RemoteConfigQueries.RealPrizeTournamentID", 0);
+    bool HasBeenFishing => SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame);
+
+    public static SceneRequest Request() => new(SceneName, LoadedNotification);
+
+    public static void Build(Scene scene)
+    {
+        var menu = new MainMenuController();
+        scene.Add(new SceneObject("Controller", menu, menu.background));
+        scene.Add(menu.canvas);
+        scene.Add(new SceneObject("Overlay", new Overlay { Owner = menu, HasTicker = true }));
+    }
+
+    protected override void OnStart()
+    {
+        Unbuilt.Call("ConsentManager.RequestConsent");
+        LogInToTeamPlay();
+        FollowGameServices();
+        if (HasBeenFishing && SaveGame.GameData.Player.PlayerName == "")
+            Unbuilt.Call("FacebookSigninDialogManager.DisplayFacebookDialog");
+        foreach (var name in AwardsChangedNotifications)
+            Notifications.AddObserver(UpdateAwardCountLater, name);
+        UpdateAwardCount();
+        Notifications.AddObserver(MessagesLoaded, "InboxManagerMessagesReloaded");
+        Unbuilt.Call("InboxManager.CheckForMailNow");
+        Unbuilt.Call("GameDataTransfer.AutoTransferSaveGame");
+        PreloadBigStuff();
+        LookForUnconsumedPurchases();
+        Unbuilt.Call("TutorialManager.ContinueFTUETutorial");
+        ReportRetention();
+        CheckRemoteConfigMessages();
+        (Instance, launchedWith) = (this, SaveGame);
+        ShowPrompts();
+        view.TournamentButton.Shown = RealPrizeTournamentID != 0;
+    }
+
+    protected override void OnDestroy()
+    {
+        Notifications.RemoveObserver(this);
+        //GS-
+    }
+
+    void LogInToTeamPlay()
+    {
+        if (SaveGame.GameData.TeamPlay.PlayerID == 0)
+            return;
+        Unbuilt.Call("TeamPlay.Login");
+        Notifications.AddObserver(UpdateAwardCountLater, "TeamPlayTournamentEndedNotification");
+        if (Launched)
+            Unbuilt.Call("TeamPlaySession.RefreshAllTournaments");
+    }
+
+    void FollowGameServices()
+    {
+        Unbuilt.Call("GameServices.Authenticated");
+        SetSignInSignOut(showSignIn: !GameServices.IsLoggedIn());
+    }
+
+    void SetSignInSignOut(bool showSignIn)
+    {
+        view.SignInSignOut.Shown = showSignIn;
+        foreach (var button in view.GameServicesButtons)
+            button.Shown = !showSignIn;
+    }
+
+    void UpdateAwardCountLater(Notification note) => Invoke(UpdateAwardCount, BadgeDelay);
+
+    public void UpdateAwardCount() => view.AwardsCount.Value = Unbuilt.Value("ClaimDialog.TotalAwardableCount", "");
+
+    public void UpdateInboxNotification() => view.InboxMessageNotificationIcon.Shown = Unbuilt.Value("InboxManager.CountUnreadMessages", 0) > 0;
+
+    void MessagesLoaded(Notification note)
+    {
+        UpdateInboxNotification();
+        // The inbox opens when the messages before it are done.
+        if (HasBeenFishing && note.UserInfo.Get("forceShow", false))
+            MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => this.OrNull()?.PressedInbox());
+    }
+
+    /// What the first clicks will need.
+    static void PreloadBigStuff()
+    {
+        GlobeRenderer.Preload();
+        Unbuilt.Call("ClaimDialog.Preload");
+    }
+
+    void LookForUnconsumedPurchases()
+    {
+        if (SaveGame.Tutorials.ActiveTutorial.Exists())
+            return;
+        if (Unbuilt.Value("LostIAPConsumer.HasUnconsumedInAppPurchases", false))
+            ReportUnconsumedPurchases(null);
+        else
+            Notifications.AddObserver(ReportUnconsumedPurchases, PurchaseRestoredNotification);
+    }
+
+    void ReportUnconsumedPurchases(Notification? note)
+    {
+        Notifications.RemoveObserver(this, PurchaseRestoredNotification);
+        Invoke(() => Unbuilt.Call("LostIAPConsumer.ReportUnconsumedInAppPurchases"), .1f);
+    }
+
+    void ReportRetention()
+    {
+        var (player, firstLaunch) = (SaveGame.GameData.Player, SaveGame.GameData.Schedule.FirstLaunch);
+        // The first launch has no date until the lessons are over.
+        if (!player.ReportedFirstMonth && firstLaunch != default && GameTime.Now - firstLaunch > Month)
+        {
+            Unbuilt.Call("AnalyticsEvents.PlayedOneMonth");
+            player.ReportedFirstMonth = true;
+        }
+        if (!player.ReportedSecondPurchase && SaveGame.Transactions.Count > 1)
+        {
+            Unbuilt.Call("AnalyticsEvents.MadeSecondPurchase");
+            player.ReportedSecondPurchase = true;
+        }
+    }
+
+    /// The update prompt, and when it is done the ratings prompt.
+    static void ShowPrompts()
+    {
+        Unbuilt.Call("UpdateManager.GetPromptToShow");
+        Unbuilt.Call("RatingsPromptManager.Show");
+    }
+
+    public void PressedPlay() => GotoScene(GlobeMapController.Request());
+
+    public void PressedShop() => Overlay.ActiveOverlay?.DisplayShop("MainMenu", null);
+
+    public void PressedSettings() => Unbuilt.Call("SettingsDialog.Initialize");
+
+    public void PressedTournament()
+    {
+        var id = RealPrizeTournamentID.ToString(CultureInfo.InvariantCulture);
+        EngineLog.Write(LogLevel.Info, $"Real prize tournament: {id}");
+        Overlay.ActiveOverlay?.HandleAppAction("ViewTournament", id, null);
+    }
+
+    public void PressedAchievements()
+    {
+        if (GameServices.IsLoggedIn())
+            Unbuilt.Call("ClaimDialog.ShowAchievements");
+        else
+            Unbuilt.Call("GameServices.PromptLogin"); //ACH
+    }
+
+    public void PressedLeaderboards()
+    {
+        if (GameServices.IsLoggedIn())
+            Unbuilt.Call("LeaderboardsDialog.Initialize");
+        else
+            Unbuilt.Call("GameServices.PromptLogin"); //LEAD
+    }
+
+    public void PressedInbox()
+    {
+        if (StaticDialog.ActiveStaticDialog.Exists() || SaveGame.Tutorials.ActiveTutorial.Exists())
+            return;
+        Unbuilt.Call("HalvikInbox.ShowDefault");
+        Invoke(UpdateInboxNotification, BadgeDelay);
+    }
+
+    public void PressedRewards()
+    {
+        Unbuilt.Call("ClaimDialog.Show");
+        SaveGame.Tutorials.Step(TutorialStep.ClaimDialogDisplayed);
+    }
+
+    public void PressedSignInSignOut()
+    {
+        if (GameServices.IsLoggedIn())
+            Unbuilt.Call("GameServices.LogOut");
+        else
+            Unbuilt.Call("GameServices.Authenticate");
+    }
+
+    public override void SetSceneContentVisible(bool visible)
+    {
+        canvas.Shown = visible;
+        background.SetVisible(visible);
+    }
+
+    public override void EscapePressed() =>
+        MessageQueueManager.Instance.SystemMessages.InsertMessage(0, new DialogMessage("Do you really want to leave?", "Leave Game?", "Yes", "No"), static answer =>
+        {
+            if (answer.Result == DialogResult.Yes)
+                App.Quit();
+        });
+}

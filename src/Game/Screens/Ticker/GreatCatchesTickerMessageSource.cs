@@ -1,0 +1,96 @@
+using Vantor;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+/// Tells of the week's heaviest fish: the first place of every board, then the second, and so on. One score is loaded ahead.
+public class GreatCatchesTickerMessageSource : ITickerMessageSource
+{
+    const int LastPlace = 10, ScoresToLoad = 25;
+    static readonly TimeSpan CacheLife = TimeSpan.FromHours(1);
+
+    readonly bool social;
+
+    /// The boards without a score at the current place.
+    readonly List<EvaluatedLeaderboard> finishedLeaderboards = [];
+    List<EvaluatedLeaderboard> leaderboards, usedLeaderboards = [];
+    (Fish Fish, LeaderboardScore Score, EvaluatedLeaderboard Board)? next;
+    int currentPlace, skipNextRequests;
+    bool loading;
+
+    /// `social` asks for the player's friends only.
+    public GreatCatchesTickerMessageSource(IEnumerable<EvaluatedLeaderboard> boards, bool social)
+    {
+        (leaderboards, this.social) = (boards.ToShuffledList(), social);
+        LoadNextLeaderboard();
+    }
+
+    protected static IEnumerable<EvaluatedLeaderboard> WeightBoards(Lake? lake) =>
+        VeveduZoz.Instance.AllActions.GetLeaderboards(GameLeaderboards.LeaderboardType.FishWeight, lake);
+
+    public virtual ITickerMessage? NextMessage(SaveGame saveGame)
+    {
+        if (skipNextRequests > 0)
+        {
+            skipNextRequests--;
+            return null;
+        }
+        if (next is not var (fish, score, board))
+            return null;
+        next = null;
+        LoadNextLeaderboard();
+        return CreateMessageFromScore(fish, score, board);
+    }
+
+    protected virtual ITickerMessage CreateMessageFromScore(Fish fish, LeaderboardScore score, EvaluatedLeaderboard board)
+    {
+        var weight = Units.GetWeightString(GameLeaderboards.GetScoreAsWeightInPounds(score.Value), 2, 2, includeUnit: true);
+        return new SimpleTickerMessage($"{Text.AsWritten(score.DisplayName)} caught {TickerWords.WithArticle(fish.Name)} weighing {weight}.");
+    }
+
+    void LoadNextLeaderboard()
+    {
+        if (loading || (leaderboards.Count == 0 && !GoToNextPlace()))
+            return;
+        loading = true;
+        LeaderboardsManager.LoadScores(leaderboards[^1].LeaderboardID, LeaderboardScope.Weekly, social, CacheLife, ScoresLoaded, ScoresToLoad);
+    }
+
+    /// False when no board has any score: the source is silent for good.
+    bool GoToNextPlace()
+    {
+        (leaderboards, usedLeaderboards) = (usedLeaderboards, leaderboards);
+        currentPlace++;
+        if (leaderboards.Count == 0 && currentPlace == 1)
+        {
+            skipNextRequests = int.MaxValue;
+            return false;
+        }
+        if (leaderboards.Count == 0 || currentPlace > LastPlace)
+        {
+            currentPlace = 0;
+            leaderboards = leaderboards.Concat(finishedLeaderboards).ToShuffledList();
+            finishedLeaderboards.Clear();
+            skipNextRequests++;
+        }
+        return true;
+    }
+
+    void ScoresLoaded(IReadOnlyList<LeaderboardScore?>? scores)
+    {
+        loading = false;
+        var board = leaderboards[^1];
+        leaderboards.RemoveAt(leaderboards.Count - 1);
+        if (scores?.ElementAtOrDefault(currentPlace) is { } score && VeveduZoz.Instance.Fish.Get(board.Fish) is { } fish)
+        {
+            usedLeaderboards.Add(board);
+            next = (fish, score, board);
+            return;
+        }
+        finishedLeaderboards.Add(board);
+        LoadNextLeaderboard();
+    }
+}
+
+public sealed class LakeGreatCatchesTickerMessageSource(Lake lake, bool social) : GreatCatchesTickerMessageSource(WeightBoards(lake), social);
+
+public sealed class WorldWideGreatCatchesTickerMessageSource(bool social) : GreatCatchesTickerMessageSource(WeightBoards(null), social);

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+
+/// The strip on which short messages run from right to left. A message is asked for when its label enters; labels are pooled.
+public sealed class Ticker : Widget
+{
+    readonly List<TickerMessageDisplayer> activeLabels = [];
+    readonly Stack<TickerMessageDisplayer> inactiveLabels = [];
+
+    /// Null until the first screen has given it something to say.
+    public MainTickerMessageSource? Messages { get; set; }
+
+    /// No message is added while this many labels run, separators included.
+    public int MaxLabels { get; init; } = 10;
+
+    /// Units a second.
+    public float Speed { get; init; } = 300;
+
+    /// The gap after every label.
+    public float Padding { get; init; } = 50;
+    public char Separator { get; init; } = '•';
+
+    /// From left to right.
+    public IReadOnlyList<TickerMessageDisplayer> ActiveLabels => activeLabels;
+
+    /// Labels that are running keep their texts.
+    public void NewScene(SceneController? owner) => Messages = new(owner);
+
+    protected override void OnUpdate()
+    {
+        if (Messages != null)
+            UpdateMessages(fill: activeLabels.Count + inactiveLabels.Count == 0);
+    }
+
+    /// `fill` lays labels over the whole strip; otherwise one message at most enters at its right edge.
+    void UpdateMessages(bool fill)
+    {
+        for (var i = 0; i < activeLabels.Count; i++)
+            activeLabels[i].Left -= Speed * Clock.DeltaTime;
+        while (activeLabels is [{ Right: < 0 } gone, ..])
+        {
+            activeLabels.RemoveAt(0);
+            gone.Shown = false;
+            inactiveLabels.Push(gone);
+        }
+        var end = activeLabels is [.., var last] ? last.Right + Padding : 0;
+        while (end < Width && activeLabels.Count < MaxLabels)
+        {
+            end = AddLabel(Messages!.NextMessage(), fill ? end : Width);
+            end = AddLabel(null, end);
+        }
+    }
+
+    /// Answers where the next label may begin.
+    float AddLabel(ITickerMessage? message, float left)
+    {
+        if (!inactiveLabels.TryPop(out var label))
+            Children.Add(label = new TickerMessageDisplayer());
+        activeLabels.Add(label);
+        label.Show(message, Separator);
+        label.Left = left;
+        return label.Right + Padding;
+    }
+}
+
+/// One label of the ticker: a message, or the separator between two. Links are gold and underlined.
+public sealed class TickerMessageDisplayer : Text, IPressable, IHoverable
+{
+    bool isLink, isHovered;
+
+    public TickerMessageDisplayer() : base("", 32, Font.Body) => (At, Wrap) = (Place.Left(), false);
+
+    public ITickerMessage? Message { get; private set; }
+
+    public float Left { get => Box.Position.X; set => Box.Position = new Vector2(value, 0); }
+    public float Right => Left + PreferredWidth;
+
+    public void Show(ITickerMessage? message, char separator)
+    {
+        (Message, Value, Shown) = (message, message?.Text ?? separator.ToString(), true);
+        TakesPointer = isLink = message is LinkedTickerMessage or LevelCappedTickerMessage { Message: LinkedTickerMessage };
+        Colour = isLink || message == null ? Palette.Amount : Palette.Cream;
+    }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        base.Paint(painter, area);
+        if (isLink)
+            painter.Fill(new Area(area.Left, area.Bottom, area.Width, 3), 1.5f, Colour.WithAlpha(isHovered ? 1 : .35f));
+    }
+
+    void IHoverable.HoverChanged(bool over) => isHovered = over;
+
+    void IPressable.PressChanged(bool held, PointerAction pointer) { }
+
+    void IPressable.Clicked(PointerAction pointer) => Message?.OnClicked();
+}

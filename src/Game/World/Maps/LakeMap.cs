@@ -1,0 +1,75 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// A lake as a small diorama, as its record in content/maps tells it. The board reaches from -50 to 50 in x (to the right) and
+/// from -36 to 36 in z (away from the viewer). Lines and outlines are pairs of x and z; their corners are rounded off.
+public sealed record LakeMap
+{
+    public const string Folder = "maps";
+    public static readonly Vector2 Half = new(50, 36);
+
+    static SortedDictionary<string, LakeMap>? all;
+
+    static LakeMap() => FreshStart.Add(static () => all = null);
+
+    /// By the name of their scene, which is that of their file.
+    public static IReadOnlyDictionary<string, LakeMap> All => all ??= ModelRecords.Read<LakeMap>(Folder);
+
+    public string Id { get; init; } = "";
+
+    /// Outlines of open water.
+    public float[][] Waters { get; init; } = [];
+
+    /// Rivers and narrow arms: the width at the first and at the last point, then the line.
+    public float[][] Channels { get; init; } = [];
+
+    /// Outlines of land in the water; three numbers are x, z and radius of a round one.
+    public float[][] Islands { get; init; } = [];
+
+    /// How ragged the shore is, and how wide its beach.
+    public float Rough { get; init; } = 1;
+    public float Beach { get; init; } = 1;
+
+    /// Of each x, z, radius and height.
+    public float[][] Hills { get; init; } = [];
+
+    /// Height of the rock steps that rise from the water; 0 for gentle banks.
+    public float Cliffs { get; init; }
+
+    /// The heights at which bare rock and snow begin.
+    public float Treeline { get; init; } = 7;
+    public float Snowline { get; init; } = 100;
+
+    /// By kind of plant: how many, their height, and how much of the land they leave empty (0 to 1).
+    public Dictionary<string, float[]> Trees { get; init; } = [];
+
+    /// Houses, boats and other landmarks.
+    public PlacedThing[] Things { get; init; } = [];
+
+    /// Where the buttons stand, in the order of the lake's locations.
+    public Vector2[] Spots { get; init; } = [];
+
+    /// Beach and two kinds of ground; the dark and the bright side of rock; deep and shallow water; top and bottom of the sky.
+    public Vector3[] Soil { get; init; } = [];
+    public Vector3[] Rock { get; init; } = [];
+    public Vector3[] Water { get; init; } = [];
+    public Vector3[] Sky { get; init; } = [];
+
+    /// Bearing and height of the sun.
+    public Vector2 Sun { get; init; } = new(-115, 42);
+    public Vector3 SunColour { get; init; } = new(1, .9f, .7f);
+
+    public IEnumerable<string> FindMistakes()
+    {
+        if (Soil.Length != 3 || Rock.Length != 2 || Water.Length != 2 || Sky.Length != 2)
+            yield return $"{Id}: soil needs three colours; rock, water and sky need two";
+        foreach (var (kind, numbers) in Trees)
+            if (!PlantKind.All.ContainsKey(kind) || numbers.Length != 3)
+                yield return $"{Id}: \"{kind}\" is no plant with count, height and gaps";
+        foreach (var thing in Things.Where(static thing => !Landmark.All.ContainsKey(thing.Kind)))
+            yield return $"{Id}: there is no \"{thing.Kind}\"";
+        var ground = new MapGround(this);
+        foreach (var spot in Spots.Where(spot => ground.ToShore(spot) >= 0))
+            yield return $"{Id}: the spot at {spot.X} {spot.Y} lies on land";
+    }
+}

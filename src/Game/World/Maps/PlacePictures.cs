@@ -1,0 +1,21 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// Photographs of the places, by the names of their scenes. `./play --open PlacePictures` takes the missing ones from the places.
+public static class PlacePictures
+{
+    public const int Width = 960, Height = 540;
+    static readonly Dictionary<string, Sprite?> Known = [];
+
+    static PlacePictures() => FreshStart.Add(Known.Clear);
+
+    public static string FileOf(string place) => ContentFolder.File(LakeMap.Folder, "pictures", place + ".jpg");
+
+    /// Null when there is none. It is read when it is first drawn.
+    public static Sprite? Find(string place)
+    {
+        if (!Known.TryGetValue(place, out var sprite))
+            Known[place] = sprite = File.Exists(FileOf(place)) ? Sprite.OfFile(FileOf(place), new(Width, Height)) : null;
+        return sprite;
+    }
+}
