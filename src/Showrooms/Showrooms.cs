@@ -22,6 +22,7 @@ public static class Showrooms
         Scenes.Register("Motion", MotionRoom.Build);
         Scenes.Register("Outline", OutlineRoom.Build);
         Scenes.Register("Pictures", ModelPictures.Build);
+        Scenes.Register("PlacePictures", PlacePhotographer.Build);
         Scenes.Register("Shapes", ShapesScene.Build);
         Scenes.Register("Sounds", SoundRoom.Build);
         Scenes.Register("Widgets", WidgetsRoom.Build);

@@ -20,6 +20,9 @@ public abstract class Sprite
     /// Shows a picture that was taken or loaded.
     public static Sprite Of(string name, Graphics.Bitmap picture) => new PhotoSprite(name, picture);
 
+    /// Shows a PNG or JPEG file, which is read when it is first drawn.
+    public static Sprite OfFile(string path, Vector2 size) => new FileSprite(path, size);
+
     /// Rendered when first painted: `prepare` runs on a worker thread, and the function it returns on the main one.
     public static Sprite Of(string name, Vector2 size, Func<Func<Graphics.Bitmap>> prepare) => new LateSprite(name, size, prepare);
 

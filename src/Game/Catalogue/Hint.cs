@@ -23,6 +23,12 @@ public sealed class Hint : Item
         MaxLevel = source.Get("maxLevel", int.MaxValue);
         LakeID = source.GetText("lake");
     }
+
+    public ITickerMessage CreateMessage()
+    {
+        ITickerMessage message = Action == null ? new SimpleTickerMessage(Description) : new LinkedTickerMessage(Description, Action);
+        return MinLevel > 0 || MaxLevel != int.MaxValue ? new LevelCappedTickerMessage(message, MinLevel, MaxLevel) : message;
+    }
 }
 
 public sealed class HintDatabase : ItemDatabase<Hint, Hint>

@@ -51,6 +51,9 @@ public abstract partial class SceneController : Component, ITakesEscape
 
     public virtual DesignConsoleScreen? CreateDesignConsoleScreen() => null;
 
+    /// What the ticker says on this screen.
+    public virtual ITickerMessageSource? GetTickerMessages() => new HintTickerMessageSource();
+
     public virtual void EscapePressed() { }
 
     bool ITakesEscape.TakeEscape()

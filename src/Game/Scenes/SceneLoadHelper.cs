@@ -95,7 +95,7 @@ public static class SceneLoadHelper
             messages.QueueAlert("There is no way to this place right now.", "Lost", _ => Load(MainMenuController.Request()), "Main menu");
     }
 
-    static bool IsBusy => loading is { IsDone: false };
+    public static bool IsBusy => loading is { IsDone: false };
 
     /// One at a time: a second wish while a scene is loading is not heard.
     public static void LoadWithBusyIndicator(SceneRequest request, SaveGame? saveGame = null)

@@ -31,6 +31,20 @@ sealed class PhotoSprite(string name, Graphics.Bitmap picture) : RasterSprite
     }
 }
 
+/// A PNG or JPEG file, decoded for each size that is asked for. A file that cannot be read shows nothing.
+sealed class FileSprite(string path, Vector2 size) : RasterSprite
+{
+    public override string Name => Path.GetFileName(path);
+    public override Vector2 Size => size;
+
+    private protected override void Draw(SKCanvas canvas, int width, int height)
+    {
+        using var image = SKImage.FromEncodedData(path);
+        if (image != null)
+            canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+    }
+}
+
 /// A texture that changes from frame to frame, such as a model that turns.
 sealed class TextureSprite(string name, Texture texture) : Sprite
 {

@@ -40,6 +40,24 @@ abstract class RasterSprite : Sprite
         return true;
     }
 
+    /// The same sprite with its colours sent through a matrix of 4 × 5 numbers.
+    internal Sprite Filtered(float[] colourMatrix) => new FilteredSprite(this, colourMatrix);
+
+    sealed class FilteredSprite(RasterSprite original, float[] colourMatrix) : RasterSprite
+    {
+        public override string Name => original.Name;
+        public override System.Numerics.Vector2 Size => original.Size;
+
+        private protected override void Draw(SKCanvas canvas, int width, int height)
+        {
+            using var filter = SKColorFilter.CreateColorMatrix(colourMatrix);
+            using var paint = new SKPaint { ColorFilter = filter };
+            canvas.SaveLayer(paint);
+            original.Draw(canvas, width, height);
+            canvas.Restore();
+        }
+    }
+
     SpriteSource Make(int width, int height) => Atlas.Draw(width, height, canvas => Draw(canvas, width, height), IsOneColour);
 
     SpriteSource FindNearest(int width)

@@ -91,6 +91,8 @@ public class Picture : Graphic, IContent
         }
     }
 
+    internal SaturationBrightnessContrast? Grading { get; set; }
+
     void Relayout()
     {
         if (HasObject)
@@ -117,6 +119,7 @@ public class Picture : Graphic, IContent
     {
         if (Current is not { } sprite || Fill <= 0 || area.Width <= 0 || area.Height <= 0)
             return;
+        sprite = Grading?.GetModifiedSprite(sprite) ?? sprite;
         if (Slices is { } slices)
         {
             PaintSliced(painter, sprite, area, slices);

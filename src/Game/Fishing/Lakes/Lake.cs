@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
@@ -36,6 +37,12 @@ public sealed class Lake : Item
     public bool Inaccessible { get; }
     public string? LakeMapIconResource { get; }
 
+    /// Longitude and latitude in degrees, east and north positive.
+    public Vector2 Position { get; }
+
+    /// That of its first location.
+    public int UnlockLevel => GetLocations().FirstOrDefault()?.UnlockLevel ?? 0;
+
     public Lake(ItemSource source, int sortOrder)
         : base(source, sortOrder)
     {
@@ -54,6 +61,7 @@ public sealed class Lake : Item
         SharkLocation = source.Get("sharkLocation", -1);
         Inaccessible = source.Get("inaccessible", false);
         LakeMapIconResource = source.GetText("lakeMapIcon");
+        Position = new(source.Get("longitude", 0f), source.Get("latitude", 0f));
         ReadWeather(source);
     }
 

@@ -198,7 +198,7 @@ public sealed class LevelUpController : OverlaySceneController
         SaveGame.Tutorials.Step(TutorialStep.LevelUp);
         MusicManager.CurrentSituation = MusicSituation.LevelUp;
         DontDismiss = false;
-        Overlay.ActiveOverlay?.BottomBar.Setup(showBack: true, showShop: true);
+        Overlay.ActiveOverlay?.BottomBar.Setup(showTicker: false, showBack: true, showShop: true);
         view.ShowContinue();
     }
 

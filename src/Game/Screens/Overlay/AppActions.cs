@@ -86,7 +86,7 @@ public static class AppActions
     /// Unhandled on purpose: the letter that led there stays open.
     static bool OpenOfferwall(Call call)
     {
-        Unbuilt.Call("IronSourceManager.ShowOfferWall");
+        IronSourceManager.ShowOfferWall();
         return false;
     }
 }

@@ -1,9 +1,10 @@
 using Vantor.Engine.Interface;
 
-/// The ways back and to the shop. Each scene says which of them it has. On a phone they lie at the bottom of the screen; here they
-/// stand in the row of the HUD, where no thumb is in the way.
+/// The ticker along the bottom of the screen, and the ways back and to the shop, which stand in the row of the HUD.
+/// Each scene says which of the three it has.
 public sealed class BottomBar : Column
 {
+    readonly NewsStrip news = new();
     readonly RoundButton backButton,
         shopButton;
 
@@ -11,6 +12,7 @@ public sealed class BottomBar : Column
         : base(0)
     {
         At = Place.Fill();
+        Children.Add(news);
         Children.Add(
             backButton = new RoundButton(Icons.Back, Face.Blue, overlay.PressedBack, radius: 40)
             {
@@ -44,5 +46,8 @@ public sealed class BottomBar : Column
     public bool HasBack => backButton.Shown;
     public bool HasShop => shopButton.Shown;
 
-    public void Setup(bool showBack, bool showShop) => (backButton.Shown, shopButton.Shown) = (showBack, showShop);
+    public bool HasTicker => news.Shown;
+    public Ticker Ticker => news.Ticker;
+
+    public void Setup(bool showTicker, bool showBack, bool showShop) => (news.Shown, backButton.Shown, shopButton.Shown) = (showTicker, showBack, showShop);
 }

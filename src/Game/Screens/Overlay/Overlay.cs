@@ -19,6 +19,8 @@ public sealed class Overlay : Component
         public SceneController? Owner => owner;
         public bool HadHud => hadHud;
         public bool HadBack => hadBack;
+        public bool HadTicker { get; init; }
+        public MainTickerMessageSource? TickerMessages { get; init; }
         public bool HadShop => hadShop;
         public Action<SceneController?>? OnRestore { get; set; }
     }
@@ -35,6 +37,7 @@ public sealed class Overlay : Component
     /// Leads the frontmost scene.
     public required SceneController? Owner { get; set; }
     public bool HasHud { get; init; } = true;
+    public bool HasTicker { get; init; }
     public bool HasBack { get; init; }
     public bool HasShop { get; init; }
 
@@ -79,16 +82,27 @@ public sealed class Overlay : Component
     void AppActionRaised(object? sender, AdvertisingEvents.AdvertisingAppEventArgs e)
     {
         AnalyticsEvents.InboxActionUsed(e.ActionType, e.ActionInfo);
-        Unbuilt.Call("Overlay.HandleAppAction");
+        HandleAppAction(e.ActionType, e.ActionInfo, e);
     }
 
-    void HandleSupportAction(object? sender, AdvertisingEvents.AdvertisingActionEventArgs e) =>
+    /// `e` is null when the game itself asks. The actions are listed in `AppActions`.
+    public void HandleAppAction(string? actionType, string? actionInfo, AdvertisingEvents.AdvertisingAppEventArgs? e)
+    {
+        if (AppActions.Run(actionType, new(this, Owner.OrNull(), actionInfo ?? "", e?.SourceObject?.ToString() ?? "AppAction")))
+            e?.Handled = true;
+    }
+
+    void HandleSupportAction(object? sender, AdvertisingEvents.AdvertisingActionEventArgs e)
+    {
         Unbuilt.Call("HalvikInbox.LoadSupportRequest");
+        e.Handled = true;
+    }
 
     void NewScene(Overlay from)
     {
         Owner = from.Owner;
-        BottomBar.Setup(from.HasBack, from.HasShop);
+        BottomBar.Setup(from.HasTicker, from.HasBack, from.HasShop);
+        BottomBar.Ticker.NewScene(Owner);
         HUD.NewScene(from.HasHud);
     }
 
@@ -176,7 +190,7 @@ public sealed class Overlay : Component
     IEnumerator Open(SceneRequest request, Action<SceneController?>? onDismiss)
     {
         var below = Owner.OrNull();
-        pushedStates.Push(new(below, HUD.Shown, BottomBar.HasBack, BottomBar.HasShop) { OnRestore = onDismiss });
+        pushedStates.Push(new(below, HUD.Shown, BottomBar.HasBack, BottomBar.HasShop) { OnRestore = onDismiss, HadTicker = BottomBar.HasTicker, TickerMessages = BottomBar.Ticker.Messages });
         Action<SceneController> hideBelow = _ => below?.SetSceneContentVisible(false);
         var loading = SceneLoadHelper.LoadAdditive(request with { OnLoaded = hideBelow + request.OnLoaded }, below?.SaveGame);
         yield return loading;
@@ -204,7 +218,8 @@ public sealed class Overlay : Component
         if (Owner != null)
             MusicManager.CurrentSituation = Owner.MusicSituation;
         HUD.Shown = state.HadHud;
-        BottomBar.Setup(state.HadBack, state.HadShop);
+        BottomBar.Setup(state.HadTicker, state.HadBack, state.HadShop);
+        BottomBar.Ticker.Messages = state.TickerMessages;
         state.OnRestore?.Invoke(Owner);
         Owner?.SetSceneContentVisible(true);
     }

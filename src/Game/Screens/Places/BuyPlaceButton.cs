@@ -4,12 +4,23 @@ using Vantor.Engine.Interface;
 /// Sells a licence or opens a place: what it does, and the price beside it.
 public sealed class BuyPlaceButton : Button
 {
-    readonly string what;
+    readonly PriceView price = new(44);
+    readonly SaleBanner banner = new(22) { At = Place.On(1, 1, -50, 0) };
 
-    public BuyPlaceButton(string label, Action pressed) : base(label, Face.Orange, null, pressed) => (what, Name, Height, LabelSize) = (label, label, 88, 44);
+    public BuyPlaceButton(string label, Action pressed) : base(label, Face.Orange, null, pressed)
+    {
+        (Name, Height, LabelSize) = (label, 88, 44);
+        Children.Add([price, banner]);
+    }
 
     public static bool IsForSale(IStoreItem? item, SaveGame saveGame) => item != null && item.GetUnlocked(saveGame) && !item.GetHidden(saveGame);
 
     /// Hides itself without an item.
-    public void Show(IStoreItem? item) => (Shown, Label) = (item != null, $"{what}  {item?.DisplayPrice}");
+    public void Show(IStoreItem? item)
+    {
+        Shown = item != null;
+        banner.Initialize(item);
+        if (item != null)
+            price.Show(item);
+    }
 }

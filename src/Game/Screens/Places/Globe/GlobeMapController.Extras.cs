@@ -11,6 +11,7 @@ public sealed partial class GlobeMapController
 
     readonly CountdownTimer tipSheetTimer = new();
     readonly Pill tipSheetTime = new("", height: 36) { At = Place.On(.5f, 1, 0, 8), Shown = false };
+    readonly SaleBanner tipSheetSaleBanner = new(22) { At = Place.On(.7f, 1) };
     RoundButton tipSheetButton = null!;
     int dailySpinIdx;
     bool showingTipSheet, showingLiveWell;
@@ -20,7 +21,7 @@ public sealed partial class GlobeMapController
 
     Column MakeCornerButtons()
     {
-        tipSheetButton = new RoundButton(Icons.Tip, Face.Blue, PressedTipSheet, "Tip sheet", radius: 52) { Name = "Tip sheet", Children = { tipSheetTime } };
+        tipSheetButton = new RoundButton(Icons.Tip, Face.Blue, PressedTipSheet, "Tip sheet", radius: 52) { Name = "Tip sheet", Children = { tipSheetTime, tipSheetSaleBanner } };
         tipSheetTime.Text.Components.Add(tipSheetTimer);
         tipSheetTimer.OnCountdownFinished += SetupTipSheetButton;
         var liveWell = new RoundButton(Icons.LiveWell, Face.Blue, PressedLiveWell, "Live well", radius: 52) { Name = "Live well", Shown = Unbuilt.Value("LiveWellController.Request", false) };
@@ -36,7 +37,7 @@ public sealed partial class GlobeMapController
             tipSheetTimer.ToDate = SaveGame.Expirables.GetTipSheetExpirationDate();
         tipSheetTime.Shown = isActive;
         tipSheetButton.Shown = HasTipSheetScreen && (isActive || item?.GetUnlocked(SaveGame) == true);
-        Unbuilt.Call("SaleBanner.Initialize");
+        tipSheetSaleBanner.Initialize(isActive ? null : item);
     }
 
     /// Whether an offer was made. A bundle that would charge without asking is not offered.

@@ -3,7 +3,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
-using Vantor.Util;
+
 
 /// A lake's pin on the globe: its picture and name, whether it is locked, and what is going on there.
 public sealed class LakeIconIdentifier : Button
@@ -14,6 +14,7 @@ public sealed class LakeIconIdentifier : Button
     readonly Picture picture = new() { At = Place.Fill(2) };
     readonly Group group = new();
     readonly Pill label;
+    readonly SaleBanner saleBanner = new(22) { At = Place.On(1, .6f, 38) };
 
     /// The lake itself and the tip of the pin, in units from the middle of the window; the depth as `Globe.Project` gives it.
     Vector2 foot, tip;
@@ -29,7 +30,7 @@ public sealed class LakeIconIdentifier : Button
         label = new Pill(Name, fill: Palette.Deep, height: 40) { At = Place.On(.5f, 0, 0, -36), TakesPointer = true };
         (label.Text.Font, label.Text.FontSize, label.Text.Wrap) = (Font.Heavy, 26, false);
         Lock.Add([new Picture(Icons.Lock, 42) { Colour = Palette.Cream, At = Place.Center(0, 6) }, UnlockLevelNumber]);
-        Children.Add([picture, label, Lock, Stickers]);
+        Children.Add([picture, label, Lock, Stickers, saleBanner]);
     }
 
     public string VeveduZozID { get; }
@@ -55,7 +56,7 @@ public sealed class LakeIconIdentifier : Button
         (Lock.Shown, Desaturation.Enabled, Glow) = (locked && level >= 0, locked, !locked);
         if (Lock.Shown)
             UnlockLevelNumber.Text.Value = $"LVL {level}";
-        Unbuilt.Call("SaleBanner.Initialize");
+        saleBanner.Initialize(storeItem);
         if (VeveduZoz.Instance.Lakes.Get(VeveduZozID) is not { } lake)
             return;
         Stickers.SetLegendarySticker(lake.LegendaryPromotion);

@@ -106,7 +106,7 @@ public sealed class MapPanelController : Column
         new AppIncentivizedVideoLoader("lakeLicense", result =>
         {
             WatchButton.Interactable = true;
-            if (result != IncentivizedAdResult.Success)
+            if (result != IncentivizedAdResult.Completed)
                 return;
             saveGame.Expirables.PurchaseInGame(license);
             Refresh();

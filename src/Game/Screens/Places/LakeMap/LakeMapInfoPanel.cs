@@ -9,12 +9,13 @@ public sealed class LakeMapInfoPanel : PlaceCard
         Owner = owner;
         GoFishButton = new Button("Go Fish", Face.Orange, Icons.Hook, owner.GoToLocation) { Height = 88, LabelSize = 54 };
         UnlockButton = new BuyPlaceButton("Unlock", owner.PurchaseLocation);
-        Children.Add([Weather, new ScrollView(Fish) { Height = 86, Grow = 1 }, GoFishButton, UnlockButton]);
+        Children.Add([new ScrollView(Fish) { Height = 86, Grow = 1 }, ChallengeDisplayer, GoFishButton, UnlockButton]);
     }
 
     public LakeMapController Owner { get; }
-    public WeatherCells Weather { get; } = new();
+    
     public FishGrid Fish { get; } = new();
+    public ChallengeDisplayer ChallengeDisplayer { get; } = new(CardWidth - 60) { Gap = 4, Padding = (24, 10) };
     public Button GoFishButton { get; }
     public BuyPlaceButton UnlockButton { get; }
 
@@ -25,12 +26,12 @@ public sealed class LakeMapInfoPanel : PlaceCard
     {
         var (saveGame, catalogue) = (Owner.SaveGame, VeveduZoz.Instance);
         Show(location, location);
-        Weather.Show(Owner.Lake!, Owner.ReferenceTime);
-        Fish.Show(FishGrid.Find(location.GetFishInLocation()), fish => catalogue.GetFloatValue($"LakeMap.FishScale.{fish.ID}", null, 1));
+        
+        Fish.Show(FishGrid.Find(location.GetFishInLocation()), fish => (float)catalogue.GetValue($"LakeMap.FishScale.{fish.ID}", null, 1));
         if (Owner.ActiveTournament != null)
             Unbuilt.Call("ChallengeDisplayer.SetActiveTournament");
         else
-            Unbuilt.Call("ChallengeDisplayer.SetChallengeLocation");
+            ChallengeDisplayer.SetChallengeLocation(location, saveGame.Challenges.SelectActiveChallenge(location, ignoreActive: false), saveGame);
 
         var locked = saveGame.Lakes.GetLocationStatus(location) == LakeData.LocationStatus.Locked;
         var unlock = locked ? catalogue.Store.Get(location.PermanentUnlockID) : null;

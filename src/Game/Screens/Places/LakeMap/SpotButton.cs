@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
-using Vantor.Util;
+
 
 /// The marker of a location on a lake's map. The chosen one grows, flies a flag and tells its name.
 public sealed class SpotButton : Button
@@ -34,7 +34,9 @@ public sealed class SpotButton : Button
         if (locked)
         {
             Children.Add(new Pill($"LVL {location.UnlockLevel}", fill: Palette.Deep, ink: Palette.Amount, height: 32) { Name = "Level", At = Place.On(.5f, 0, 0, 4), Text = { Font = Font.Heavy, FontSize = 26, Wrap = false } });
-            Unbuilt.Call("SaleBanner.Initialize");
+            var banner = new SaleBanner(22) { At = Place.On(1, .7f, 38) };
+            banner.Initialize(VeveduZoz.Instance.Store.Get(location.PermanentUnlockID));
+            Children.Add(banner);
         }
         else if (Kind == Kinds.New)
             Children.Add(new Sticker("New", fontSize: 22) { At = Place.On(0, 1, -6, -6), Components = { new LakeSpotShakeController() } });

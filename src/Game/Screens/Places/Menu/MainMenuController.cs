@@ -56,7 +56,8 @@ public sealed class MainMenuController : SceneController
 
     protected override void OnStart()
     {
-        Unbuilt.Call("ConsentManager.RequestConsent");
+        if (ConsentManager.Instance.MustRequestConsent())
+            ConsentManager.Instance.RequestConsent(null, applyResult: true);
         LogInToTeamPlay();
         FollowGameServices();
         if (HasBeenFishing && SaveGame.GameData.Player.PlayerName == "")
@@ -80,7 +81,9 @@ public sealed class MainMenuController : SceneController
     protected override void OnDestroy()
     {
         Notifications.RemoveObserver(this);
-        //GS-
+        GameServices.Authenticated -= OnAuthenticated;
+ GameServices.AuthenticationFailed -= OnSignedOut;
+ GameServices.UserSignedOut -= OnSignedOut;
     }
 
     void LogInToTeamPlay()
@@ -95,9 +98,15 @@ public sealed class MainMenuController : SceneController
 
     void FollowGameServices()
     {
-        Unbuilt.Call("GameServices.Authenticated");
+        GameServices.Authenticated += OnAuthenticated;
+ GameServices.AuthenticationFailed += OnSignedOut;
+ GameServices.UserSignedOut += OnSignedOut;
         SetSignInSignOut(showSignIn: !GameServices.IsLoggedIn());
     }
+
+    void OnAuthenticated(object? sender, EventArgs e) => SetSignInSignOut(showSignIn: false);
+
+    void OnSignedOut(object? sender, EventArgs e) => SetSignInSignOut(showSignIn: true);
 
     void SetSignInSignOut(bool showSignIn)
     {
@@ -149,12 +158,12 @@ public sealed class MainMenuController : SceneController
         // The first launch has no date until the lessons are over.
         if (!player.ReportedFirstMonth && firstLaunch != default && GameTime.Now - firstLaunch > Month)
         {
-            Unbuilt.Call("AnalyticsEvents.PlayedOneMonth");
+            AnalyticsEvents.PlayedOneMonth();
             player.ReportedFirstMonth = true;
         }
         if (!player.ReportedSecondPurchase && SaveGame.Transactions.Count > 1)
         {
-            Unbuilt.Call("AnalyticsEvents.MadeSecondPurchase");
+            AnalyticsEvents.MadeSecondPurchase();
             player.ReportedSecondPurchase = true;
         }
     }
@@ -184,7 +193,7 @@ public sealed class MainMenuController : SceneController
         if (GameServices.IsLoggedIn())
             Unbuilt.Call("ClaimDialog.ShowAchievements");
         else
-            Unbuilt.Call("GameServices.PromptLogin"); //ACH
+            GameServices.PromptLogin("view and earn achievements", PressedAchievements);
     }
 
     public void PressedLeaderboards()
@@ -192,7 +201,7 @@ public sealed class MainMenuController : SceneController
         if (GameServices.IsLoggedIn())
             Unbuilt.Call("LeaderboardsDialog.Initialize");
         else
-            Unbuilt.Call("GameServices.PromptLogin"); //LEAD
+            GameServices.PromptLogin("view leaderboards and post high scores", PressedLeaderboards);
     }
 
     public void PressedInbox()
@@ -212,9 +221,9 @@ public sealed class MainMenuController : SceneController
     public void PressedSignInSignOut()
     {
         if (GameServices.IsLoggedIn())
-            Unbuilt.Call("GameServices.LogOut");
+            GameServices.LogOut();
         else
-            Unbuilt.Call("GameServices.Authenticate");
+            GameServices.Authenticate();
     }
 
     public override void SetSceneContentVisible(bool visible)

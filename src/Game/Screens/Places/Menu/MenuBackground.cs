@@ -3,6 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
+using Vantor.Util;
 
 /// The living lake behind the main menu, a scene of its own. Until it stands, a picture of its first frame does.
 public sealed class MenuBackground : Component

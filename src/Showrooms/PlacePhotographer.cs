@@ -1,0 +1,60 @@
+using System.Collections;
+using SkiaSharp;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// Takes the pictures of places that content/maps/pictures lacks, and ends the program. Delete one to have it taken anew.
+public sealed class PlacePhotographer : Component
+{
+    const int JpegQuality = 80;
+
+    public static void Build(Scene scene) => scene.Add(new SceneObject("Photographer", new PlacePhotographer()));
+
+    protected override void OnStart() => StartRoutine(TakeAll());
+
+    static IEnumerator TakeAll()
+    {
+        WorldLayer.IsFine = true;
+        foreach (var place in LakePlaces.All.Keys.Prepend(MenuBackground.SceneName).Where(static place => !File.Exists(PlacePictures.FileOf(place))))
+        {
+            var isLocation = place != MenuBackground.SceneName;
+            if (isLocation)
+                LocationContentController.ExpectNoFishing();
+            yield return Scenes.LoadAdditive(place);
+            var camera = Camera.Main!;
+            // Without the empty boat, and with the horizon near the middle.
+            if (isLocation)
+            {
+                Scenes.FindAll<LocationContentController>().First().Boat.Active = false;
+                camera.Transform.Rotation *= Maths.Euler(-11, 0, 0);
+            }
+            var shutter = camera.Object.Add(new Shutter(PlacePictures.FileOf(place)));
+            while (shutter.Enabled)
+                yield return null;
+            Scenes.Unload(place);
+            yield return null;
+        }
+        App.Quit();
+    }
+
+    /// Saves the camera's finished picture once.
+    sealed class Shutter(string file) : CameraEffect
+    {
+        public override int Order => int.MaxValue;
+        protected override bool ChangesPicture => true;
+
+        protected override void ChangePicture(View view, RenderTarget picture)
+        {
+            using var image = SKImage.FromPixelCopy(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), picture.ReadPixels());
+            using var surface = SKSurface.Create(new SKImageInfo(PlacePictures.Width, PlacePictures.Height));
+            // The GPU's rows run from the bottom up.
+            surface.Canvas.Scale(1, -1, 0, PlacePictures.Height / 2f);
+            surface.Canvas.DrawImage(image, SKRect.Create(PlacePictures.Width, PlacePictures.Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            using var scaled = surface.Snapshot();
+            using var jpeg = scaled.Encode(SKEncodedImageFormat.Jpeg, JpegQuality);
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllBytes(file, jpeg.ToArray());
+            Enabled = false;
+        }
+    }
+}
