@@ -14,7 +14,6 @@ public sealed class PlacePhotographer : Component
 
     static IEnumerator TakeAll()
     {
-        WorldLayer.IsFine = true;
         foreach (var place in LakePlaces.All.Keys.Prepend(MenuBackground.SceneName).Where(static place => !File.Exists(PlacePictures.FileOf(place))))
         {
             var isLocation = place != MenuBackground.SceneName;

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
@@ -27,14 +28,32 @@ public sealed class MenuBackground : Component
         {
             Id = SceneName,
             Hour = Hour.Evening,
-            Camera = new() { Position = [5.6f, 1.5f, -10.5f], Target = [5.2f, 1.75f, 0], Lens = 42 },
+ Shore = [-170, 40, -120, 34, -80, 26, -50, 52, -20, 74, 12, 84, 38, 66, 60, 44, 90, 34, 120, 36],
+            Skies = new() { [Hour.Evening] = Dusk },
+            Camera = new() { Position = [6.4f, 1.5f, -14.5f], Target = [6.2f, 2.25f, 0], Lens = 42 },
             Things =
             [
-                new("cabin", -22, 52, 142), new("ducks", 16, 14, 100), new("heron", 15.5f, 6, -60, 1.1f),
-                new("reeds", 2.3f, -5.9f, 0, .8f), new("reeds", 1.7f, -5.2f, 0, .9f), new("reeds", 8.6f, -5.8f, 0, .85f), new("reeds", 9.3f, -5.1f),
-                new("pads", 3.6f, -5.4f, 0, .7f), new("pads", 7.4f, -5.2f, 0, .8f), new("pads", 10.2f, -1.5f),
+                new("cabin", -26, 46, 142), new("ducks", 16, 10, 100), new("heron", 15.2f, 2, -60, 1.1f),
+                new("reeds", 3.4f, -10, 0, .9f), new("reeds", 2.7f, -9.2f), new("reeds", 9.3f, -9.9f, 0, .9f), new("reeds", 10, -9.1f),
+                new("pads", 4.4f, -9, 0, .7f), new("pads", 8.2f, -8.8f, 0, .8f), new("pads", 11, -5.5f),
             ],
         };
+
+    /// Teal above and gold below, so that the orange of word mark and button stands out.
+    static SkyLook Dusk =>
+        LakePlaces.First.SkyAt(Hour.Evening) with
+        {
+            Colours = Colours("#17607E", "#62B4B8", "#FFDC9C", "#FFC9A4"),
+            Sun = new(17, 10),
+            SunColour = Rgba.Hex("#FFB468"),
+            SunPower = .95f,
+            Ambient = Colours("#86A4B4", "#4C5654"),
+            Air = Colours("#8CB8BC", "#FFD08C"),
+            Mist = [.009f, .2f, .6f],
+            Tint = [-.02f, .012f, .03f, .02f, .006f, -.015f],
+        };
+
+    static Vector3[] Colours(params string[] texts) => Array.ConvertAll(texts, Rgba.Hex);
 
     public static void Build(Scene scene)
     {
@@ -46,7 +65,7 @@ public sealed class MenuBackground : Component
         angler.Require<Fisherman>().Rod = GameTemplates.Get("RodReedmasterI")!.Clone().Get<RodBehavior>();
         lake.Location.Boat.Transform.LocalRotation = Maths.Yaw(72);
         var leaps = new LeapingFish { Fish = GameTemplates.Get("FishLargemouthBass")!, Rest = (4, 9), Radius = .8f };
-        lake.Object.Add(new SceneObject("JumpingFish", leaps) { Transform = { LocalPosition = new(9.6f, 0, 1.5f) } });
+        lake.Object.Add(new SceneObject("JumpingFish", leaps) { Transform = { LocalPosition = new(10.4f, 0, -1) } });
         scene.Add(lake.Object);
     }
 
