@@ -14,7 +14,11 @@ public sealed class PlacePhotographer : Component
 
     static IEnumerator TakeAll()
     {
-        foreach (var place in LakePlaces.All.Keys.Prepend(MenuBackground.SceneName).Where(static place => !File.Exists(PlacePictures.FileOf(place))))
+        foreach (
+            var place in LakePlaces
+                .All.Keys.Prepend(MenuBackground.SceneName)
+                .Where(static place => !File.Exists(PlacePictures.FileOf(place)))
+        )
         {
             var isLocation = place != MenuBackground.SceneName;
             if (isLocation)
@@ -44,11 +48,18 @@ public sealed class PlacePhotographer : Component
 
         protected override void ChangePicture(View view, RenderTarget picture)
         {
-            using var image = SKImage.FromPixelCopy(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), picture.ReadPixels());
+            using var image = SKImage.FromPixelCopy(
+                new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque),
+                picture.ReadPixels()
+            );
             using var surface = SKSurface.Create(new SKImageInfo(PlacePictures.Width, PlacePictures.Height));
             // The GPU's rows run from the bottom up.
             surface.Canvas.Scale(1, -1, 0, PlacePictures.Height / 2f);
-            surface.Canvas.DrawImage(image, SKRect.Create(PlacePictures.Width, PlacePictures.Height), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            surface.Canvas.DrawImage(
+                image,
+                SKRect.Create(PlacePictures.Width, PlacePictures.Height),
+                new SKSamplingOptions(SKCubicResampler.Mitchell)
+            );
             using var scaled = surface.Snapshot();
             using var jpeg = scaled.Encode(SKEncodedImageFormat.Jpeg, JpegQuality);
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);

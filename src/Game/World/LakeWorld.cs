@@ -78,10 +78,19 @@ public sealed class LakeWorld : Component
     /// The place as a backdrop, above the water only. Its `Object` has no scene controller, so no outing comes of it.
     internal static LakeWorld MakeScenery(LakeModel model)
     {
-        var lake = new LakeWorld { Place = model.Place, Ground = model.Ground, hour = model.Place.Hour };
+        var lake = new LakeWorld
+        {
+            Place = model.Place,
+            Ground = model.Ground,
+            hour = model.Place.Hour,
+        };
         lake.Assemble(model);
         lake.Object.SetParent(null);
-        lake.Location.WaterTransition.Enabled = lake.underWater.Active = lake.Location.FishingLine.Object.Active = lake.Location.LakeCastArea.Object.Active = false;
+        lake.Location.WaterTransition.Enabled =
+            lake.underWater.Active =
+            lake.Location.FishingLine.Object.Active =
+            lake.Location.LakeCastArea.Object.Active =
+                false;
         return lake;
     }
 

@@ -37,7 +37,10 @@ public static class Tour
             "screens" => [.. gameScenes.Except(LakePlaces.All.Keys), .. ScreenTemplates.Names.Where(TemplateRoom.Register)],
             "places" => [.. LakePlaces.All.Keys],
             // "Pictures" and "PlacePictures" end the program, and the places are seen by their own tour.
-            "showrooms" => [.. Scenes.Names.Except(gameScenes).Where(static name => !name.EndsWith("Pictures") && !name.StartsWith("Lakeside/"))],
+            "showrooms" =>
+            [
+                .. Scenes.Names.Except(gameScenes).Where(static name => !name.EndsWith("Pictures") && !name.StartsWith("Lakeside/")),
+            ],
             _ => [],
         };
 

@@ -6,7 +6,10 @@ static class PlaceChecks
     public static readonly ContentCheck[] All =
     [
         new("maps: all can be built", () => LakeMap.All.Values.SelectMany(map => map.FindMistakes())),
-        new("maps: every lake has a pin, a map, pictures and a licence", () => SourceCatalogue.Load().Lakes.Where(lake => !lake.Inaccessible).SelectMany(FindMistakes)),
+        new(
+            "maps: every lake has a pin, a map, pictures and a licence",
+            () => SourceCatalogue.Load().Lakes.Where(lake => !lake.Inaccessible).SelectMany(FindMistakes)
+        ),
         new("places: all can be fished", () => LakePlaces.All.Values.AsParallel().AsOrdered().SelectMany(PlaceRules.FindMistakes)),
         new(
             "places: every location of the catalogue has one",

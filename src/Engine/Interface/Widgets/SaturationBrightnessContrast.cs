@@ -5,11 +5,36 @@ namespace Vantor.Engine.Interface;
 /// Grades the colours of the picture on its object while it is enabled. Each value runs from 0 to 1; 0.5 changes nothing.
 public sealed class SaturationBrightnessContrast : Component
 {
-    Sprite? lastBase, graded;
+    Sprite? lastBase,
+        graded;
 
-    public float Saturation { get; set { field = value; Refresh(); } } = .5f;
-    public float Brightness { get; set { field = value; Refresh(); } } = .5f;
-    public float Contrast { get; set { field = value; Refresh(); } } = .5f;
+    public float Saturation
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    } = .5f;
+    public float Brightness
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    } = .5f;
+    public float Contrast
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    } = .5f;
 
     public void Refresh() => lastBase = null;
 

@@ -26,12 +26,16 @@ public static class AppActions
         ["ViewWorldMap"] = static call => GoToGlobe(call, GlobeMapController.Request()),
     };
 
-    public static bool Run(string? type, Call call) => Handlers.TryGetValue(type ?? "", out var handler) ? handler(call) : Refuse("type", type ?? "");
+    public static bool Run(string? type, Call call) =>
+        Handlers.TryGetValue(type ?? "", out var handler) ? handler(call) : Refuse("type", type ?? "");
 
     /// The text comes from outside: only its beginning is logged, on one line.
     static bool Refuse(string what, string text)
     {
-        EngineLog.Write(LogLevel.Info, $"App action with an unknown {what}: {text[..Math.Min(text.Length, LongestLogged)].ReplaceLineEndings(" ")}");
+        EngineLog.Write(
+            LogLevel.Info,
+            $"App action with an unknown {what}: {text[..Math.Min(text.Length, LongestLogged)].ReplaceLineEndings(" ")}"
+        );
         return false;
     }
 
@@ -62,14 +66,19 @@ public static class AppActions
             return false;
         if (call.Info == "")
             return Unbuilt.Value("HUDController.DisplayPlayerCard", false);
-        return ulong.TryParse(call.Info, CultureInfo.InvariantCulture, out _) ? Unbuilt.Value("PlayerCardDialog.LoadAndShowPlayer", false) : Refuse("player", call.Info);
+        return ulong.TryParse(call.Info, CultureInfo.InvariantCulture, out _)
+            ? Unbuilt.Value("PlayerCardDialog.LoadAndShowPlayer", false)
+            : Refuse("player", call.Info);
     }
 
     static bool ViewTournament(Call call)
     {
         if (call.Owner == null)
             return false;
-        var unlockLevel = Unbuilt.Value("TeamPlay.TournamentsUnlockLevel", VeveduZoz.Instance.GetIntValue("Tournaments.UnlockLevel", null, 3));
+        var unlockLevel = Unbuilt.Value(
+            "TeamPlay.TournamentsUnlockLevel",
+            VeveduZoz.Instance.GetIntValue("Tournaments.UnlockLevel", null, 3)
+        );
         if (call.Owner.SaveGame.GameData.Player.Level < unlockLevel)
             return Alert($"Unlock tournaments at level {unlockLevel}!");
         if (!long.TryParse(call.Info, CultureInfo.InvariantCulture, out var id) || id <= 0)

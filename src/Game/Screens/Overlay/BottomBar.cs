@@ -49,5 +49,6 @@ public sealed class BottomBar : Column
     public bool HasTicker => news.Shown;
     public Ticker Ticker => news.Ticker;
 
-    public void Setup(bool showTicker, bool showBack, bool showShop) => (news.Shown, backButton.Shown, shopButton.Shown) = (showTicker, showBack, showShop);
+    public void Setup(bool showTicker, bool showBack, bool showShop) =>
+        (news.Shown, backButton.Shown, shopButton.Shown) = (showTicker, showBack, showShop);
 }

@@ -190,7 +190,14 @@ public sealed class Overlay : Component
     IEnumerator Open(SceneRequest request, Action<SceneController?>? onDismiss)
     {
         var below = Owner.OrNull();
-        pushedStates.Push(new(below, HUD.Shown, BottomBar.HasBack, BottomBar.HasShop) { OnRestore = onDismiss, HadTicker = BottomBar.HasTicker, TickerMessages = BottomBar.Ticker.Messages });
+        pushedStates.Push(
+            new(below, HUD.Shown, BottomBar.HasBack, BottomBar.HasShop)
+            {
+                OnRestore = onDismiss,
+                HadTicker = BottomBar.HasTicker,
+                TickerMessages = BottomBar.Ticker.Messages,
+            }
+        );
         Action<SceneController> hideBelow = _ => below?.SetSceneContentVisible(false);
         var loading = SceneLoadHelper.LoadAdditive(request with { OnLoaded = hideBelow + request.OnLoaded }, below?.SaveGame);
         yield return loading;

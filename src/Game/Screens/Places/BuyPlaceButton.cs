@@ -7,13 +7,15 @@ public sealed class BuyPlaceButton : Button
     readonly PriceView price = new(44);
     readonly SaleBanner banner = new(22) { At = Place.On(1, 1, -50, 0) };
 
-    public BuyPlaceButton(string label, Action pressed) : base(label, Face.Orange, null, pressed)
+    public BuyPlaceButton(string label, Action pressed)
+        : base(label, Face.Orange, null, pressed)
     {
         (Name, Height, LabelSize) = (label, 88, 44);
         Children.Add([price, banner]);
     }
 
-    public static bool IsForSale(IStoreItem? item, SaveGame saveGame) => item != null && item.GetUnlocked(saveGame) && !item.GetHidden(saveGame);
+    public static bool IsForSale(IStoreItem? item, SaveGame saveGame) =>
+        item != null && item.GetUnlocked(saveGame) && !item.GetHidden(saveGame);
 
     /// Hides itself without an item.
     public void Show(IStoreItem? item)

@@ -10,30 +10,60 @@ public class PlaceCard : Card
     const float PhotoHeight = 176;
 
     readonly Photo photo = new() { At = Place.FillTop(14), Height = PhotoHeight };
-    readonly Plank plank = new("", 50) { At = Place.Top(PhotoHeight - 26), Size = new(CardWidth - 64, 76), Padding = (50, 0) };
+    readonly Plank plank = new("", 50)
+    {
+        At = Place.Top(PhotoHeight - 26),
+        Size = new(CardWidth - 64, 76),
+        Padding = (50, 0),
+    };
     readonly Sentence description = new("", 29);
 
-    public PlaceCard() : base(gap: 12)
+    public PlaceCard()
+        : base(gap: 12)
     {
         (At, Width, Radius) = (Place.FillRight(new Edges(0, 146, 44, NewsStrip.StripHeight + 28)), CardWidth, 32);
         (Pack, Align, Padding) = (Align.Start, Align.Stretch, new Edges(30, PhotoHeight + 72, 30, 34));
         (plank.Title.Wrap, plank.Title.ShrinkToFit) = (false, true);
-        var caption = new Panel { At = Place.BottomRight(CardWidth + 150, -6), Width = 1090, Padding = (30, 10), Radius = 24, TakesPointer = false, Opacity = .85f };
+        var caption = new Panel
+        {
+            At = Place.BottomRight(CardWidth + 150, -6),
+            Width = 1090,
+            Padding = (30, 10),
+            Radius = 24,
+            TakesPointer = false,
+            Opacity = .85f,
+        };
         caption.Add(description);
         Children.Add([photo, plank, caption]);
     }
 
     public void Show(Vantor.Config.File.Item place, LakeLocation pictured) =>
-        (plank.Title.Value, description.Value, photo.Sprite) = (place.Name ?? "", place.Description, PlacePictures.Find(pictured.LocationScene));
+        (plank.Title.Value, description.Value, photo.Sprite) = (
+            place.Name ?? "",
+            place.Description,
+            PlacePictures.Find(pictured.LocationScene)
+        );
 
     /// The middle band of a picture, in a frame that rounds its corners.
     sealed class Photo : Graphic
     {
-        readonly Picture picture = new() { At = Place.Center(), Width = CardWidth - 28 };
+        readonly Picture picture = new() { At = Place.Center(0, -40), Width = CardWidth - 28 };
 
-        public Photo() => Children.Add([new Column { At = Place.Fill(), Components = { new Mask() }, Children = { picture } }, new Frame { At = Place.Fill() }]);
+        public Photo() =>
+            Children.Add([
+                new Column
+                {
+                    At = Place.Fill(),
+                    Components = { new Mask() },
+                    Children = { picture },
+                },
+                new Frame { At = Place.Fill() },
+            ]);
 
-        public Sprite? Sprite { set => picture.Sprite = value; }
+        public Sprite? Sprite
+        {
+            set => picture.Sprite = value;
+        }
 
         protected override void Paint(Painter painter, Area area) => painter.Fill(area, 0, Palette.PictureCell);
     }

@@ -9,6 +9,10 @@ public static class PlacesFeature
         Scenes.Register(GlobeMapController.SceneName, GlobeMapController.Build);
         foreach (var map in LakeMap.All.Values)
             Scenes.RegisterGradual(map.Id, scene => LakeMapController.Build(scene, map));
-        ScreenTemplates.Add<GameTypeSelector>(GameTypeSelector.Template, GameTypeSelector.Build, static selector => selector.Initialize(null, VeveduZoz.Instance.Lakes.First()));
+        ScreenTemplates.Add<GameTypeSelector>(
+            GameTypeSelector.Template,
+            GameTypeSelector.Build,
+            static selector => selector.Initialize(null, VeveduZoz.Instance.Lakes.First())
+        );
     }
 }

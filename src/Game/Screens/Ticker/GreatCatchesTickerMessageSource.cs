@@ -5,16 +5,19 @@ using Vantor.Util;
 /// Tells of the week's heaviest fish: the first place of every board, then the second, and so on. One score is loaded ahead.
 public class GreatCatchesTickerMessageSource : ITickerMessageSource
 {
-    const int LastPlace = 10, ScoresToLoad = 25;
+    const int LastPlace = 10,
+        ScoresToLoad = 25;
     static readonly TimeSpan CacheLife = TimeSpan.FromHours(1);
 
     readonly bool social;
 
     /// The boards without a score at the current place.
     readonly List<EvaluatedLeaderboard> finishedLeaderboards = [];
-    List<EvaluatedLeaderboard> leaderboards, usedLeaderboards = [];
+    List<EvaluatedLeaderboard> leaderboards,
+        usedLeaderboards = [];
     (Fish Fish, LeaderboardScore Score, EvaluatedLeaderboard Board)? next;
-    int currentPlace, skipNextRequests;
+    int currentPlace,
+        skipNextRequests;
     bool loading;
 
     /// `social` asks for the player's friends only.
@@ -44,7 +47,9 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
     protected virtual ITickerMessage CreateMessageFromScore(Fish fish, LeaderboardScore score, EvaluatedLeaderboard board)
     {
         var weight = Units.GetWeightString(GameLeaderboards.GetScoreAsWeightInPounds(score.Value), 2, 2, includeUnit: true);
-        return new SimpleTickerMessage($"{Text.AsWritten(score.DisplayName)} caught {TickerWords.WithArticle(fish.Name)} weighing {weight}.");
+        return new SimpleTickerMessage(
+            $"{Text.AsWritten(score.DisplayName)} caught {TickerWords.WithArticle(fish.Name)} weighing {weight}."
+        );
     }
 
     void LoadNextLeaderboard()
@@ -52,7 +57,14 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
         if (loading || (leaderboards.Count == 0 && !GoToNextPlace()))
             return;
         loading = true;
-        LeaderboardsManager.LoadScores(leaderboards[^1].LeaderboardID, LeaderboardScope.Weekly, social, CacheLife, ScoresLoaded, ScoresToLoad);
+        LeaderboardsManager.LoadScores(
+            leaderboards[^1].LeaderboardID,
+            LeaderboardScope.Weekly,
+            social,
+            CacheLife,
+            ScoresLoaded,
+            ScoresToLoad
+        );
     }
 
     /// False when no board has any score: the source is silent for good.
@@ -91,6 +103,7 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
     }
 }
 
-public sealed class LakeGreatCatchesTickerMessageSource(Lake lake, bool social) : GreatCatchesTickerMessageSource(WeightBoards(lake), social);
+public sealed class LakeGreatCatchesTickerMessageSource(Lake lake, bool social)
+    : GreatCatchesTickerMessageSource(WeightBoards(lake), social);
 
 public sealed class WorldWideGreatCatchesTickerMessageSource(bool social) : GreatCatchesTickerMessageSource(WeightBoards(null), social);

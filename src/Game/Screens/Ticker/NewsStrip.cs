@@ -6,12 +6,21 @@ using Vantor.Engine.Interface.Painting;
 public sealed class NewsStrip : Graphic
 {
     public const float StripHeight = 68;
-    const float TabWidth = 216, TabPoint = 26;
+    const float TabWidth = 216,
+        TabPoint = 26;
 
     public NewsStrip()
     {
         (At, Height, TakesPointer) = (Place.FillBottom(), StripHeight, true);
-        Children.Add(Ticker = new Ticker { At = Place.Fill(new Edges(TabWidth - TabPoint, 0, 0, 0)), Speed = 150, Padding = 34, Components = { new Mask() } });
+        Children.Add(
+            Ticker = new Ticker
+            {
+                At = Place.Fill(new Edges(TabWidth - TabPoint, 0, 0, 0)),
+                Speed = 150,
+                Padding = 34,
+                Components = { new Mask() },
+            }
+        );
         Children.Add(new Tab { At = Place.FillLeft(), Width = TabWidth });
     }
 

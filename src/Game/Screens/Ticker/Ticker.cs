@@ -68,13 +68,19 @@ public sealed class Ticker : Widget
 /// One label of the ticker: a message, or the separator between two. Links are gold and underlined.
 public sealed class TickerMessageDisplayer : Text, IPressable, IHoverable
 {
-    bool isLink, isHovered;
+    bool isLink,
+        isHovered;
 
-    public TickerMessageDisplayer() : base("", 32, Font.Body) => (At, Wrap) = (Place.Left(), false);
+    public TickerMessageDisplayer()
+        : base("", 32, Font.Body) => (At, Wrap) = (Place.Left(), false);
 
     public ITickerMessage? Message { get; private set; }
 
-    public float Left { get => Box.Position.X; set => Box.Position = new Vector2(value, 0); }
+    public float Left
+    {
+        get => Box.Position.X;
+        set => Box.Position = new Vector2(value, 0);
+    }
     public float Right => Left + PreferredWidth;
 
     public void Show(ITickerMessage? message, char separator)

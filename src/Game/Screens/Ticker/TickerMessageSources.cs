@@ -58,7 +58,8 @@ public sealed class LoginForScoresTickerMessageSource()
     : StaticTickerMessageSource(new SimpleTickerMessage(GameServices.GetGameServicesLoginPrompt("see recent great catches")));
 
 /// Draws one of its sources by weight; while the drawn one is silent it draws among the rest.
-public sealed class WeightedRandomTickerMessageSource(params (float Weight, ITickerMessageSource MessageSource)[] sources) : ITickerMessageSource
+public sealed class WeightedRandomTickerMessageSource(params (float Weight, ITickerMessageSource MessageSource)[] sources)
+    : ITickerMessageSource
 {
     /// The mix of a lake's map, or without a lake that of the globe.
     public static WeightedRandomTickerMessageSource ForMap(Lake? lake) =>
@@ -89,7 +90,10 @@ public sealed class WeightedRandomTickerMessageSource(params (float Weight, ITic
 /// The catalogue's hints of one lake, or those of no lake, in shuffled rounds.
 public sealed class HintTickerMessageSource(Lake? lake = null) : ITickerMessageSource
 {
-    readonly ITickerMessage[] allMessages = [.. VeveduZoz.Instance.Hints.Where(hint => hint.LakeID == lake?.ID).Select(static hint => hint.CreateMessage())];
+    readonly ITickerMessage[] allMessages =
+    [
+        .. VeveduZoz.Instance.Hints.Where(hint => hint.LakeID == lake?.ID).Select(static hint => hint.CreateMessage()),
+    ];
     Stack<ITickerMessage> currentMessages = [];
 
     public ITickerMessage? NextMessage(SaveGame saveGame)

@@ -30,7 +30,8 @@ public sealed record LevelCappedTickerMessage(ITickerMessage Message, int MinLev
 {
     public string Text => Message.Text;
 
-    public bool IsValid(SaveGame saveGame) => Message.IsValid(saveGame) && saveGame.GameData.Player.Level is var level && MinLevel <= level && level <= MaxLevel;
+    public bool IsValid(SaveGame saveGame) =>
+        Message.IsValid(saveGame) && saveGame.GameData.Player.Level is var level && MinLevel <= level && level <= MaxLevel;
 
     public void OnClicked() => Message.OnClicked();
 }

@@ -9,7 +9,8 @@ public static class DioramaCamera
     public static readonly Vector2 Size = new(1400, 1000);
 
     const int ShadowSize = 1536;
-    static readonly ShaderProgram Single = new("diorama"), Instanced = new("diorama", "INSTANCED");
+    static readonly ShaderProgram Single = new("diorama"),
+        Instanced = new("diorama", "INSTANCED");
     static readonly Matrix4x4 ToPicture = Look(Maths.Euler(46, -7, 0), 200, View.Perspective(24.2f, Size.X / Size.Y, 100, 320));
 
     /// Where a point of the water is in the picture: 0..1 from its bottom left.
@@ -58,9 +59,13 @@ public static class DioramaCamera
             Gpu.OnlyDepth = toClip == toShadow;
             foreach (var shader in (ShaderProgram[])[Single, Instanced])
                 new Material(shader, RenderState.SolidBothSides)
-                    .Set("toClip", toClip).Set("toShadow", toShadow).Set("shadows", shadows)
-                    .Set("towardsSun", Vector3.Transform(-Vector3.UnitZ, sunlight)).Set("sunlight", map.SunColour)
-                    .Set("deep", map.Water[0]).Set("shallow", map.Water[1])
+                    .Set("toClip", toClip)
+                    .Set("toShadow", toShadow)
+                    .Set("shadows", shadows)
+                    .Set("towardsSun", Vector3.Transform(-Vector3.UnitZ, sunlight))
+                    .Set("sunlight", map.SunColour)
+                    .Set("deep", map.Water[0])
+                    .Set("shallow", map.Water[1])
                     .Apply();
             foreach (var (mesh, copies) in trees)
                 Gpu.Draw(mesh, Instanced, copies);

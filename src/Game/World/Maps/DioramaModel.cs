@@ -5,7 +5,8 @@ using Vantor.Engine.Graphics;
 /// The meshes of a lake's diorama, worked out without the GPU on any thread.
 public sealed class DioramaModel
 {
-    const int Columns = 220, Rows = 160;
+    const int Columns = 220,
+        Rows = 160;
 
     /// The exponent of the board's superellipse: higher is squarer.
     const float Squareness = 7;
@@ -39,7 +40,13 @@ public sealed class DioramaModel
             Stand(solids, thing);
         Solids = solids.Build();
         Trees = [.. map.Trees.AsParallel().AsOrdered().Select((entry, seed) => Plant(entry.Key, entry.Value, seed))];
-        OpenWater = [.. Scatter(new Random(1)).Take(700).Where(at => ground.ToShore(at) < -1.2f && ground.ToShore(at - new Vector2(0, 3 + map.Cliffs / 2)) < 0).Take(110)];
+        OpenWater =
+        [
+            .. Scatter(new Random(1))
+                .Take(700)
+                .Where(at => ground.ToShore(at) < -1.2f && ground.ToShore(at - new Vector2(0, 3 + map.Cliffs / 2)) < 0)
+                .Take(110),
+        ];
     }
 
     public LakeMap Map { get; }
@@ -78,35 +85,50 @@ public sealed class DioramaModel
     MeshData BuildGround()
     {
         var corners = new Vertex[(Columns + 1) * (Rows + 1)];
-        ForEachCorner((column, row) =>
-        {
-            var at = OnBoard(column * 2f / Columns - 1, row * 2f / Rows - 1);
-            var toShore = ground.ToShore(at);
-            corners[IndexOf(column, row)] = new Vertex { Position = new(at.X, ground.HeightAt(at, toShore), at.Y), Extra = new(toShore, 0) };
-        });
-        ForEachCorner((column, row) =>
-        {
-            ref var corner = ref corners[IndexOf(column, row)];
-            var (across, away) = (At(column + 1, row) - At(column - 1, row), At(column, row + 1) - At(column, row - 1));
-            corner.Normal = Vector3.Normalize(Vector3.Cross(away, across) + Shape.Up(1e-4f));
-            corner.Colour = Rgba.From(ground.ColourAt(new(corner.Position.X, corner.Position.Z), corner.Extra.X, corner.Position.Y, 1 - corner.Normal.Y));
-        });
+        ForEachCorner(
+            (column, row) =>
+            {
+                var at = OnBoard(column * 2f / Columns - 1, row * 2f / Rows - 1);
+                var toShore = ground.ToShore(at);
+                corners[IndexOf(column, row)] = new Vertex
+                {
+                    Position = new(at.X, ground.HeightAt(at, toShore), at.Y),
+                    Extra = new(toShore, 0),
+                };
+            }
+        );
+        ForEachCorner(
+            (column, row) =>
+            {
+                ref var corner = ref corners[IndexOf(column, row)];
+                var (across, away) = (At(column + 1, row) - At(column - 1, row), At(column, row + 1) - At(column, row - 1));
+                corner.Normal = Vector3.Normalize(Vector3.Cross(away, across) + Shape.Up(1e-4f));
+                corner.Colour = Rgba.From(
+                    ground.ColourAt(new(corner.Position.X, corner.Position.Z), corner.Extra.X, corner.Position.Y, 1 - corner.Normal.Y)
+                );
+            }
+        );
         var indices = new List<int>(Columns * Rows * 6);
         for (var row = 0; row < Rows; row++)
-            for (var column = 0; column < Columns; column++)
-            {
-                var (near, far) = (IndexOf(column, row), IndexOf(column, row + 1));
-                indices.AddRange(near, far, near + 1, near + 1, far, far + 1);
-            }
+        for (var column = 0; column < Columns; column++)
+        {
+            var (near, far) = (IndexOf(column, row), IndexOf(column, row + 1));
+            indices.AddRange(near, far, near + 1, near + 1, far, far + 1);
+        }
         return new MeshData(corners, [.. indices]);
 
         Vector3 At(int column, int row) => corners[IndexOf(column, row)].Position;
 
-        static void ForEachCorner(Action<int, int> work) => Parallel.For(0, Rows + 1, row =>
-        {
-            for (var column = 0; column <= Columns; column++)
-                work(column, row);
-        });
+        static void ForEachCorner(Action<int, int> work) =>
+            Parallel.For(
+                0,
+                Rows + 1,
+                row =>
+                {
+                    for (var column = 0; column <= Columns; column++)
+                        work(column, row);
+                }
+            );
     }
 
     /// The cut through turf, earth and water on the three sides that can be seen, and the rock below it.
@@ -120,11 +142,11 @@ public sealed class DioramaModel
         ];
         var cuts = Array.ConvertAll(rim, index => CutBelow(Ground.Vertices[index]));
         for (var i = 1; i < cuts.Length; i++)
-            for (var layer = 1; layer < cuts[i].Length; layer++)
-            {
-                var (a, b, c, d) = (cuts[i - 1][layer], cuts[i - 1][layer - 1], cuts[i][layer - 1], cuts[i][layer]);
-                mesh.Quad(a.At, b.At, c.At, d.At, a.Colour, b.Colour, c.Colour, d.Colour);
-            }
+        for (var layer = 1; layer < cuts[i].Length; layer++)
+        {
+            var (a, b, c, d) = (cuts[i - 1][layer], cuts[i - 1][layer - 1], cuts[i][layer - 1], cuts[i][layer]);
+            mesh.Quad(a.At, b.At, c.At, d.At, a.Colour, b.Colour, c.Colour, d.Colour);
+        }
         mesh.Smooth(0);
     }
 
@@ -149,14 +171,18 @@ public sealed class DioramaModel
     }
 
     Matrix4x4 Standing(Vector2 at, float bearing) =>
-        Matrix4x4.CreateRotationY(bearing * Maths.ToRadians) * Matrix4x4.CreateTranslation(at.X, ground.HeightAt(at, ground.ToShore(at)), at.Y);
+        Matrix4x4.CreateRotationY(bearing * Maths.ToRadians)
+        * Matrix4x4.CreateTranslation(at.X, ground.HeightAt(at, ground.ToShore(at)), at.Y);
 
     void Stand(MeshBuilder mesh, PlacedThing thing)
     {
         const float DockScale = .7f;
         var (from, landmark) = (mesh.Mark, Landmark.All[thing.Kind]);
         landmark.Build(mesh, thing, colours);
-        mesh.Transform(from, Matrix4x4.CreateScale(landmark.HasLength ? DockScale : thing.Size) * Standing(new(thing.X, thing.Z), thing.Bearing));
+        mesh.Transform(
+            from,
+            Matrix4x4.CreateScale(landmark.HasLength ? DockScale : thing.Size) * Standing(new(thing.X, thing.Z), thing.Bearing)
+        );
         mesh.Change(from, static corner => corner with { Extra = new(Dry, 0) });
     }
 
@@ -170,10 +196,15 @@ public sealed class DioramaModel
 
         bool Grows(Vector2 at)
         {
-            if (Noise.Smooth(at.X * .11f, at.Y * .11f, seed + 20) < gaps || Array.Exists(Map.Things, thing => Vector2.Distance(at, new(thing.X, thing.Z - 1.5f)) < 4.6f))
+            if (
+                Noise.Smooth(at.X * .11f, at.Y * .11f, seed + 20) < gaps
+                || Array.Exists(Map.Things, thing => Vector2.Distance(at, new(thing.X, thing.Z - 1.5f)) < 4.6f)
+            )
                 return false;
             var toShore = ground.ToShore(at);
-            return kind.Where == PlantKind.Home.Water && name != "cypress" ? toShore is < -.2f and > -1.6f : toShore > Map.Beach + .3f && ground.HeightAt(at, toShore) < Map.Treeline;
+            return kind.Where == PlantKind.Home.Water && name != "cypress"
+                ? toShore is < -.2f and > -1.6f
+                : toShore > Map.Beach + .3f && ground.HeightAt(at, toShore) < Map.Treeline;
         }
 
         Instance Copy(Vector2 at)

@@ -4,7 +4,8 @@ using Vantor.Engine.Interface;
 /// Photographs of the places, by the names of their scenes. `./play --open PlacePictures` takes the missing ones from the places.
 public static class PlacePictures
 {
-    public const int Width = 960, Height = 540;
+    public const int Width = 960,
+        Height = 540;
     static readonly Dictionary<string, Sprite?> Known = [];
 
     static PlacePictures() => FreshStart.Add(Known.Clear);

@@ -23,8 +23,17 @@ public sealed class GameTypeSelector : Component
         var close = new RoundButton(Icons.Cross, Face.Red, selector.Dismiss, radius: 32) { Name = "Close", At = Place.On(1, 1, -14, -14) };
         selector.card.Add([selector.SoloLakeInfo, close]);
         var entrance = new Animator();
-        entrance.State("Entering", new Clip(FadeSeconds) { { "", Change.Opacity, (0, 0), (FadeSeconds, 1) }, { "", Change.X, (0, 90), (FadeSeconds, 0) } });
-        return new Column { Name = Template, At = Place.Fill(), Components = { selector, new Group(), entrance }, Children = { selector.card } };
+        entrance.State(
+            "Entering",
+            new Clip(FadeSeconds) { { "", Change.Opacity, (0, 0), (FadeSeconds, 1) }, { "", Change.X, (0, 90), (FadeSeconds, 0) } }
+        );
+        return new Column
+        {
+            Name = Template,
+            At = Place.Fill(),
+            Components = { selector, new Group(), entrance },
+            Children = { selector.card },
+        };
     }
 
     public void Initialize(GlobeMapController? owner, Lake lake)

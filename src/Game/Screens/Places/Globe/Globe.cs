@@ -8,17 +8,33 @@ using Vantor.Engine.Interface.Painting;
 public sealed class Globe : Graphic, IDraggable, IWheelTaker
 {
     public const float Radius = 520;
-    const float BelowTheMiddle = 84, RoomForTheCard = 270, MostTilt = 55, MostSpeed = 420;
+    const float BelowTheMiddle = 84,
+        RoomForTheCard = 270,
+        MostTilt = 55,
+        MostSpeed = 420;
 
     /// Share of its speed that a turning ball loses in a second, as an exponent; and the same for the way to a pin.
-    const float Friction = 2.6f, Haste = 5;
+    const float Friction = 2.6f,
+        Haste = 5;
 
     static readonly Sprite Cloud = "map/cloud";
-    static readonly Vector2[] Clouds = Places("-140 28, -48 36, -108 -4, -28 4, 8 -28, 66 -4, 150 22, -172 -12, 96 -22, -22 58, 172 46, -130 -30");
+    static readonly Vector2[] Clouds = Places(
+        "-140 28, -48 36, -108 -4, -28 4, 8 -28, 66 -4, 150 22, -172 -12, 96 -22, -22 58, 172 46, -130 -30"
+    );
     static readonly (Sprite Sprite, Vector2[] Places)[] Landscape =
     [
-        ("map/pine", Places("-134 63, -122 60, -113 57, -104 59, -99 53, -86 51, -73 52, -121 47, -84 35, 15 61, 32 61, 41 58, 50 62, 62 58, 80 61, 96 57, 108 62, 126 59, 28 52")),
-        ("map/peak", Places("-141 62, -119 52, -110 46, -106 39, -103 23, -75 -9, -68 -24, -70 -35, 9 46, -4 32, 44 42, 74 36, 84 30, 93 30, 38 8, 36 -4")),
+        (
+            "map/pine",
+            Places(
+                "-134 63, -122 60, -113 57, -104 59, -99 53, -86 51, -73 52, -121 47, -84 35, 15 61, 32 61, 41 58, 50 62, 62 58, 80 61, 96 57, 108 62, 126 59, 28 52"
+            )
+        ),
+        (
+            "map/peak",
+            Places(
+                "-141 62, -119 52, -110 46, -106 39, -103 23, -75 -9, -68 -24, -70 -35, 9 46, -4 32, 44 42, 74 36, 84 30, 93 30, 38 8, 36 -4"
+            )
+        ),
         ("map/palm", Places("-70 1, -61 -4, -53 -7, -64 6, -90 17, 13 3, 25 -4, -6 8, 78 17, 104 16, 114 0, 140 -5, 46 -20, 133 -16")),
     ];
 
@@ -46,7 +62,10 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
         var (sinAside, cosAside) = MathF.SinCos((place.X - Facing.X) * Maths.ToRadians);
         var (sin, cos) = MathF.SinCos(place.Y * Maths.ToRadians);
         var (sinTilt, cosTilt) = MathF.SinCos(Facing.Y * Maths.ToRadians);
-        return new(Center + new Vector2(cos * sinAside, cosTilt * sin - sinTilt * cos * cosAside) * Radius, sinTilt * sin + cosTilt * cos * cosAside);
+        return new(
+            Center + new Vector2(cos * sinAside, cosTilt * sin - sinTilt * cos * cosAside) * Radius,
+            sinTilt * sin + cosTilt * cos * cosAside
+        );
     }
 
     /// Turns the ball until the place stands a little above its middle.
@@ -79,9 +98,9 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
         foreach (var pin in Pins)
             pin.Begin(Project(pin.Location));
         for (var round = 0; round < Rounds; round++)
-            for (var i = 0; i < Pins.Count; i++)
-                for (var j = 0; j < i; j++)
-                    Pins[i].KeepApartFrom(Pins[j]);
+        for (var i = 0; i < Pins.Count; i++)
+        for (var j = 0; j < i; j++)
+            Pins[i].KeepApartFrom(Pins[j]);
         foreach (var pin in Pins)
             pin.Settle();
     }
@@ -90,9 +109,13 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
     {
         PaintStars(painter, area);
         foreach (var (sprite, places) in Landscape)
-            foreach (var place in places)
-                if (Project(place) is { Z: > .15f } at)
-                    painter.Draw(sprite, Area.Around(new(at.X, at.Y + 8), sprite.Size * .75f), Colour.White.WithAlpha(Maths.SmoothRamp(.15f, .4f, at.Z)));
+        foreach (var place in places)
+            if (Project(place) is { Z: > .15f } at)
+                painter.Draw(
+                    sprite,
+                    Area.Around(new(at.X, at.Y + 8), sprite.Size * .75f),
+                    Colour.White.WithAlpha(Maths.SmoothRamp(.15f, .4f, at.Z))
+                );
         foreach (var place in Clouds)
             if (Project(place + new Vector2(Clock.UnscaledTime * .5f, 0)) is { Z: > .1f } at)
             {
@@ -120,13 +143,19 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
     /// The turn that keeps the ground under a pointer that moves so far.
     Vector2 TurnFor(Vector2 units) => -units / Radius * Maths.ToDegrees / new Vector2(MathF.Cos(Facing.Y * Maths.ToRadians), 1);
 
-    static Vector2[] Places(string text) => [.. text.Split(", ").Select(static pair => pair.Split(' ').Select(int.Parse).ToArray()).Select(static pair => new Vector2(pair[0], pair[1]))];
+    static Vector2[] Places(string text) =>
+        [
+            .. text.Split(", ")
+                .Select(static pair => pair.Split(' ').Select(int.Parse).ToArray())
+                .Select(static pair => new Vector2(pair[0], pair[1])),
+        ];
 
     void IDraggable.DragBegan(PointerAction pointer) => (isHeld, destination) = (true, null);
 
     void IDraggable.Dragged(PointerAction pointer) => Facing = Upright(Facing + TurnFor(pointer.Moved));
 
-    void IDraggable.DragEnded(PointerAction pointer) => (isHeld, velocity) = (false, Vector2.Clamp(TurnFor(pointer.Velocity), new(-MostSpeed), new(MostSpeed)));
+    void IDraggable.DragEnded(PointerAction pointer) =>
+        (isHeld, velocity) = (false, Vector2.Clamp(TurnFor(pointer.Velocity), new(-MostSpeed), new(MostSpeed)));
 
     bool IWheelTaker.WheelTurned(float notches)
     {

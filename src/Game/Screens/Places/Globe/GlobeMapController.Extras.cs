@@ -14,18 +14,32 @@ public sealed partial class GlobeMapController
     readonly SaleBanner tipSheetSaleBanner = new(22) { At = Place.On(.7f, 1) };
     RoundButton tipSheetButton = null!;
     int dailySpinIdx;
-    bool showingTipSheet, showingLiveWell;
+    bool showingTipSheet,
+        showingLiveWell;
 
     static bool HasDailySpinButtons => Unbuilt.Value("PickOneInvokerButton", false);
     static bool HasTipSheetScreen => Unbuilt.Value("TipSheet.ShowTipSheet", false);
 
     Column MakeCornerButtons()
     {
-        tipSheetButton = new RoundButton(Icons.Tip, Face.Blue, PressedTipSheet, "Tip sheet", radius: 52) { Name = "Tip sheet", Children = { tipSheetTime, tipSheetSaleBanner } };
+        tipSheetButton = new RoundButton(Icons.Tip, Face.Blue, PressedTipSheet, "Tip sheet", radius: 52)
+        {
+            Name = "Tip sheet",
+            Children = { tipSheetTime, tipSheetSaleBanner },
+        };
         tipSheetTime.Text.Components.Add(tipSheetTimer);
         tipSheetTimer.OnCountdownFinished += SetupTipSheetButton;
-        var liveWell = new RoundButton(Icons.LiveWell, Face.Blue, PressedLiveWell, "Live well", radius: 52) { Name = "Live well", Shown = Unbuilt.Value("LiveWellController.Request", false) };
-        return new Column(0) { At = Place.FillLeft(new Edges(48, 176, 0, NewsStrip.StripHeight + 84)), Spread = true, Children = { tipSheetButton, liveWell } };
+        var liveWell = new RoundButton(Icons.LiveWell, Face.Blue, PressedLiveWell, "Live well", radius: 52)
+        {
+            Name = "Live well",
+            Shown = Unbuilt.Value("LiveWellController.Request", false),
+        };
+        return new Column(0)
+        {
+            At = Place.FillLeft(new Edges(48, 176, 0, NewsStrip.StripHeight + 84)),
+            Spread = true,
+            Children = { tipSheetButton, liveWell },
+        };
     }
 
     void SetupTipSheetButton()
@@ -43,10 +57,21 @@ public sealed partial class GlobeMapController
     /// Whether an offer was made. A bundle that would charge without asking is not offered.
     bool ShowDiscountedTipSheet()
     {
-        if (!HasTipSheetScreen || SaveGame.Expirables.HasTipSheet(GameTime.Now)
-            || VeveduZoz.Instance.Store.Get("discountTipSheet") is not HalvikStoreItemBundle { ConfirmationText: not null } offer || offer.GetHidden(SaveGame))
+        if (
+            !HasTipSheetScreen
+            || SaveGame.Expirables.HasTipSheet(GameTime.Now)
+            || VeveduZoz.Instance.Store.Get("discountTipSheet") is not HalvikStoreItemBundle { ConfirmationText: not null } offer
+            || offer.GetHidden(SaveGame)
+        )
             return false;
-        offer.Purchase(SaveGame, PurchaseSource).HandlePurchaseResult(SaveGame, (Action)FinishPurchaseTipSheet + PressedTipSheet, null, () => SaveGame.GameData.Schedule.TipSheetDiscountAvailable = false);
+        offer
+            .Purchase(SaveGame, PurchaseSource)
+            .HandlePurchaseResult(
+                SaveGame,
+                (Action)FinishPurchaseTipSheet + PressedTipSheet,
+                null,
+                () => SaveGame.GameData.Schedule.TipSheetDiscountAvailable = false
+            );
         return true;
     }
 
@@ -69,7 +94,8 @@ public sealed partial class GlobeMapController
     }
 
     /// Chooses the one of the day's buttons that shows: the same as long as the day's luck stays.
-    public int SetupDailySpinButton() => dailySpinIdx = new Random((SaveGame.GameData.DailySpin ??= new()).GetRandomKey()).Next(DailySpinPlaces.Length);
+    public int SetupDailySpinButton() =>
+        dailySpinIdx = new Random((SaveGame.GameData.DailySpin ??= new()).GetRandomKey()).Next(DailySpinPlaces.Length);
 
     void OpenDailySpin() => Unbuilt.Call("PickOneInvokerButton.OpenDailySpin");
 

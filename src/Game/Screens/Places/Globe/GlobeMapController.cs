@@ -9,13 +9,18 @@ public sealed partial class GlobeMapController : SceneController
 {
     public const string SceneName = "GlobeMap";
     public const string LoadedNotification = "GlobeMapSceneLoaded";
-    public const string DefaultLakeKey = "sourceLake", TournamentKey = "tournament", ShowPosterKey = "poster", ShowLakeKey = "showLake", ShowLuckyStrikeKey = "luckyStrike";
+    public const string DefaultLakeKey = "sourceLake",
+        TournamentKey = "tournament",
+        ShowPosterKey = "poster",
+        ShowLakeKey = "showLake",
+        ShowLuckyStrikeKey = "luckyStrike";
     public const string PurchaseSource = "worldMap";
 
     readonly Canvas canvas = new(SceneName);
     readonly SceneObject camera3D;
     readonly TopBar prompt = BottomBar.MakeTitle("Choose a lake");
-    readonly RoundButton previousButton, nextButton;
+    readonly RoundButton previousButton,
+        nextButton;
 
     /// The lake whose selector opens as soon as the screen stands.
     Lake? lakeToShow;
@@ -50,10 +55,26 @@ public sealed partial class GlobeMapController : SceneController
 
     static LakeDatabase Lakes => VeveduZoz.Instance.Lakes;
 
-    public static SceneRequest Request(Lake? defaultLake = null, object? tournamentToShow = null, bool showTournamentAsPoster = false, bool showLakeAsPoster = false, bool showLuckyStrike = false) =>
-        new(SceneName, LoadedNotification, Settings(defaultLake, tournamentToShow, showTournamentAsPoster, showLakeAsPoster, showLuckyStrike));
+    public static SceneRequest Request(
+        Lake? defaultLake = null,
+        object? tournamentToShow = null,
+        bool showTournamentAsPoster = false,
+        bool showLakeAsPoster = false,
+        bool showLuckyStrike = false
+    ) =>
+        new(
+            SceneName,
+            LoadedNotification,
+            Settings(defaultLake, tournamentToShow, showTournamentAsPoster, showLakeAsPoster, showLuckyStrike)
+        );
 
-    public static ObjectDictionary Settings(Lake? defaultLake, object? tournamentToShow, bool showTournamentAsPoster, bool showLakeAsPoster, bool showLuckyStrike) =>
+    public static ObjectDictionary Settings(
+        Lake? defaultLake,
+        object? tournamentToShow,
+        bool showTournamentAsPoster,
+        bool showLakeAsPoster,
+        bool showLuckyStrike
+    ) =>
         new()
         {
             [DefaultLakeKey] = defaultLake,
@@ -72,13 +93,28 @@ public sealed partial class GlobeMapController : SceneController
         map.Globe.Add(map.Globe.Pins);
         foreach (var root in (SceneObject[])[new("Controller", map), map.camera3D, map.canvas, map.UIOverMapCanvas])
             scene.Add(root);
-        scene.Add(new SceneObject("Overlay", new Overlay { Owner = map, HasTicker = true, HasBack = true, HasShop = true }));
+        scene.Add(
+            new SceneObject(
+                "Overlay",
+                new Overlay
+                {
+                    Owner = map,
+                    HasTicker = true,
+                    HasBack = true,
+                    HasShop = true,
+                }
+            )
+        );
     }
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
     {
         base.LoadScene(saveGame, userInfo);
-        (DefaultLake, TournamentToShow, ShowPoster) = (userInfo.Get<Lake>(DefaultLakeKey), userInfo?.GetValueOrDefault(TournamentKey), userInfo.Get(ShowPosterKey, false));
+        (DefaultLake, TournamentToShow, ShowPoster) = (
+            userInfo.Get<Lake>(DefaultLakeKey),
+            userInfo?.GetValueOrDefault(TournamentKey),
+            userInfo.Get(ShowPosterKey, false)
+        );
         if (DefaultLake == null && TournamentToShow != null)
             DefaultLake = Unbuilt.Value<Lake?>("HalvikTournament.TournamentSchedule", null);
         else if (userInfo.Get(ShowLakeKey, false))
@@ -132,7 +168,9 @@ public sealed partial class GlobeMapController : SceneController
     public static Lake? FindDefaultLake(SaveGame saveGame)
     {
         var status = saveGame.Lakes;
-        var open = Lakes.Where(lake => lake.ID != LakeDatabase.TutorialLakeID && status.GetLakeStatus(lake) != LakeData.LocationStatus.Locked).ToList();
+        var open = Lakes
+            .Where(lake => lake.ID != LakeDatabase.TutorialLakeID && status.GetLakeStatus(lake) != LakeData.LocationStatus.Locked)
+            .ToList();
         return open.Find(lake => status.GetLakeStatus(lake) == LakeData.LocationStatus.New)
             ?? open.Where(lake => status.ExpirationDateForLakeLicense(lake) > GameTime.Now).MaxBy(status.ExpirationDateForLakeLicense)
             ?? open.LastOrDefault();
@@ -149,7 +187,10 @@ public sealed partial class GlobeMapController : SceneController
         foreach (var lake in Lakes)
         {
             var status = StatusOf(lake);
-            var item = status == LakeData.LocationStatus.Locked ? VeveduZoz.Instance.Store.Get(lake.PermanentUnlockID) : lake.License?.GetStoreItem();
+            var item =
+                status == LakeData.LocationStatus.Locked
+                    ? VeveduZoz.Instance.Store.Get(lake.PermanentUnlockID)
+                    : lake.License?.GetStoreItem();
             IconOf(lake)?.SetAvailability(status, showsLevels ? lake.UnlockLevel : -1, item, SaveGame, GameTime.Now);
         }
         if (DefaultLake != null)
@@ -184,18 +225,25 @@ public sealed partial class GlobeMapController : SceneController
         DefaultLake = lake;
         Globe.ScrollTo(lake.Position);
         var tutorials = SaveGame.Tutorials;
-        if (StatusOf(lake) == LakeData.LocationStatus.Locked && !tutorials.HasSeenJiggingExplanationTutorial() && tutorials.TutorialLakeFinished())
+        if (
+            StatusOf(lake) == LakeData.LocationStatus.Locked
+            && !tutorials.HasSeenJiggingExplanationTutorial()
+            && tutorials.TutorialLakeFinished()
+        )
         {
             Unbuilt.Call("ZAZDialog.MakeZAZSay(CANT_UNLOCK_LAKES_YET)");
             return;
         }
         isLoadingSelector = true;
-        PrefabLoader.Load(GameTypeSelector.Template, template =>
-        {
-            isLoadingSelector = false;
-            if (template != null && this.Exists())
-                OpenSelector(template, lake);
-        });
+        PrefabLoader.Load(
+            GameTypeSelector.Template,
+            template =>
+            {
+                isLoadingSelector = false;
+                if (template != null && this.Exists())
+                    OpenSelector(template, lake);
+            }
+        );
     }
 
     void OpenSelector(SceneObject template, Lake lake)
@@ -233,7 +281,9 @@ public sealed partial class GlobeMapController : SceneController
         else if (LakeMapController.MayEnter(lake, SaveGame))
             GotoLakeMap(lake.ID);
         else
-            lake.License?.GetStoreItem()?.Purchase(SaveGame, PurchaseSource).HandlePurchaseResult(SaveGame, () => GotoLakeMap(lake.ID), null, null);
+            lake.License?.GetStoreItem()
+                ?.Purchase(SaveGame, PurchaseSource)
+                .HandlePurchaseResult(SaveGame, () => GotoLakeMap(lake.ID), null, null);
     }
 
     /// By id: a purchase may outlast the catalogue that it began with.

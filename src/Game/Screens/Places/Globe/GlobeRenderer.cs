@@ -11,7 +11,8 @@ sealed class GlobeRenderer(Globe globe) : Renderer
     static Task<Texture>? earth;
 
     readonly Sampler picture = Shader.Sampler("picture");
-    readonly Uniform<Vector3> ball = Shader.Uniform<Vector3>("ball"), facing = Shader.Uniform<Vector3>("facing");
+    readonly Uniform<Vector3> ball = Shader.Uniform<Vector3>("ball"),
+        facing = Shader.Uniform<Vector3>("facing");
 
     public override Sphere Bounds => new(default, 1000);
 
@@ -32,7 +33,10 @@ sealed class GlobeRenderer(Globe globe) : Renderer
     {
         var (sin, cos) = MathF.SinCos(globe.Facing.Y * Maths.ToRadians);
         picture.Texture = earth!.Result;
-        ball.Value = new(new Vector2(Window.Width, Window.Height) / 2 + globe.Center * Canvas.PixelsPerUnit, Globe.Radius * Canvas.PixelsPerUnit);
+        ball.Value = new(
+            new Vector2(Window.Width, Window.Height) / 2 + globe.Center * Canvas.PixelsPerUnit,
+            Globe.Radius * Canvas.PixelsPerUnit
+        );
         facing.Value = new(globe.Facing.X * Maths.ToRadians, sin, cos);
         Gpu.SetState(RenderState.Screen);
         Gpu.DrawScreen(Shader);

@@ -4,11 +4,13 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-
 /// A lake's pin on the globe: its picture and name, whether it is locked, and what is going on there.
 public sealed class LakeIconIdentifier : Button
 {
-    const float HeadRadius = 43, HeadHeight = 58, LockedScale = .86f, ChosenScale = 1.18f;
+    const float HeadRadius = 43,
+        HeadHeight = 58,
+        LockedScale = .86f,
+        ChosenScale = 1.18f;
     static readonly Sprite Tail = "shapes/stem";
 
     readonly Picture picture = new() { At = Place.Fill(2) };
@@ -17,10 +19,13 @@ public sealed class LakeIconIdentifier : Button
     readonly SaleBanner saleBanner = new(22) { At = Place.On(1, .6f, 38) };
 
     /// The lake itself and the tip of the pin, in units from the middle of the window; the depth as `Globe.Project` gives it.
-    Vector2 foot, tip;
-    float depth, emphasis = 1;
+    Vector2 foot,
+        tip;
+    float depth,
+        emphasis = 1;
 
-    public LakeIconIdentifier(Lake lake, Action<LakeIconIdentifier> hit) : base("", Face.Cream)
+    public LakeIconIdentifier(Lake lake, Action<LakeIconIdentifier> hit)
+        : base("", Face.Cream)
     {
         (Name, VeveduZozID, Location) = (lake.Name ?? lake.ID, lake.ID, lake.Position);
         (At, Size, Pressed) = (Place.Center(), new(HeadRadius * 2), () => hit(this));
@@ -45,7 +50,17 @@ public sealed class LakeIconIdentifier : Button
     public bool IsChosen { get; set; }
     public bool Glow { get; private set; }
     public Column Lock { get; } = new() { At = Place.Fill() };
-    public Pill UnlockLevelNumber { get; } = new("", fill: Palette.Deep, ink: Palette.Amount, height: 36) { At = Place.On(.5f, 0, 0, 6), Text = { Font = Font.Heavy, FontSize = 28, Wrap = false } };
+    public Pill UnlockLevelNumber { get; } =
+        new("", fill: Palette.Deep, ink: Palette.Amount, height: 36)
+        {
+            At = Place.On(.5f, 0, 0, 6),
+            Text =
+            {
+                Font = Font.Heavy,
+                FontSize = 28,
+                Wrap = false,
+            },
+        };
     public SaturationBrightnessContrast Desaturation { get; } = new() { Saturation = .1f, Brightness = .31f };
     public LakeIconStickerController Stickers { get; } = new() { At = Place.On(.5f, 1, 0, 6), Scale = .3f };
 
@@ -61,7 +76,9 @@ public sealed class LakeIconIdentifier : Button
             return;
         Stickers.SetLegendarySticker(lake.LegendaryPromotion);
         Stickers.SetTournamentSticker(lake.TournamentSticker);
-        Stickers.SetSharkAttackSticker(lake.SharkLocation != -1 || (lake.IsSaltwater && saveGame.Schedule.GetCurrentSharkLocation(referenceDate) >= 0));
+        Stickers.SetSharkAttackSticker(
+            lake.SharkLocation != -1 || (lake.IsSaltwater && saveGame.Schedule.GetCurrentSharkLocation(referenceDate) >= 0)
+        );
     }
 
     protected override void OnStart()
@@ -71,13 +88,20 @@ public sealed class LakeIconIdentifier : Button
     }
 
     /// What it needs for itself; nothing as it sinks behind the ball.
-    Vector2 Room => new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 116, label.Shown ? 164 : 128) * Scale * group.Opacity;
+    Vector2 Room =>
+        new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 116, label.Shown ? 164 : 128) * Scale * group.Opacity;
 
     internal void Begin(Vector3 projected)
     {
         (foot, depth) = (new(projected.X, projected.Y), projected.Z);
         tip = foot;
-        emphasis = Maths.MoveTowards(emphasis, IsChosen ? ChosenScale : Glow ? 1 : LockedScale, Clock.UnscaledDeltaTime * 1.5f);
+        emphasis = Maths.MoveTowards(
+            emphasis,
+            IsChosen ? ChosenScale
+                : Glow ? 1
+                : LockedScale,
+            Clock.UnscaledDeltaTime * 1.5f
+        );
         Scale = emphasis * float.Lerp(.74f, 1, Maths.SmoothRamp(0, .7f, depth));
         group.Opacity = Shown ? Maths.SmoothRamp(.02f, .2f, depth) : 0;
         group.TakesPointer = group.Opacity > .5f;

@@ -35,7 +35,8 @@ public sealed class LakeIconStickerController : Widget
         readonly Sprite icon;
         readonly Face face;
 
-        public RoundSticker(Sprite icon, Face face) => (this.icon, this.face, At, Size, Shown) = (icon, face, Place.Center(), new(170), false);
+        public RoundSticker(Sprite icon, Face face) =>
+            (this.icon, this.face, At, Size, Shown) = (icon, face, Place.Center(), new(170), false);
 
         protected override void Paint(Painter painter, Area area)
         {

@@ -14,18 +14,33 @@ public sealed class MapPanelController : Column
     readonly CountdownTimer expirationTimer = new() { ToDate = DateTime.MaxValue };
     Lake lake = null!;
 
-    public MapPanelController(GameTypeSelector owner) : base(10)
+    public MapPanelController(GameTypeSelector owner)
+        : base(10)
     {
         (this.owner, Align, Pack) = (owner, Align.Stretch, Align.Start);
         UnlockButton = new BuyPlaceButton("Unlock", PurchaseLakeUnlockButtonClicked);
         BuyButton = new BuyPlaceButton("License", PurchaseLicenseButtonClicked) { Grow = 1 };
-        WatchButton = new Button("Free", Face.Blue, Icons.Video, WatchLicensebuttonClicked) { Name = "Watch", Size = new(150, 88), LabelSize = 32 };
+        WatchButton = new Button("Free", Face.Blue, Icons.Video, WatchLicensebuttonClicked)
+        {
+            Name = "Watch",
+            Size = new(150, 88),
+            LabelSize = 32,
+        };
         WatchButton.Padding = 0;
         expiration = Remark(Icons.Clock, new Note("License ends in"), new Text("", 30) { Components = { expirationTimer } });
         LakeLocked.Add([Remark(Icons.Lock, new Note("Opens at", 32), unlockLevel), UnlockButton]);
         PurchasePermit.Add([BuyButton, WatchButton]);
-        PermitExpiring.Add([expiration, new Button("Go Fish", Face.Orange, Icons.Hook, PurchaseLicenseButtonClicked) { Height = 88, LabelSize = 54 }]);
-        Children.Add([new Row(10) { mapIcon, Weather }, new ScrollView(Fish) { Height = 86, Grow = 1 }, LakeLocked, PurchasePermit, PermitExpiring]);
+        PermitExpiring.Add([
+            expiration,
+            new Button("Go Fish", Face.Orange, Icons.Hook, PurchaseLicenseButtonClicked) { Height = 88, LabelSize = 54 },
+        ]);
+        Children.Add([
+            new Row(10) { mapIcon, Weather },
+            new ScrollView(Fish) { Height = 86, Grow = 1 },
+            LakeLocked,
+            PurchasePermit,
+            PermitExpiring,
+        ]);
     }
 
     public WeatherCells Weather { get; } = new() { Grow = 1 };
@@ -43,7 +58,13 @@ public sealed class MapPanelController : Column
     SaveGame SaveGame => owner.Owner?.SaveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame;
     IStoreItem? UnlockItem => VeveduZoz.Instance.Store.Get(lake.PermanentUnlockID);
 
-    static Row Remark(Sprite icon, Text note, Text value) => new(10) { new Picture(icon, 32) { Colour = Palette.InkNote }, note, value };
+    static Row Remark(Sprite icon, Text note, Text value) =>
+        new(10)
+        {
+            new Picture(icon, 32) { Colour = Palette.InkNote },
+            note,
+            value,
+        };
 
     /// A frame later: the timer tells of its end from inside the call that sets its date, too.
     protected override void OnStart() => expirationTimer.OnCountdownFinished += () => Invoke(Reinitialize, 0);
@@ -53,7 +74,11 @@ public sealed class MapPanelController : Column
         lake = selectedLake;
         lake.LoadLakeMapIcon(mapIcon.Await());
         Weather.Show(lake, GameTime.Now);
-        Fish.Show(FishGrid.Find(lake.GetLocations().SelectMany(static location => location.GetFishInLocation())).OrderBy(static fish => fish.SortOrder));
+        Fish.Show(
+            FishGrid
+                .Find(lake.GetLocations().SelectMany(static location => location.GetFishInLocation()))
+                .OrderBy(static fish => fish.SortOrder)
+        );
 
         var locked = SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked;
         var licensed = !locked && LakeMapController.MayEnter(lake, SaveGame);
@@ -103,14 +128,17 @@ public sealed class MapPanelController : Column
     {
         var (saveGame, license) = (SaveGame, lake.ShortLicense!);
         WatchButton.Interactable = false;
-        new AppIncentivizedVideoLoader("lakeLicense", result =>
-        {
-            WatchButton.Interactable = true;
-            if (result != IncentivizedAdResult.Completed)
-                return;
-            saveGame.Expirables.PurchaseInGame(license);
-            Refresh();
-        }).LoadVideo();
+        new AppIncentivizedVideoLoader(
+            "lakeLicense",
+            result =>
+            {
+                WatchButton.Interactable = true;
+                if (result != IncentivizedAdResult.Completed)
+                    return;
+                saveGame.Expirables.PurchaseInGame(license);
+                Refresh();
+            }
+        ).LoadVideo();
     }
 
     void Refresh()

@@ -10,17 +10,25 @@ public sealed class Diorama : Graphic
     /// Pixels of the picture for each of the window, for smooth edges.
     const float Oversampling = 2;
     const int MostPixels = 3600;
-    static readonly Sprite Cloud = "map/cloud", Ripple = "shapes/ripple";
+    static readonly Sprite Cloud = "map/cloud",
+        Ripple = "shapes/ripple";
 
     /// Place in the picture, and size.
-    static readonly (Vector2 At, float Size)[] Clouds = [(new(.14f, .80f), 1.1f), (new(.86f, .86f), .9f), (new(.07f, .42f), .8f), (new(.9f, .2f), 1.15f)];
+    static readonly (Vector2 At, float Size)[] Clouds =
+    [
+        (new(.14f, .80f), 1.1f),
+        (new(.86f, .86f), .9f),
+        (new(.07f, .42f), .8f),
+        (new(.9f, .2f), 1.15f),
+    ];
 
     readonly DioramaModel model;
     readonly Vector2[] glints;
     RenderTarget? picture;
     Sprite? sprite;
 
-    public Diorama(DioramaModel model) => (this.model, glints, Size) = (model, Array.ConvertAll(model.OpenWater, DioramaCamera.Project), DioramaCamera.Size);
+    public Diorama(DioramaModel model) =>
+        (this.model, glints, Size) = (model, Array.ConvertAll(model.OpenWater, DioramaCamera.Project), DioramaCamera.Size);
 
     /// Where something stands that belongs to a point of the water.
     public static Place Above(Vector2 onWater) => DioramaCamera.Project(onWater) is var at ? Place.On(at.X, at.Y) : default;
@@ -52,7 +60,12 @@ public sealed class Diorama : Graphic
         for (var i = 0; i < Clouds.Length; i++)
         {
             var drift = new Vector2(MathF.Sin(time * .11f + i * 2) * 46, MathF.Sin(time * .4f + i) * 5);
-            painter.Draw(Cloud, Area.Around(corner + Clouds[i].At * area.Size + drift, Cloud.Size * Clouds[i].Size), Colour.White.WithAlpha(.95f), mirrored: i % 2 == 1);
+            painter.Draw(
+                Cloud,
+                Area.Around(corner + Clouds[i].At * area.Size + drift, Cloud.Size * Clouds[i].Size),
+                Colour.White.WithAlpha(.95f),
+                mirrored: i % 2 == 1
+            );
         }
     }
 }

@@ -9,9 +9,14 @@ using Vantor.Util;
 public sealed class LakeMapController : SceneController
 {
     public const string LoadedNotification = "LakeMapSceneLoaded";
-    public const string UnlockedLocationsKey = "unlockedLocations", LakeKey = "lake", ReferenceTimeKey = "time", TournamentKey = "tournament",
-        InProgressTournamentGameKey = "game", SelectedLocationKey = "lastLocation";
-    const float ScreenshotOpacity = .5f, FadeSeconds = .25f;
+    public const string UnlockedLocationsKey = "unlockedLocations",
+        LakeKey = "lake",
+        ReferenceTimeKey = "time",
+        TournamentKey = "tournament",
+        InProgressTournamentGameKey = "game",
+        SelectedLocationKey = "lastLocation";
+    const float ScreenshotOpacity = .5f,
+        FadeSeconds = .25f;
     const int GivenSaltwaterLines = 10;
 
     readonly Canvas canvas;
@@ -47,12 +52,29 @@ public sealed class LakeMapController : SceneController
     public override MusicSituation MusicSituation => MusicSituation.LakeMap;
 
     /// Leads to the globe instead when the map has nothing to show, or when a solo player has no licence.
-    public static SceneRequest Request(Lake lake, DateTime referenceTime, LakeLocation? lastLocation = null, object? tournament = null, Game? inProgressTournamentGame = null) =>
+    public static SceneRequest Request(
+        Lake lake,
+        DateTime referenceTime,
+        LakeLocation? lastLocation = null,
+        object? tournament = null,
+        Game? inProgressTournamentGame = null
+    ) =>
         HasSpots(lake) && (tournament != null || MayEnter(lake, HalvikSaveManager.Instance!.CurrentSaveGame))
-            ? new(lake.MapScene, LoadedNotification, Settings(lake, null, referenceTime, tournament, inProgressTournamentGame, lastLocation))
+            ? new(
+                lake.MapScene,
+                LoadedNotification,
+                Settings(lake, null, referenceTime, tournament, inProgressTournamentGame, lastLocation)
+            )
             : GlobeMapController.Request(lake);
 
-    public static ObjectDictionary Settings(Lake lake, LakeLocation[]? unlockedLocations, DateTime referenceTime, object? tournament, Game? inProgressTournamentGame, LakeLocation? defaultLocation) =>
+    public static ObjectDictionary Settings(
+        Lake lake,
+        LakeLocation[]? unlockedLocations,
+        DateTime referenceTime,
+        object? tournament,
+        Game? inProgressTournamentGame,
+        LakeLocation? defaultLocation
+    ) =>
         new()
         {
             [UnlockedLocationsKey] = unlockedLocations,
@@ -85,15 +107,32 @@ public sealed class LakeMapController : SceneController
         var controller = new LakeMapController(modelling.GetAwaiter().GetResult());
         scene.Add(new SceneObject("Controller", controller));
         scene.Add(controller.canvas);
-        scene.Add(new SceneObject("Overlay", new Overlay { Owner = controller, HasTicker = true, HasBack = true, HasShop = true }));
+        scene.Add(
+            new SceneObject(
+                "Overlay",
+                new Overlay
+                {
+                    Owner = controller,
+                    HasTicker = true,
+                    HasBack = true,
+                    HasShop = true,
+                }
+            )
+        );
     }
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
     {
         base.LoadScene(saveGame, userInfo);
         Lake = userInfo.Get<Lake>(LakeKey) ?? VeveduZoz.Instance.Lakes.First(lake => lake.MapScene == Object.Scene!.Name);
-        (DefaultLocation, UnlockedLocations) = (userInfo.Get<LakeLocation>(SelectedLocationKey), userInfo.Get<LakeLocation[]>(UnlockedLocationsKey));
-        (ActiveTournament, InProgressTournamentGame) = (userInfo?.GetValueOrDefault(TournamentKey), userInfo.Get<Game>(InProgressTournamentGameKey));
+        (DefaultLocation, UnlockedLocations) = (
+            userInfo.Get<LakeLocation>(SelectedLocationKey),
+            userInfo.Get<LakeLocation[]>(UnlockedLocationsKey)
+        );
+        (ActiveTournament, InProgressTournamentGame) = (
+            userInfo?.GetValueOrDefault(TournamentKey),
+            userInfo.Get<Game>(InProgressTournamentGameKey)
+        );
         ReferenceTime = userInfo.Get(ReferenceTimeKey, GameTime.Now);
     }
 
@@ -103,13 +142,19 @@ public sealed class LakeMapController : SceneController
         if (Lake == null)
             LoadScene(SaveGame, null);
         title.Title.Value = Lake!.Name ?? "";
-        Screenshots = [.. Lake.GetLocations().Select(static location => new Panorama(PlacePictures.Find(location.LocationScene) ?? TitleArt.Lake) { Opacity = 0 })];
+        Screenshots =
+        [
+            .. Lake.GetLocations()
+                .Select(static location => new Panorama(PlacePictures.Find(location.LocationScene) ?? TitleArt.Lake) { Opacity = 0 }),
+        ];
         screenshots.Add(Screenshots);
     }
 
     protected override void OnStart()
     {
-        Info.DownloadRequired = LakeDownloadManager.Instance.EnsureLevelReady(Lake!, LevelDownloadAllowance.WifiOnly) is { Status: LevelDownloadStatus.NotDownloading };
+        Info.DownloadRequired =
+            LakeDownloadManager.Instance.EnsureLevelReady(Lake!, LevelDownloadAllowance.WifiOnly)
+                is { Status: LevelDownloadStatus.NotDownloading };
         UpdateButtonStates();
         if (InProgressTournamentGame != null)
             Unbuilt.Call("TournamentProgressController.SetFishCaught");
@@ -139,7 +184,13 @@ public sealed class LakeMapController : SceneController
     {
         var locations = Lake!.GetLocations().Take(spots.Length).ToList();
         var shark = Lake.IsSaltwater && Lake.SharkLocation == -1 ? SaveGame.Schedule.GetCurrentSharkLocation(ReferenceTime) : -1;
-        Buttons = [.. locations.Select((location, i) => new SpotButton(location, StatusOf(location), location.HasSharkEncounter() || shark == i, () => ClickedSpot(i)))];
+        Buttons =
+        [
+            .. locations.Select(
+                (location, i) =>
+                    new SpotButton(location, StatusOf(location), location.HasSharkEncounter() || shark == i, () => ClickedSpot(i))
+            ),
+        ];
         foreach (var (spot, button) in spots.Zip(Buttons))
             spot.Fill([button], static made => made);
         if (Buttons.Length > 0)
@@ -197,13 +248,19 @@ public sealed class LakeMapController : SceneController
         if (SelectedLocation is not { } location || StatusOf(location) != LakeData.LocationStatus.Locked)
             return;
         DefaultLocation = location;
-        VeveduZoz.Instance.Store.Get(location.PermanentUnlockID)?.Purchase(SaveGame, "unlockLocation").HandlePurchaseResult(SaveGame, () => this.OrNull()?.UpdateButtonStates(), null, null);
+        VeveduZoz
+            .Instance.Store.Get(location.PermanentUnlockID)
+            ?.Purchase(SaveGame, "unlockLocation")
+            .HandlePurchaseResult(SaveGame, () => this.OrNull()?.UpdateButtonStates(), null, null);
     }
 
     void AwardFirstTimeSaltwaterGear()
     {
         Unbuilt.Call("ZAZDialog.MakeZAZSay(SALTWATER_GEAR)");
-        MessageQueueManager.Instance.GameMessages.QueueAlert("The sea needs stronger tackle. Here is a rod, a reel and some line to begin with!", "Saltwater Gear!");
+        MessageQueueManager.Instance.GameMessages.QueueAlert(
+            "The sea needs stronger tackle. Here is a rod, a reel and some line to begin with!",
+            "Saltwater Gear!"
+        );
         GiveSaltwaterGear(SaveGame);
     }
 

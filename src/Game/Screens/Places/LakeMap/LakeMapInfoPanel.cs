@@ -13,7 +13,7 @@ public sealed class LakeMapInfoPanel : PlaceCard
     }
 
     public LakeMapController Owner { get; }
-    
+
     public FishGrid Fish { get; } = new();
     public ChallengeDisplayer ChallengeDisplayer { get; } = new(CardWidth - 60) { Gap = 4, Padding = (24, 10) };
     public Button GoFishButton { get; }
@@ -26,17 +26,24 @@ public sealed class LakeMapInfoPanel : PlaceCard
     {
         var (saveGame, catalogue) = (Owner.SaveGame, VeveduZoz.Instance);
         Show(location, location);
-        
+
         Fish.Show(FishGrid.Find(location.GetFishInLocation()), fish => (float)catalogue.GetValue($"LakeMap.FishScale.{fish.ID}", null, 1));
         if (Owner.ActiveTournament != null)
             Unbuilt.Call("ChallengeDisplayer.SetActiveTournament");
         else
-            ChallengeDisplayer.SetChallengeLocation(location, saveGame.Challenges.SelectActiveChallenge(location, ignoreActive: false), saveGame);
+            ChallengeDisplayer.SetChallengeLocation(
+                location,
+                saveGame.Challenges.SelectActiveChallenge(location, ignoreActive: false),
+                saveGame
+            );
 
         var locked = saveGame.Lakes.GetLocationStatus(location) == LakeData.LocationStatus.Locked;
         var unlock = locked ? catalogue.Store.Get(location.PermanentUnlockID) : null;
         UnlockButton.Show(BuyPlaceButton.IsForSale(unlock, saveGame) ? unlock : null);
         (GoFishButton.Shown, GoFishButton.Interactable) = (!UnlockButton.Shown, !locked);
-        (GoFishButton.Label, GoFishButton.Icon) = locked ? ("Locked", Icons.Lock) : DownloadRequired ? ("Download", Icons.CloudSave) : ("Go Fish", Icons.Hook);
+        (GoFishButton.Label, GoFishButton.Icon) =
+            locked ? ("Locked", Icons.Lock)
+            : DownloadRequired ? ("Download", Icons.CloudSave)
+            : ("Go Fish", Icons.Hook);
     }
 }

@@ -3,23 +3,36 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 
-
 /// The marker of a location on a lake's map. The chosen one grows, flies a flag and tells its name.
 public sealed class SpotButton : Button
 {
-    public enum Kinds { New, Available, Locked, Shark }
+    public enum Kinds
+    {
+        New,
+        Available,
+        Locked,
+        Shark,
+    }
 
-    const float HeadRadius = 38, HeadHeight = 58;
-    static readonly Sprite Tail = "shapes/stem", Pennant = "shapes/pennant";
-    static readonly Clip Growing = new(.25f) { { "", Change.Scale, (0, 1), (.15f, 1.28f), (.25f, 1.2f) } }, Resting = new(0) { { "", Change.Scale, (0, 1) } };
+    const float HeadRadius = 38,
+        HeadHeight = 58;
+    static readonly Sprite Tail = "shapes/stem",
+        Pennant = "shapes/pennant";
+    static readonly Clip Growing = new(.25f) { { "", Change.Scale, (0, 1), (.15f, 1.28f), (.25f, 1.2f) } },
+        Resting = new(0) { { "", Change.Scale, (0, 1) } };
 
     readonly Animator animator = new();
     readonly Pill label;
 
-    public SpotButton(LakeLocation location, LakeData.LocationStatus status, bool hasShark, Action pressed) : base("", pressed: pressed)
+    public SpotButton(LakeLocation location, LakeData.LocationStatus status, bool hasShark, Action pressed)
+        : base("", pressed: pressed)
     {
         var locked = status == LakeData.LocationStatus.Locked;
-        Kind = hasShark ? Kinds.Shark : locked ? Kinds.Locked : status == LakeData.LocationStatus.Available ? Kinds.Available : Kinds.New;
+        Kind =
+            hasShark ? Kinds.Shark
+            : locked ? Kinds.Locked
+            : status == LakeData.LocationStatus.Available ? Kinds.Available
+            : Kinds.New;
         (Face, var icon) = Kind switch
         {
             Kinds.Shark => (Face.Red, Icons.Shark),
@@ -28,12 +41,41 @@ public sealed class SpotButton : Button
             _ => (Face.Blue, Icons.Hook),
         };
         // It grows from its tip.
-        (Name, Size, At) = (location.Name ?? "", new(HeadRadius * 2), Place.Center() with { Pivot = new(.5f, .5f - HeadHeight / HeadRadius / 2) });
-        label = new Pill(Name, fill: Palette.Cream, ink: Palette.Ink, height: 38) { At = Place.On(.5f, 0, 0, -48), Shown = false, Text = { Font = Font.Heavy, FontSize = 26, Wrap = false } };
+        (Name, Size, At) = (
+            location.Name ?? "",
+            new(HeadRadius * 2),
+            Place.Center() with
+            {
+                Pivot = new(.5f, .5f - HeadHeight / HeadRadius / 2),
+            }
+        );
+        label = new Pill(Name, fill: Palette.Cream, ink: Palette.Ink, height: 38)
+        {
+            At = Place.On(.5f, 0, 0, -48),
+            Shown = false,
+            Text =
+            {
+                Font = Font.Heavy,
+                FontSize = 26,
+                Wrap = false,
+            },
+        };
         Children.Add([new Picture(icon, 44) { At = Place.Center(0, locked ? 5 : 0) }, label]);
         if (locked)
         {
-            Children.Add(new Pill($"LVL {location.UnlockLevel}", fill: Palette.Deep, ink: Palette.Amount, height: 32) { Name = "Level", At = Place.On(.5f, 0, 0, 4), Text = { Font = Font.Heavy, FontSize = 26, Wrap = false } });
+            Children.Add(
+                new Pill($"LVL {location.UnlockLevel}", fill: Palette.Deep, ink: Palette.Amount, height: 32)
+                {
+                    Name = "Level",
+                    At = Place.On(.5f, 0, 0, 4),
+                    Text =
+                    {
+                        Font = Font.Heavy,
+                        FontSize = 26,
+                        Wrap = false,
+                    },
+                }
+            );
             var banner = new SaleBanner(22) { At = Place.On(1, .7f, 38) };
             banner.Initialize(VeveduZoz.Instance.Store.Get(location.PermanentUnlockID));
             Children.Add(banner);
@@ -81,7 +123,12 @@ public sealed class SpotButton : Button
 
     static void PaintFlag(Painter painter, Vector2 foot, float time)
     {
-        painter.DrawTurned(Pennant, new Area(foot.X - 1, foot.Y + 20, 46, 28), Face.Red.Colours, MathF.Sin(time * 5) * 6 + MathF.Sin(time * 8.3f) * 3);
+        painter.DrawTurned(
+            Pennant,
+            new Area(foot.X - 1, foot.Y + 20, 46, 28),
+            Face.Red.Colours,
+            MathF.Sin(time * 5) * 6 + MathF.Sin(time * 8.3f) * 3
+        );
         painter.Fill(new Area(foot.X - 3, foot.Y, 6, 52), 3, Palette.Cream);
     }
 }

@@ -82,8 +82,8 @@ public sealed class MainMenuController : SceneController
     {
         Notifications.RemoveObserver(this);
         GameServices.Authenticated -= OnAuthenticated;
- GameServices.AuthenticationFailed -= OnSignedOut;
- GameServices.UserSignedOut -= OnSignedOut;
+        GameServices.AuthenticationFailed -= OnSignedOut;
+        GameServices.UserSignedOut -= OnSignedOut;
     }
 
     void LogInToTeamPlay()
@@ -99,8 +99,8 @@ public sealed class MainMenuController : SceneController
     void FollowGameServices()
     {
         GameServices.Authenticated += OnAuthenticated;
- GameServices.AuthenticationFailed += OnSignedOut;
- GameServices.UserSignedOut += OnSignedOut;
+        GameServices.AuthenticationFailed += OnSignedOut;
+        GameServices.UserSignedOut += OnSignedOut;
         SetSignInSignOut(showSignIn: !GameServices.IsLoggedIn());
     }
 
@@ -119,7 +119,8 @@ public sealed class MainMenuController : SceneController
 
     public void UpdateAwardCount() => view.AwardsCount.Value = Unbuilt.Value("ClaimDialog.TotalAwardableCount", "");
 
-    public void UpdateInboxNotification() => view.InboxMessageNotificationIcon.Shown = Unbuilt.Value("InboxManager.CountUnreadMessages", 0) > 0;
+    public void UpdateInboxNotification() =>
+        view.InboxMessageNotificationIcon.Shown = Unbuilt.Value("InboxManager.CountUnreadMessages", 0) > 0;
 
     void MessagesLoaded(Notification note)
     {
@@ -233,9 +234,13 @@ public sealed class MainMenuController : SceneController
     }
 
     public override void EscapePressed() =>
-        MessageQueueManager.Instance.SystemMessages.InsertMessage(0, new DialogMessage("Do you really want to leave?", "Leave Game?", "Yes", "No"), static answer =>
-        {
-            if (answer.Result == DialogResult.Yes)
-                App.Quit();
-        });
+        MessageQueueManager.Instance.SystemMessages.InsertMessage(
+            0,
+            new DialogMessage("Do you really want to leave?", "Leave Game?", "Yes", "No"),
+            static answer =>
+            {
+                if (answer.Result == DialogResult.Yes)
+                    App.Quit();
+            }
+        );
 }

@@ -5,7 +5,9 @@ using Vantor.Util;
 /// The word mark and the buttons of the main menu. A button whose screen does not exist is hidden.
 public sealed class MainMenuView : Widget
 {
-    const float Gap = 74, AboveTheEdge = 186, FromTheMiddle = 320;
+    const float Gap = 74,
+        AboveTheEdge = 186,
+        FromTheMiddle = 320;
 
     public MainMenuView(MainMenuController menu)
     {
@@ -13,8 +15,18 @@ public sealed class MainMenuView : Widget
         var rewards = Door("Rewards", Icons.Gift, menu.PressedRewards, Unbuilt.Value("ClaimDialog.Show", false), Face.Gold);
         var shop = Door("Shop", Icons.Shop, menu.PressedShop);
         var inbox = Door("Inbox", Icons.Inbox, menu.PressedInbox, Unbuilt.Value("HalvikInbox.ShowDefault", false));
-        var achievements = Door("Achievements", Icons.Achievements, menu.PressedAchievements, Unbuilt.Value("ClaimDialog.ShowAchievements", false));
-        var leaderboards = Door("Leaderboards", Icons.Leaderboard, menu.PressedLeaderboards, Unbuilt.Value("LeaderboardsDialog.Initialize", false));
+        var achievements = Door(
+            "Achievements",
+            Icons.Achievements,
+            menu.PressedAchievements,
+            Unbuilt.Value("ClaimDialog.ShowAchievements", false)
+        );
+        var leaderboards = Door(
+            "Leaderboards",
+            Icons.Leaderboard,
+            menu.PressedLeaderboards,
+            Unbuilt.Value("LeaderboardsDialog.Initialize", false)
+        );
         var settings = Door("Settings", Icons.Settings, menu.PressedSettings, Unbuilt.Value("SettingsDialog.Initialize", false));
         SignInSignOut = Door("Sign in", Icons.Person, menu.PressedSignInSignOut);
         TournamentButton = Door("Tournament", Icons.Trophy, menu.PressedTournament, face: Face.Gold);
@@ -22,16 +34,35 @@ public sealed class MainMenuView : Widget
         rewards.Add(AwardsCount);
         inbox.Add(InboxMessageNotificationIcon);
 
-        var signOut = new RoundButton(Icons.Person, Face.Blue, menu.PressedSignInSignOut, "Sign out", radius: 34) { Name = "Sign out", At = Place.TopRight(170, 150) };
+        var signOut = new RoundButton(Icons.Person, Face.Blue, menu.PressedSignInSignOut, "Sign out", radius: 34)
+        {
+            Name = "Sign out",
+            At = Place.TopRight(170, 150),
+        };
         GameServicesButtons = [signOut, .. new[] { achievements, leaderboards }.Where(static button => button.Shown)];
-        var play = new Button("Play", Face.Orange, Icons.Play, menu.PressedPlay) { At = Place.Bottom(AboveTheEdge - 6), Size = new(460, 150), LabelSize = 84 };
+        var play = new Button("Play", Face.Orange, Icons.Play, menu.PressedPlay)
+        {
+            At = Place.Bottom(AboveTheEdge - 6),
+            Size = new(460, 150),
+            LabelSize = 84,
+        };
         var title = TitleArt.MakeWordMark();
         Sway(title, Change.Y, title.Box.Position.Y, -12, seconds: 5);
 
         Children.Add([title, play, TournamentButton, signOut]);
-        Children.Add(new Row(Gap) { At = Place.Bottom(AboveTheEdge, -FromTheMiddle) with { Pivot = new(1, 0) }, Children = { rewards, shop, inbox } });
-        Children.Add(new Row(Gap) { At = Place.Bottom(AboveTheEdge, FromTheMiddle) with { Pivot = new(0, 0) }, Children = { achievements, leaderboards, SignInSignOut, settings } });
-        Children.Add(new RoundButton(Icons.Exit, Face.Blue, menu.EscapePressed, "Quit", radius: 34) { Name = "Quit", At = Place.TopRight(56, 150) });
+        Children.Add(
+            new Row(Gap) { At = Place.Bottom(AboveTheEdge, -FromTheMiddle) with { Pivot = new(1, 0) }, Children = { rewards, shop, inbox } }
+        );
+        Children.Add(
+            new Row(Gap)
+            {
+                At = Place.Bottom(AboveTheEdge, FromTheMiddle) with { Pivot = new(0, 0) },
+                Children = { achievements, leaderboards, SignInSignOut, settings },
+            }
+        );
+        Children.Add(
+            new RoundButton(Icons.Exit, Face.Blue, menu.EscapePressed, "Quit", radius: 34) { Name = "Quit", At = Place.TopRight(56, 150) }
+        );
     }
 
     /// Shown while the player is signed in; `SignInSignOut` takes their place otherwise.
@@ -45,5 +76,7 @@ public sealed class MainMenuView : Widget
         new(icon, face ?? Face.Blue, pressed, name) { Name = name, Shown = shown };
 
     static void Sway(Widget widget, Change change, float rest, float by, float seconds) =>
-        widget.Object.Add(new Animator()).State("Swaying", new Clip(seconds, loops: true) { { "", change, (0, rest), (seconds / 2, rest + by), (seconds, rest) } });
+        widget
+            .Object.Add(new Animator())
+            .State("Swaying", new Clip(seconds, loops: true) { { "", change, (0, rest), (seconds / 2, rest + by), (seconds, rest) } });
 }

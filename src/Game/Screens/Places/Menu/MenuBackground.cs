@@ -10,7 +10,8 @@ using Vantor.Util;
 public sealed class MenuBackground : Component
 {
     public const string SceneName = "MainMenuBackground";
-    const float Delay = .5f, FadeSeconds = 2;
+    const float Delay = .5f,
+        FadeSeconds = 2;
 
     /// Handed from the loading routine to the scene's builder.
     static LakeModel? prepared;
@@ -28,14 +29,26 @@ public sealed class MenuBackground : Component
         {
             Id = SceneName,
             Hour = Hour.Evening,
- Shore = [-170, 40, -120, 34, -80, 26, -50, 52, -20, 74, 12, 84, 38, 66, 60, 44, 90, 34, 120, 36],
+            Shore = [-170, 40, -120, 34, -80, 26, -50, 52, -20, 74, 12, 84, 38, 66, 60, 44, 90, 34, 120, 36],
             Skies = new() { [Hour.Evening] = Dusk },
-            Camera = new() { Position = [6.4f, 1.5f, -14.5f], Target = [6.2f, 2.25f, 0], Lens = 42 },
+            Camera = new()
+            {
+                Position = [6.4f, 1.5f, -14.5f],
+                Target = [6.2f, 2.25f, 0],
+                Lens = 42,
+            },
             Things =
             [
-                new("cabin", -26, 46, 142), new("ducks", 16, 10, 100), new("heron", 15.2f, 2, -60, 1.1f),
-                new("reeds", 3.4f, -10, 0, .9f), new("reeds", 2.7f, -9.2f), new("reeds", 9.3f, -9.9f, 0, .9f), new("reeds", 10, -9.1f),
-                new("pads", 4.4f, -9, 0, .7f), new("pads", 8.2f, -8.8f, 0, .8f), new("pads", 11, -5.5f),
+                new("cabin", -26, 46, 142),
+                new("ducks", 16, 10, 100),
+                new("heron", 15.2f, 2, -60, 1.1f),
+                new("reeds", 3.4f, -10, 0, .9f),
+                new("reeds", 2.7f, -9.2f),
+                new("reeds", 9.3f, -9.9f, 0, .9f),
+                new("reeds", 10, -9.1f),
+                new("pads", 4.4f, -9, 0, .7f),
+                new("pads", 8.2f, -8.8f, 0, .8f),
+                new("pads", 11, -5.5f),
             ],
         };
 
@@ -64,7 +77,12 @@ public sealed class MenuBackground : Component
         angler.Replace(lake.Location.FishermanPlaceholder, destroyOther: true);
         angler.Require<Fisherman>().Rod = GameTemplates.Get("RodReedmasterI")!.Clone().Get<RodBehavior>();
         lake.Location.Boat.Transform.LocalRotation = Maths.Yaw(72);
-        var leaps = new LeapingFish { Fish = GameTemplates.Get("FishLargemouthBass")!, Rest = (4, 9), Radius = .8f };
+        var leaps = new LeapingFish
+        {
+            Fish = GameTemplates.Get("FishLargemouthBass")!,
+            Rest = (4, 9),
+            Radius = .8f,
+        };
         lake.Object.Add(new SceneObject("JumpingFish", leaps) { Transform = { LocalPosition = new(10.4f, 0, -1) } });
         scene.Add(lake.Object);
     }
