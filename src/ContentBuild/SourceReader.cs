@@ -145,11 +145,14 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
             gear["multipliers"] = LineBands(id, holds, double.Parse(step, CultureInfo.InvariantCulture));
         var amount = Take(gear["sale"] as JsonObject, "amount");
         JsonNode goods = amount == null ? id : new JsonObject { ["id"] = id, ["amt"] = amount };
+        var contents = new JsonArray(goods);
+        if (Take(gear["sale"] as JsonObject, "with") is { } companion)
+            contents.Add(companion);
         // A spool is topped up, everything else is added.
         AddWithSale(
             "inventory",
             gear,
-            new JsonObject { [type == "line" ? "dur" : "inv"] = new JsonArray(goods) },
+            new JsonObject { [type == "line" ? "dur" : "inv"] = contents },
             type == "generic" ? [] : [type]
         );
     }

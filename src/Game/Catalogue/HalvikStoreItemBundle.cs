@@ -58,6 +58,9 @@ public sealed class HalvikStoreItemBundle : StoreItemBundle
     /// A sale price that is no lower than the regular one is not advertised.
     public bool IsOnSale => DisplaySalePrice != "" && (SalePrice < 1 || SalePrice < Price);
 
+    /// The second tag: it joins rods and reels into rows, and tells saltwater gear.
+    public string? Family => Tags.ElementAtOrDefault(1);
+
     /// The lowest player level that may buy it.
     public int UnlockLevel => VeveduZoz.Instance.GetIntValue(UnlockedVariable, null, 0);
 

@@ -1,74 +1,69 @@
 using Vantor.Config;
 using Vantor.Config.File;
 
-public enum GearKind
-{
-    Lure,
-    Rod,
-    Reel,
-    Line,
-}
-
-/// What a player can fish with on an outing: what they own, and what the water allows.
+/// The gear of an outing together with what the save game knows of it: how much is left, and what was chosen last.
 public sealed class TackleBox(Game game, SaveGame saveGame)
 {
-    const string Saltwater = "saltwater";
-    const int FoundLines = 5,
-        GivenSaltwaterLines = 10;
+    /// The family of the sea's gear.
+    public const string Saltwater = "saltwater";
+    const int GivenSaltwaterLines = 10;
 
-    /// What was handed out because nothing usable was left: a message and its title.
-    public readonly record struct Handout(string Message, string Title);
+    public static string? FamilyOf(InventoryItem item) => (item.GetStoreItemAtIndex(0) as HalvikStoreItemBundle)?.Family;
 
-    InventoryItemDatabase Catalogue => VeveduZoz.Instance.Inventory;
-    PreferencesData Last => saveGame.PreferencesData;
+    /// The line that is on the reel has been taken from the spool, and still counts.
+    public int CountOf(InventoryItem item) => saveGame.Inventory[item.ID] + (game.ActiveLines.Contains(item.ID) ? 1 : 0);
 
-    public IEnumerable<InventoryItem> GetChoices(GearKind kind) =>
-        kind switch
-        {
-            GearKind.Lure => Catalogue.GetItems<Lure>().Where(lure => saveGame.Inventory.OwnAny(lure.ID)),
-            GearKind.Rod => Usable<Rod>(),
-            GearKind.Reel => Usable<Reel>(),
-            _ => Usable<FishingLine>(),
-        };
-
-    /// The second tag of its shop item is the family; lures go everywhere.
-    IEnumerable<T> Usable<T>()
-        where T : InventoryItem =>
-        Catalogue
-            .GetItems<T>()
-            .Where(item => saveGame.Inventory.OwnAny(item.ID) && game.GearAllowed(item.GetStoreItemAtIndex(0)?.Tags.ElementAtOrDefault(1)));
-
-    public InventoryItem? GetChosen(GearKind kind) =>
-        kind switch
-        {
-            GearKind.Lure => game.Player.SelectedLure,
-            GearKind.Rod => game.Player.SelectedRod,
-            GearKind.Reel => game.Player.SelectedReel,
-            _ => game.Player.SelectedLine,
-        };
+    public bool IsInUse(InventoryItem item) =>
+        game.Player is var player && new InventoryItem?[] { player.SelectedLure, player.SelectedRod, player.SelectedReel, player.SelectedLine }.Any(used => used?.ID == item.ID);
 
     /// For this outing and the next ones.
     public void Choose(InventoryItem item)
     {
-        var (player, salt) = (game.Player, game.Lake.IsSaltwater);
+        var player = game.Player;
         switch (item)
         {
             case Lure lure:
-                (player.SelectedLure, player.FinalLure, Last.LastSelectedLure) = (lure, lure, lure.ID);
+                (player.SelectedLure, player.FinalLure) = (lure, lure);
                 break;
             case Rod rod:
                 player.SelectedRod = rod;
-                (salt ? ref Last.LastSelectedSaltwaterRod : ref Last.LastSelectedRod) = rod.ID;
                 break;
             case Reel reel:
                 player.SelectedReel = reel;
-                (salt ? ref Last.LastSelectedSaltwaterReel : ref Last.LastSelectedReel) = reel.ID;
                 break;
             case FishingLine line:
                 player.SelectedLine = line;
-                (salt ? ref Last.LastSelectedSaltwaterLine : ref Last.LastSelectedLine) = line.ID;
                 break;
         }
+        Remember(saveGame.PreferencesData, item, game.Lake.IsSaltwater);
+    }
+
+    /// For the next outings on that kind of water.
+    public static void Remember(PreferencesData last, InventoryItem item, bool forSaltwater)
+    {
+        switch (item)
+        {
+            case Lure:
+                last.LastSelectedLure = item.ID;
+                break;
+            case Rod:
+                (forSaltwater ? ref last.LastSelectedSaltwaterRod : ref last.LastSelectedRod) = item.ID;
+                break;
+            case Reel:
+                (forSaltwater ? ref last.LastSelectedSaltwaterReel : ref last.LastSelectedReel) = item.ID;
+                break;
+            case FishingLine:
+                (forSaltwater ? ref last.LastSelectedSaltwaterLine : ref last.LastSelectedLine) = item.ID;
+                break;
+        }
+    }
+
+    /// A gift, put into use at once.
+    public void Receive(string itemID, int count)
+    {
+        saveGame.Inventory.AwardInGame(itemID, count);
+        if (VeveduZoz.Instance.Inventory.Get<InventoryItem>(itemID) is { } item)
+            Choose(item);
     }
 
     /// The sea needs gear of its own; the first outing there brings it. True when it did.
@@ -82,31 +77,5 @@ public sealed class TackleBox(Game game, SaveGame saveGame)
                 saveGame.Inventory.AwardInGame(id, 1);
         saveGame.Inventory.AwardInGame(HalvikInventoryItems.DefaultSaltwaterLineID, GivenSaltwaterLines);
         return true;
-    }
-
-    /// Puts something usable in the place of what is used up or not allowed here, and finds a free lure or line when there is nothing.
-    public Handout? Refill()
-    {
-        var (needsLure, needsLine) = (!GetChoices(GearKind.Lure).Any(), !GetChoices(GearKind.Line).Any());
-        if (needsLure)
-            saveGame.Inventory.AwardInGame(HalvikInventoryItems.DefaultLureID, 1);
-        if (needsLine)
-            saveGame.Inventory.AwardInGame(
-                game.Lake.IsSaltwater ? HalvikInventoryItems.DefaultSaltwaterLineID : HalvikInventoryItems.DefaultLineID,
-                FoundLines
-            );
-        foreach (var kind in Enum.GetValues<GearKind>())
-        {
-            var choices = GetChoices(kind).ToList();
-            if (choices.Count > 0 && (GetChosen(kind) is not { } chosen || !choices.Contains(chosen)))
-                Choose(choices[0]);
-        }
-        return (needsLure, needsLine) switch
-        {
-            (true, true) => new("Sweet! You found a free lure on the ground with some line attached!", "Free Gear!"),
-            (false, true) => new("Sweet! You found some fishing line!", "Free Line!"),
-            (true, false) => new("Sweet! You found a free lure on the ground!", "Free Lure!"),
-            _ => null,
-        };
     }
 }

@@ -20,9 +20,6 @@ public sealed partial class LakeController
         if (content.Exists())
             GameplayContent.Active = visible;
         ui.Shown = visible;
-        // What was bought meanwhile.
-        if (visible && Input.CurrentPhase is ChooseEquipmentPhase choice)
-            choice.OpenBox();
     }
 
     void DisplaceSounds()

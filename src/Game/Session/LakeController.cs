@@ -121,7 +121,7 @@ public sealed partial class LakeController : SceneController
         JigDisplayer = JigDisplayer.Build(ui);
         BiteAlert = BiteAlert.Build(ui);
         ui.Children.Add(Ring);
-        ui.Children.Add(Loadout = new LoadoutController(this, () => Input.Get<ChooseEquipmentPhase>()!.SelectedEquipment()));
+        ui.Children.Add(Loadout = new LoadoutController(this));
         ui.Children.Add(PauseController = new PauseController(this));
         ui.Children.Add(FishCaught = new FishCaughtController(this));
         Tutorials = new TutorialsController { Lake = this };

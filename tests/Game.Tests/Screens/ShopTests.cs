@@ -19,23 +19,6 @@ public class ShopTests : SavedGameTest
             """
         );
 
-    string Shelf(ShopPage page) =>
-        string.Join(", ", new GearShop(Save).GetWares(page).Select(ware => $"{ware.Sale.ID} {ware.Status} {ware.Count}"));
-
-    [Fact]
-    public void Nobody_is_sold_what_is_of_no_use()
-    {
-        var shop = new GearShop(Save);
-        Assert.Equal("rod_old ForSale 0, rod_fine Locked 0", Shelf(ShopPage.Rods));
-        Assert.Equal(20, shop.GetShortage(shop.GetWares(ShopPage.Rods)[0]));
-        Assert.Equal("spool ForSale 0", Shelf(ShopPage.Lines));
-        Save.Prestor.SetLevel(4);
-        Save.Inventory.AwardInGame("rod_old", 1);
-        Save.Inventory.AwardInGame("line", 10);
-        Assert.Equal("rod_old Owned 0, rod_fine ForSale 0", Shelf(ShopPage.Rods));
-        Assert.Equal("spool Full 10", Shelf(ShopPage.Lines));
-    }
-
     [Theory]
     [InlineData("""{"Basic": 5}""", SoundEffect.RewardsClaimBasicCurrency)]
     [InlineData("""{"Basic": 5, "Premium": 1}""", SoundEffect.RewardsClaimPremiumCurrency)]

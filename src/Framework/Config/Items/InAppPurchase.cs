@@ -8,6 +8,8 @@ public sealed class InAppPurchase(ItemSource source, int sortOrder) : Item(sourc
         FirstText(source, "productID", "productID-Android")
         ?? throw new ArgumentException("IAP Product has no generic or platform Product ID");
 
+    public const string ProductLoadedNotification = "InAppPurchaseProductLoaded";
+
     public InAppPurchaseValidity Validity => Util.Unbuilt.Value("IAP.ProductListReceived", InAppPurchaseValidity.Invalid);
 
     public bool Consumable { get; } = source.Get("consumable", true);

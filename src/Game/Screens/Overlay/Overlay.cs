@@ -118,29 +118,29 @@ public sealed class Overlay : Component
     }
 
     /// The item is what the player wants to buy; null for the page that they always begin with.
-    public void DisplayShop(string source, IStoreItem? item) => OpenShop(source, item, false);
+    public void DisplayShop(string source, IStoreItem? item) => OpenShop(source, item, null);
 
-    /// Where silver is sold.
+    /// Where silver and pearls are sold.
     public void DisplayFundsShop(string source)
     {
         if (!Owner.Exists() || Owner.SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame))
-            OpenShop(source, null, true);
+            OpenShop(source, null, ShopController.DefaultShowFunds);
     }
 
-    public void DisplayOfferwall(string source) => OpenShop(source, null, true);
+    public void DisplayOfferwall(string source) => OpenShop(source, null, ShopController.DefaultShowOffers);
 
-    void OpenShop(string source, IStoreItem? item, bool funds) =>
+    void OpenShop(string source, IStoreItem? item, string? defaultPage) =>
         Change(() =>
         {
             if (!ActiveShop.Exists())
                 return Open(
-                    ShopController.Request(source, item, funds) with
+                    ShopController.Request(CurrentGame, source, item, defaultPage) with
                     {
                         OnLoaded = shop => ActiveShop = (ShopController)shop,
                     },
                     null
                 );
-            ActiveShop.Show(item, funds);
+            ActiveShop.Show(item, defaultPage);
             return null;
         });
 

@@ -1,157 +1,250 @@
+using Vantor.Analytics;
 using Vantor.Config;
+using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Orvane;
+using Vantor.Ui;
 using Vantor.Util;
 
-/// The tackle shop: shelves of gear, and all about the piece that was picked up.
+/// The tackle shop: a stack of pages in one place. Back goes one page down, and from the last one out of the shop.
 public sealed class ShopController : OverlaySceneController
 {
     public const string SceneName = "ShopHome";
     public const string LoadedNotification = "ShopSceneLoaded";
-    public const string ItemPurchasedNotification = "ShopItemPurchased";
-    public const string SourceKey = "source";
-    public const string ItemKey = "item";
-    public const string DefaultPageKey = "default";
-    const string FundsPage = "funds";
+    public const string CurrentGameKey = "game", SourceKey = "source", DisplayedItemKey = "item", DefaultShowKey = "default";
+    public const string DefaultShowFunds = "funds", DefaultShowOffers = "offers";
+    public const string OfferwallAdPointName = "offerwall", ArbitraryVideoAdPointName = "arbitrary";
+    const string NewUserBundleID = "newUserBundle";
 
-    static readonly (ShopPage Page, string Name, Sprite Icon)[] Pages =
-    [
-        (ShopPage.Lures, "Lures", Icons.Lure),
-        (ShopPage.Rods, "Rods", Icons.Rod),
-        (ShopPage.Reels, "Reels", Icons.Reel),
-        (ShopPage.Lines, "Lines", Icons.Line),
-        (ShopPage.Silver, "Silver", Icons.Money),
-    ];
+    /// A page that sells the store items of a tag, with its tab and what the tutorials hear of it.
+    sealed record Department(string Tag, ShopPage Page, Tab Tab, TutorialStep Step);
 
-    readonly ToggleGroup choice = new();
-    readonly Column tabs = new(14)
-    {
-        At = Place.TopLeft(48, 156),
-        Width = 240,
-        Align = Align.Stretch,
-    };
-    readonly Grid shelf = new(4, 18) { Padding = (8, 14) };
-    readonly ScrollView scroll;
-    readonly WareDetails details;
-    GearShop shop = null!;
-    string source = "";
-    ShopPage page;
-    string? picked;
+    readonly Group counter = new() { At = Place.Fill() };
+    readonly Column tabs = new(14) { At = Place.TopLeft(48, 156), Width = 240, Align = Align.Stretch, Shown = false };
+    readonly List<Department> departments = [];
+    readonly List<Widget> displayedPages = [];
+    ShopVisit visit = null!;
+    IStoreItem? itemToDisplayOnStart;
+    string defaultPageToShow = "";
 
-    public ShopController()
-    {
-        scroll = new ScrollView(shelf) { At = Place.FillLeft(new Edges(314, 136, 0, 0)), Width = 1062 };
-        details = new WareDetails(Buy);
-    }
+    public string Source { get; private set; } = "Shop";
+
+    /// Null on land, where nothing can be put into use.
+    public Game? CurrentGame { get; private set; }
+
+    public Widget Home { get; private set; } = null!;
+    public Widget FundsMenu { get; private set; } = null!;
+    public InventorySelectionController Lures { get; } = new();
+    public ShopPage Rods { get; } = new ShopPageRods();
+    public ShopPage Line { get; } = new ShopPageFishingLine();
+    public ShopPage BasicFunds { get; } = new ShopPageFunds();
+    public ShopPage PremiumFunds { get; } = new ShopPageFunds();
+    public Widget ActivePage { get; private set; } = null!;
 
     public override string NotificationName => LoadedNotification;
-    public override bool CanOpenShop => true;
 
     public static void Build(Scene scene) => scene.Add(new SceneObject("Controller", new ShopController()));
 
-    public static SceneRequest Request(string source, IStoreItem? item, bool showFunds) =>
-        new(SceneName, LoadedNotification, Settings(source, item, showFunds));
-
-    public static ObjectDictionary Settings(string source, IStoreItem? item, bool showFunds) =>
-        new()
-        {
-            [SourceKey] = source,
-            [ItemKey] = item,
-            [DefaultPageKey] = showFunds ? FundsPage : null,
-        };
+    /// The default page is `DefaultShowFunds`, `DefaultShowOffers` or none.
+    public static SceneRequest Request(Game? game, string source, IStoreItem? item = null, string? defaultPage = null) =>
+        new(SceneName, LoadedNotification, new() { [CurrentGameKey] = game, [SourceKey] = source, [DisplayedItemKey] = item, [DefaultShowKey] = defaultPage });
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
     {
         base.LoadScene(saveGame, userInfo);
-        source = userInfo.Get(SourceKey, "")!;
-        shop = new(SaveGame);
-        Choose(userInfo.Get<IStoreItem>(ItemKey), userInfo.Get<string>(DefaultPageKey) == FundsPage);
+        CurrentGame = userInfo.Get<Game>(CurrentGameKey) ?? CurrentGame;
+        Source = userInfo.Get<string>(SourceKey) ?? Source;
+        itemToDisplayOnStart = userInfo.Get<IStoreItem>(DisplayedItemKey);
+        defaultPageToShow = userInfo.Get<string>(DefaultShowKey) ?? "";
     }
-
-    void Choose(IStoreItem? item, bool funds) =>
-        (page, picked) = (
-            funds ? ShopPage.Silver
-            : item != null ? GearShop.PageOf(item) ?? ShopPage.Lures
-            : ShopPage.Lures,
-            item?.ID
-        );
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        shop ??= new(SaveGame);
-        foreach (var (one, name, icon) in Pages)
-            tabs.Add(new Tab(name, icon, choice, () => Open(one)) { Name = name });
-        Object.Scene!.Add(
-            new Canvas(SceneName)
-            {
-                Children =
-                {
-                    new Backdrop(),
-                    BottomBar.MakeTitle("Tackle Shop"),
-                    new Page(isLong: true) { Children = { tabs, scroll, details } },
-                },
-            }
-        );
+        visit = new ShopVisit(SaveGame, CurrentGame, Source, counter);
+        BuildPages();
+        SaveGame.Tutorials.Step(TutorialStep.ShopDisplayed, itemToDisplayOnStart);
+        Show(itemToDisplayOnStart, defaultPageToShow);
+        if (displayedPages.Count == 0)
+            displayedPages.Add(ActivePage);
+        OfferNewUserBundle();
+        Unbuilt.Call("AdManager.EnsureIncentivizedInterstitialLoading");
+        var notifications = NotificationCenter.DefaultCenter;
+        notifications.AddObserver(OfferwallDismissed, "OfferWallContentDismissed");
+        notifications.AddObserver(OfferwallFailed, "OfferWallShowFailed");
+        notifications.AddObserver(StockChanged, ShopDisplayItem.ShopItemPurchasedNotification);
+        notifications.AddObserver(StockChanged, InAppPurchase.ProductLoadedNotification);
+        if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.HowToShop))
+            ShowLures();
+    }
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    void BuildPages()
+    {
+        Add("lure", Lures, "Lures", Icons.Lure, TutorialStep.LuresDisplayed);
+        Add("rod", Rods, "Rods", Icons.Rod, TutorialStep.RodsDisplayed);
+        Add("line", Line, "Lines", Icons.Line, TutorialStep.LinesDisplayed);
+        Add(CurrencyPacks.BasicTag, BasicFunds, "Silver", Icons.Silver, TutorialStep.FundsDisplayed);
+        Add(CurrencyPacks.PremiumTag, PremiumFunds, "Pearls", Icons.Pearls, TutorialStep.FundsDisplayed);
+        (Home, FundsMenu) = (ShopMenus.Home(this), ShopMenus.Funds(this));
+        (ActivePage, FundsMenu.Shown) = (Home, false);
+        counter.Children.Add([tabs, Home, FundsMenu]);
+        Object.Scene!.Add(new Canvas(SceneName) { Children = { new Backdrop(), BottomBar.MakeTitle("Tackle Shop"), new Page(isLong: true) { counter } } });
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true }));
-        Open(page);
+
+        void Add(string tag, ShopPage page, string name, Sprite icon, TutorialStep step)
+        {
+            var tab = new Tab(name, icon) { Name = name, Changed = _ => ShowDepartment(page) };
+            departments.Add(new(tag, page, tab, step));
+            tabs.Add(tab);
+            counter.Add(page);
+        }
     }
 
-    /// For somebody who wants something else while the shop is open.
-    public void Show(IStoreItem? item, bool funds)
+    /// What the shop is asked for, when it opens or while it is open.
+    public void Show(IStoreItem? item, string? defaultPage)
     {
-        Choose(item, funds);
-        Open(page);
+        if (defaultPage == DefaultShowFunds)
+            ShowFunds();
+        else if (defaultPage == DefaultShowOffers)
+            ShowOffers();
+        else
+            ShowItem(item);
     }
 
-    void Open(ShopPage next)
+    /// An item that is only tagged "currency" waits until the player opens a currency page.
+    public void ShowItem(IStoreItem? toDisplay)
     {
-        if (page != next)
-            picked = null;
-        page = next;
-        tabs.Children.ElementAt(Array.FindIndex(Pages, entry => entry.Page == next)).Require<Tab>().IsOn = true;
-        scroll.Offset = default;
-        Refresh();
+        itemToDisplayOnStart = toDisplay;
+        if (toDisplay == null)
+            return;
+        foreach (var tag in toDisplay.Tags)
+            Unbuilt.Call("VantorAnalyticsEvents.StoreCategorySelected");
+        (string Tag, Action Show)[] ways =
+        [
+            (CurrencyPacks.BasicTag, ShowBasicFunds), (CurrencyPacks.PremiumTag, ShowPremiumFunds), ("currency", ShowFunds),
+            ("lure", ShowLures), ("rod", ShowRods), ("reel", ShowRods), ("line", ShowLines),
+        ];
+        Array.Find(ways, way => toDisplay.HasTag(way.Tag)).Show?.Invoke();
     }
 
-    void Refresh()
+    public void ShowLures() => ShowDepartment(Lures);
+
+    public void ShowRods() => ShowDepartment(Rods);
+
+    public void ShowLines() => ShowDepartment(Line);
+
+    public void ShowBasicFunds() => ShowDepartment(BasicFunds);
+
+    public void ShowPremiumFunds() => ShowDepartment(PremiumFunds);
+
+    public void ShowFunds()
     {
-        var wares = shop.GetWares(page);
-        var chosen =
-            wares.FirstOrDefault(ware => ware.Sale.ID == picked)
-            ?? wares.FirstOrDefault(static ware => ware.Status == WareStatus.ForSale)
-            ?? wares.FirstOrDefault();
-        picked = chosen?.Sale.ID;
-        shelf.Fill(wares, static () => new WareCard(), (card, ware) => card.Show(ware, ware == chosen, () => Pick(ware)));
-        details.Shown = chosen != null;
-        if (chosen != null)
-            details.Show(chosen, SaveGame, shop.GetShortage(chosen));
+        SwitchToPage(FundsMenu);
+        SaveGame.Tutorials.Step(TutorialStep.FundsDisplayed);
     }
 
-    void Pick(Ware ware)
+    public void ShowOffers() => Unbuilt.Call("IronSourceManager.ShowOfferWall");
+
+    public void ShowArbitraryIncentivizedVideo() =>
+        new AppIncentivizedVideoLoader(ArbitraryVideoAdPointName, result =>
+        {
+            if (result == IncentivizedAdResult.Completed)
+                VideoPearls.Give(SaveGame, "ArbitraryAd");
+        }).LoadVideo();
+
+    void ShowDepartment(ShopPage page)
     {
-        picked = ware.Sale.ID;
-        Refresh();
+        var department = departments.Single(one => one.Page == page);
+        var hasSwitched = SwitchToPage(page);
+        if (hasSwitched)
+        {
+            var items = VeveduZoz.Instance.Store.GetItems(department.Tag).OfType<HalvikStoreItemBundle>().Where(item => !item.GetHidden(SaveGame));
+            page.Initialize(visit, [.. items], itemToDisplayOnStart);
+            itemToDisplayOnStart = null;
+        }
+        if (hasSwitched || page != Lures)
+            SaveGame.Tutorials.Step(department.Step);
     }
 
-    void Buy(Ware ware) =>
-        ware
-            .Sale.Purchase(SaveGame, source)
-            .HandlePurchaseResult(
-                SaveGame,
-                () =>
-                {
-                    NotificationCenter.DefaultCenter.PostNotification(ItemPurchasedNotification, this, new() { [ItemKey] = ware.Sale });
-                    Refresh();
-                    details.Praise();
-                },
-                Refresh,
-                Refresh
-            );
+    /// False when it is shown already. A page that is on the stack is gone back to.
+    bool SwitchToPage(Widget page)
+    {
+        tabs.Shown = page is ShopPage;
+        foreach (var department in departments)
+            department.Tab.SetSilently(department.Page == page);
+        if (page == ActivePage)
+            return false;
+        ActivePage.Shown = false;
+        (ActivePage, page.Shown) = (page, true);
+        if (displayedPages.IndexOf(page) is >= 0 and var at)
+            displayedPages.RemoveRange(at, displayedPages.Count - at);
+        displayedPages.Add(page);
+        return true;
+    }
 
+    public override void EscapePressed()
+    {
+        if (SaveGame.Tutorials.ActiveTutorial.Exists())
+            return;
+        if (displayedPages is [.., var below, _])
+        {
+            SwitchToPage(below);
+            RefreshPage();
+        }
+        else
+        {
+            base.EscapePressed();
+        }
+    }
+
+    /// Once: only a purchase that failed leaves it for the next visit.
+    void OfferNewUserBundle()
+    {
+        var tutorials = SaveGame.Tutorials;
+        if (tutorials.ActiveTutorial.Exists() || tutorials.HasSeenTutorial(Tutorial.NewUserBundle))
+            return;
+        if (VeveduZoz.Instance.Store.Get<StoreItem>(NewUserBundleID) is not { DisplayPrice: { } price, Product: not { Validity: InAppPurchaseValidity.Invalid } } bundle || !bundle.CanPurchase(SaveGame))
+            return;
+        Unbuilt.Call("VantorAnalyticsEvents.OfferPresented");
+        var offer = new PrefabDialogMessage("StoreOfferDialog", made => made.Require<Dialog>().Buttons[0].Label = price);
+        MessageQueueManager.Instance.GameMessages.QueueMessage(offer, Decide);
+
+        void Decide(MessageQueue.MessageResult answer)
+        {
+            Unbuilt.Call("ZAZDialog.MakeZAZSay");
+            if (answer.Result == DialogResult.Yes)
+                bundle.Purchase(SaveGame, Source).HandlePurchaseResult(SaveGame, MarkSeen, null, null);
+            else
+                MarkSeen();
+        }
+
+        void MarkSeen()
+        {
+            tutorials.SetHasSeenTutorial(Tutorial.NewUserBundle, true);
+            RefreshPage();
+        }
+    }
+
+    void OfferwallDismissed(Notification notification) => SaveGame.Tutorials.Step(TutorialStep.DismissedOfferwall);
+
+    void OfferwallFailed(Notification notification) =>
+        MessageQueueManager.Instance.GameMessages.QueueAlert("Sorry! Offers not available offline.", "Alert");
+
+    void StockChanged(Notification notification) => RefreshPage();
+
+    /// A new level may have opened more.
     public override void SetSceneContentVisible(bool visible)
     {
         if (visible)
-            Refresh();
+            RefreshPage();
+    }
+
+    void RefreshPage()
+    {
+        if (ActivePage is ShopPage page && page.Exists())
+            page.Refresh();
     }
 }

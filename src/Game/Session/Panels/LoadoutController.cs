@@ -1,113 +1,105 @@
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+using Vantor.Ui;
 
-/// The open tackle box: what goes on the rod, and all that could.
+/// The open tackle box before a cast: the gear in use, each piece a way into the shop, and the outing's challenge.
 public sealed class LoadoutController : Card
 {
-    static readonly (GearKind Kind, string Name)[] Kinds =
-    [
-        (GearKind.Lure, "Lure"),
-        (GearKind.Rod, "Rod"),
-        (GearKind.Reel, "Reel"),
-        (GearKind.Line, "Line"),
-    ];
+    const string Source = "Loadout";
 
     readonly LakeController lake;
-    readonly List<GearSlot> slots;
-    readonly Grid choices = new(4, 20) { CellSize = new(238, 250) };
-    readonly Text title = new("", 40);
-    readonly Text challenge = new("", 32)
-    {
-        Width = 350,
-        Wrap = false,
-        ShrinkToFit = true,
-        Align = TextAlign.Left,
-    };
-    readonly Note goal = new("", 28) { Width = 350, Align = TextAlign.Left };
-    TackleBox box = null!;
-    GearKind shown;
+    readonly Slot lure, rod, reel, line;
 
-    public LoadoutController(LakeController lake, Action ready)
-        : base("Your gear")
+    public LoadoutController(LakeController lake)
+        : base("Your gear", gap: 30)
     {
         this.lake = lake;
-        (At, Shown, Align, Name) = (Place.Center(0, -46), false, Align.Start, "Loadout");
-        slots = [.. Kinds.Select(entry => new GearSlot(entry.Name, () => Open(entry.Kind)))];
-        Children.Add(
-            new Row(36)
-            {
-                Align = Align.Start,
-                Children =
-                {
-                    new Column(18) { Children = { slots } },
-                    new Column(18)
-                    {
-                        Align = Align.Start,
-                        Children =
-                        {
-                            title,
-                            new ScrollView(choices) { Width = 1032, Height = 500 },
-                        },
-                    },
-                },
-            }
-        );
-        Children.Add(
-            new Row(28)
-            {
-                Width = 1420,
-                Spread = true,
-                Children =
-                {
-                    new Column(0) { Align = Align.Start, Children = { challenge, goal } },
-                    new Button("Shop", Face.Blue, Icons.Shop, () => Overlay.ActiveOverlay?.PressedShop()),
-                    new Button("Leave", Face.Blue, Icons.Exit, lake.Leave),
-                    new Button("Go fishing", Face.Orange, Icons.Hook, ready),
-                },
-            }
-        );
+        (At, Shown, Name) = (Place.Center(0, -46), false, "Loadout");
+        (lure, rod, reel, line) = (new("Lure", ChooseLure), new("Rod", ChooseRod), new("Reel", ChooseReel), new("Line", ChooseLine));
+        ChallengeDisplayer = new ChallengeDisplayer(460) { Controller = lake, Height = 546, Spread = true };
+        GoButton = new Button("Fish!", Face.Orange, Icons.Hook, EquipmentSelectionFinished) { Name = "Go fishing", Size = new(460, 108) };
+        Children.Add(new Row(32) { Align = Align.Start, Children = { new Grid(2, 26) { lure, rod, line, reel }, ChallengeDisplayer } });
+        Children.Add(new Row(28) { Width = 1338, Spread = true, Children = { new Button("Leave", Face.Blue, Icons.Exit, PressedBack) { Height = 92 }, GoButton } });
     }
 
-    public void Open(TackleBox tackle)
-    {
-        box = tackle;
-        Shown = true;
-        ShowChallenge();
-        Open(GearKind.Lure);
-    }
+    public ChallengeDisplayer ChallengeDisplayer { get; }
+    public Button GoButton { get; }
 
-    void ShowChallenge()
-    {
-        var data = (lake.Game as SoloGame)?.CurrentChallenge;
-        challenge.Value = data?.Challenge is { } current ? $"Challenge: {current.Name}" : "";
-        goal.Value = data?.Challenge?.GetGoalText(data, lake.SaveGame) ?? "";
-    }
+    Player Player => lake.Game.Player;
 
-    void Open(GearKind kind)
+    /// Also when an overlay scene that covered it has gone.
+    protected override void OnEnable()
     {
-        shown = kind;
-        for (var i = 0; i < slots.Count; i++)
-            slots[i].Show(box.GetChosen(Kinds[i].Kind), Kinds[i].Kind == kind);
-        title.Value = kind switch
+        var messages = MessageQueueManager.Instance.GameMessages;
+        Refresh();
+        if (lake.Game is SoloGame { FinishedChallenge: { } finished } solo)
         {
-            GearKind.Lure => "What will they bite on today?",
-            GearKind.Rod => "A longer rod casts farther, a finer one straighter",
-            GearKind.Reel => "A strong reel wins the fight",
-            _ => "Thin line is hard to see, thick line holds",
-        };
-        choices.Fill(
-            box.GetChoices(kind),
-            () => new GearCell(),
-            (cell, item) => cell.Show(item, item == box.GetChosen(kind), CountOf(item), () => Choose(item))
-        );
+            solo.ConsumeFinishedChallenge();
+            if (finished.IsFailed() && !finished.IsCompletedSuccessfully(lake.SaveGame))
+                messages.QueueAlert($"You failed the challenge {finished.Challenge?.Name}.", "Alert");
+        }
+        ChallengeDisplayer.SetOuting(lake.Game);
+        messages.QueueMessage(new InvisibleActionMessage(), _ => lake.SaveGame.Tutorials.Step(TutorialStep.LoadoutDisplayed, lake));
     }
 
-    int? CountOf(InventoryItem item) => item.UnlimitedUse ? null : lake.SaveGame.Inventory[item.ID];
-
-    void Choose(InventoryItem item)
+    public void Refresh()
     {
-        box.Choose(item);
-        Open(shown);
+        var box = new TackleBox(lake.Game, lake.SaveGame);
+        lure.Show(Player.SelectedLure, box);
+        rod.Show(Player.SelectedRod, box);
+        reel.Show(Player.SelectedReel, box);
+        line.Show(Player.SelectedLine, box);
+    }
+
+    public void ChooseLure() => OpenShop(Player.SelectedLure, "lure");
+
+    public void ChooseRod() => OpenShop(Player.SelectedRod, "rod");
+
+    public void ChooseReel() => OpenShop(Player.SelectedReel, "reel");
+
+    public void ChooseLine() => OpenShop(Player.SelectedLine, "line");
+
+    /// What is sold no more still leads to the page of its kind.
+    static void OpenShop(InventoryItem? item, string tag)
+    {
+        var page = VeveduZoz.Instance.Store.GetItems(tag);
+        Overlay.ActiveOverlay.OrNull()?.DisplayShop(Source, Array.Find(page, seller => seller.PrimaryInventoryItem == item?.ID) ?? page.FirstOrDefault());
+    }
+
+    public void PressedBack() => lake.Leave();
+
+    public void EquipmentSelectionFinished() => lake.Input.Object.SendMessage(nameof(ChooseEquipmentPhase.SelectedEquipment));
+
+    /// One kind of gear. It shows only its kind while the player has none of what is selected.
+    sealed class Slot : Button
+    {
+        readonly string kind;
+        readonly Picture picture = new() { Size = new(350, 160) };
+        readonly Text name = new("", 36) { Width = 378, Wrap = false, ShrinkToFit = true };
+        readonly Pill count = new("", height: 44) { At = Place.TopRight(24, 22) };
+
+        public Slot(string kind, Action pressed)
+            : base("", Face.Cream, pressed: pressed)
+        {
+            (this.kind, Name, Size, LabelSize) = (kind, kind, new(410, 256), 14);
+            var cell = new Inset(0) { Size = new(382, 178), Padding = 4, Colour = Palette.PictureCell, Children = { picture } };
+            Children.Add([new Column(6) { cell, name }, new Text(kind, 26, Font.Bold) { IsNote = true, At = Place.TopLeft(28, 20) }, count]);
+        }
+
+        public void Show(InventoryItem? item, TackleBox box)
+        {
+            var left = item == null ? 0 : box.CountOf(item);
+            (name.Value, Face) = left > 0 ? (item!.Name ?? "", Face.Cream) : (kind, Face.Gold);
+            (count.Shown, count.Text.Value) = (left > 0 && !item!.UnlimitedUse, $"×{left}");
+            var show = picture.Await(left > 0 ? null : Icons.Plus);
+            picture.Scale = left > 0 ? 1 : .5f;
+            if (left > 0)
+                item!.LoadIcon(show);
+        }
+
+        protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
+            painter.Slab(area, 26, face, 8, MathF.Min(sunk, 6), glow, largeShadow: false, onPaper: true);
     }
 }

@@ -1,28 +1,28 @@
+using Vantor.Engine;
 using Vantor.Ui;
 
-/// The gear for the next cast is chosen.
+/// The gear for the next cast is chosen. Who has no lure or no line, and no money for them, is given some.
 public sealed class ChooseEquipmentPhase : GenericPhase
 {
-    TackleBox box = null!;
+    const int FreeLures = 1, FreeLines = 5;
 
     public override bool Countdown => false;
+
+    static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
+
+    (bool Line, bool Lure) Needs => (PoorHouse.HasNoAccessToLines(Lake.SaveGame, Lake.Game), PoorHouse.HasNoAccessToLures(Lake.SaveGame));
 
     protected override void OnEnable()
     {
         base.OnEnable();
         Lake.EnableHUD();
-        box = new TackleBox(Lake.Game, Lake.SaveGame);
-        if (box.TakeFirstSaltwaterGear())
-            Alert("The sea needs stronger tackle. Here is a rod, a reel and some line to begin with!", "Saltwater Gear!");
-        if (box.Refill() is { } handout)
-            Alert(handout.Message, handout.Title);
-        (Lake.Game as SoloGame)?.ChallengeSeen = true;
+        if (new TackleBox(Lake.Game, Lake.SaveGame).TakeFirstSaltwaterGear())
+            Messages.QueueAlert("The sea needs stronger tackle. Here is a rod, a reel and some line to begin with!", "Saltwater Gear!");
+        ChastiseThePoor();
         Findicator.Hide();
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.Object.Active = false;
-        OpenBox();
-
-        static void Alert(string message, string title) => MessageQueueManager.Instance.GameMessages.QueueAlert(message, title);
+        Lake.Loadout.Shown = true;
     }
 
     protected override void OnDisable()
@@ -33,14 +33,62 @@ public sealed class ChooseEquipmentPhase : GenericPhase
         Lake.Status.Object.Active = true;
     }
 
-    public void OpenBox() => Lake.Loadout.Open(box);
-
     /// Escape leaves the lake.
-    public override void Reset() => Lake.Leave();
+    public override void Reset() => Lake.Loadout.PressedBack();
 
+    /// The cast phase gets the same message, and takes the gear in hand.
     public void SelectedEquipment()
     {
-        Get<CastLinePhase>()!.SelectedEquipment();
-        SwitchToPhase<CastLinePhase>();
+        if (!Lake.Game.CanFail || !Enabled)
+            return;
+        if (Lake.ValidateEquipment(showMessage: false))
+            SwitchToPhase<CastLinePhase>();
+        else if (!ChastiseThePoor())
+            Lake.ValidateEquipment(showMessage: true);
+    }
+
+    /// False when there is nothing to hand out.
+    bool ChastiseThePoor()
+    {
+        var (found, title, offered) = Needs switch
+        {
+            (true, true) => ("a free lure on the ground with some line attached", "Free Gear!", "a free lure and some fishing line"),
+            (true, false) => ("some fishing line", "Free Line!", "some free fishing line"),
+            (false, true) => ("a free lure on the ground", "Free Lure!", "a free lure"),
+            _ => (null, null, null),
+        };
+        if (title == null)
+            return false;
+        if (PoorHouse.GivingHandouts())
+            Messages.QueueAlert($"Sweet! You found {found}!", title, Take);
+        else
+            Messages.QueueMessage(
+                $"The local Tackle Shop noticed your empty tacklebox and wallet. The manager has offered you {offered} if you watch a short video ad.",
+                "Handouts!", Decide, "OK", "Nope");
+        return true;
+
+        void Take(MessageQueue.MessageResult answer)
+        {
+            PoorHouse.IncrementHandoutCount();
+            AwardFreeEquipmentToThePoor();
+        }
+
+        void Decide(MessageQueue.MessageResult answer)
+        {
+            if (answer.Result == DialogResult.Yes)
+                PoorHouse.PutThePoorToWork(AwardFreeEquipmentToThePoor);
+        }
+    }
+
+    void AwardFreeEquipmentToThePoor()
+    {
+        if (!this.Exists())
+            return;
+        var (needs, box) = (Needs, new TackleBox(Lake.Game, Lake.SaveGame));
+        if (needs.Lure)
+            box.Receive(HalvikInventoryItems.DefaultLureID, FreeLures);
+        if (needs.Line)
+            box.Receive(PoorHouse.FreeLineID(Lake.Game), FreeLines);
+        Lake.Loadout.Refresh();
     }
 }

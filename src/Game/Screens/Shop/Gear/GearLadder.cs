@@ -1,0 +1,33 @@
+using Vantor.Config.File;
+
+/// The rods or the reels of one family as they stand for a player: bought one step after the other.
+public sealed class GearLadder
+{
+    /// The bundles are all of the family that are not hidden, from the lowest step up.
+    public GearLadder(IEnumerable<HalvikStoreItemBundle> bundles, SaveGame saveGame)
+    {
+        var all = bundles.ToArray();
+        Steps = Array.FindAll(all, step => step.GetUnlocked(saveGame) || Owns(step));
+        NextLocked = all.Except(Steps).FirstOrDefault();
+        Next = Array.Find(Steps, step => !Owns(step));
+        Best = Array.FindLast(Steps, Owns);
+        Progress = Steps.Length == 0 ? 0 : Steps.Count(Owns) / (float)Steps.Length;
+
+        bool Owns(HalvikStoreItemBundle step) => step.PrimaryInventoryItem is { } id && saveGame.Inventory.OwnAny(id);
+    }
+
+    /// Those that the player's level opens, and gifts from above it.
+    public HalvikStoreItemBundle[] Steps { get; }
+
+    /// The step to buy; null when all that are open are owned.
+    public HalvikStoreItemBundle? Next { get; }
+
+    /// The highest one owned.
+    public HalvikStoreItemBundle? Best { get; }
+    public HalvikStoreItemBundle? NextLocked { get; }
+
+    /// The share of the steps that is owned.
+    public float Progress { get; }
+
+    public static InventoryItem? GearOf(HalvikStoreItemBundle? step) => VeveduZoz.Instance.Inventory.Get<InventoryItem>(step?.PrimaryInventoryItem);
+}

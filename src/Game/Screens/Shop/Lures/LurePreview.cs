@@ -1,0 +1,45 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+/// A lure that wobbles gently on the spot. A drag turns it.
+public sealed class LurePreview : ModelView
+{
+    const float LurePreviewStrength = .4f;
+
+    Lure? referenceLure;
+
+    public LurePreview() => Zoom = 1.7f;
+
+    /// Null clears it. The last lure stays until the new one has loaded.
+    public void Preview(Lure? lure)
+    {
+        if (lure == referenceLure)
+            return;
+        referenceLure?.UnloadPrefab();
+        referenceLure = lure;
+        if (lure == null)
+            Show(null);
+        lure?.LoadPrefab(template =>
+        {
+            if (this.Exists() && lure == referenceLure)
+                Present(template?.Clone());
+        });
+    }
+
+    void Present(SceneObject? lure)
+    {
+        lure?.Get<LureBehavior>()?.Enabled = false;
+        if (lure?.Get<LureAnimation>() is { } animation)
+            (animation.DecayingSpeed, animation.IgnorePosition) = (LurePreviewStrength, true);
+        Unbuilt.Call("HighlightObject");
+        Unbuilt.Call("RotateFishOnDrag.StopRotation");
+        Show(lure, Maths.Euler(0, 0, -10) * Maths.Euler(-18, 0, 0) * Maths.Yaw(78));
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        referenceLure?.UnloadPrefab();
+    }
+}

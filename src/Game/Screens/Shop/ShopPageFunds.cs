@@ -1,0 +1,74 @@
+using System.Globalization;
+using Vantor.Config;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+
+/// Packs of silver or of pearls, side by side.
+public sealed class ShopPageFunds : ShopPage
+{
+    readonly Row content = new(24) { Padding = (10, 30) };
+    readonly ScrollView scroll;
+    IStoreItem? selected;
+
+    public ShopPageFunds() => Children.Add(scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 840) });
+
+    protected override void Open(IStoreItem? selectedItem)
+    {
+        selected = selectedItem;
+        Refresh();
+        ScrollTo(scroll, content.Object.GetAllBelow<Card>(includeInactive: false).FirstOrDefault(static card => card.Selected));
+    }
+
+    public override void Refresh() =>
+        content.Fill(Items, static () => new PackCard(), (card, item) =>
+        {
+            card.Selected = item == selected;
+            card.Item.Initialize(Visit, item);
+        });
+
+    sealed class PackCard : Card
+    {
+        public PackCard()
+        {
+            (Padding, Radius) = (0, 32);
+            Children.Add(Item);
+        }
+
+        public ShopDisplayItemPack Item { get; } = new();
+    }
+}
+
+/// A pack of currency, or any other bundle that needs no more than a card.
+public sealed class ShopDisplayItemPack : ShopDisplayItem
+{
+    const float Inner = 320;
+
+    readonly Price amount = new(Icons.Silver, "", 72);
+    readonly Text quantity = new("", 32, Font.Bold) { Width = Inner, Wrap = false, ShrinkToFit = true };
+    readonly Note description = new("", 30) { Width = Inner };
+    readonly Sticker popularSticker = new("Popular", Face.Gold, 26) { At = Place.On(.5f, 1, 0, -6) };
+
+    public ShopDisplayItemPack()
+        : base(10, 42, 96)
+    {
+        (Padding, Height, Title.Width, BuyButton.Width, Image.Size) = (new Edges(22, 22, 22, 34), 740, Inner, Inner, new(240));
+        Children.Add([
+            new Inset(0) { Colour = Palette.PictureCell, Size = new(Inner, 290), Children = { Image } },
+            Title, amount, quantity, description, new Row(0) { Grow = 1 }, BuyButton, Banner, popularSticker,
+        ]);
+    }
+
+    public override void Initialize(ShopVisit visit, HalvikStoreItemBundle item)
+    {
+        base.Initialize(visit, item);
+        var type = item.Contents.GetPremiumCurrency() != null ? CurrencyType.Premium : CurrencyType.Basic;
+        var gain = CurrencyPacks.AmountOf(item, visit.SaveGame, type);
+        amount.Shown = gain > 0;
+        (amount.Icon.Sprite, amount.Amount.Colour) = type == CurrencyType.Premium ? (Icons.Pearls, Palette.PearlInk) : (Icons.Silver, Palette.CoinInk);
+        amount.Amount.Value = gain.ToString("N0", CultureInfo.CurrentCulture);
+        quantity.Value = item.Contents.IsValid(visit.SaveGame) ? item.QuantityDescription ?? "" : "No room for it in your jar";
+        quantity.Shown = quantity.Value != "" && quantity.Value != amount.Amount.Value;
+        description.Value = item.Description.Trim();
+        popularSticker.Shown = item.Popular && !item.ShowBanner;
+    }
+}
