@@ -75,6 +75,7 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
                 EngineLog.Write(LogLevel.Error, $"The configuration value {name} is left out: {e.Message}");
             }
         }
+        InAppPurchases.Load();
     }
 
     void Publish(string name, object? value)
@@ -90,6 +91,7 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
     /// Runs when another configuration takes its place.
     public virtual void Unload()
     {
+        InAppPurchases.Unload();
         foreach (var name in Values.Keys)
             if (EvaluatorVariables.Instance.HasVariable(name))
                 EvaluatorVariables.Instance.RemoveVariable(name);

@@ -124,6 +124,15 @@ public interface IInAppPurchase : IItem
     /// Each sale is used up and must be confirmed to the store.
     bool Consumable { get; }
     string? Price { get; }
+
+    /// Of a sale that is paid and has not been confirmed to the store.
+    string? UnconsumedTransactionID { get; }
+
+    /// False while another purchase of it waits for the store. An earlier sale that is still unconfirmed takes the place of a new one.
+    bool Purchase(Action<IAPCompletionEventArgs> onComplete);
+
+    /// Confirms the sale to the store, which then forgets it.
+    void ConsumePurchase();
 }
 
 public interface IInAppPurchaseDatabase : IItemDatabase<IInAppPurchase>;

@@ -95,7 +95,47 @@ public abstract class StoreItem : Item, IStoreItem
             if (!IsUnlockedByRule(game, context))
                 return results.CreateInvalidPurchaseResult();
         }
-        return Product == null ? BuyWithCurrency(game, location, quantity) : results.CreateInvalidProductPurchaseResult();
+        if (Product == null)
+            return BuyWithCurrency(game, location, quantity);
+        return Product.Validity == InAppPurchaseValidity.Valid ? BuyFromStore(Product, game, quantity) : results.CreateInvalidProductPurchaseResult();
+    }
+
+    IDeferredPurchaseResult BuyFromStore(IInAppPurchase product, ISaveGameBase game, int quantity)
+    {
+        var result = StoreItemUtil.PurchaseResultFactory.CreateDeferredPurchaseResult();
+        if (!product.Purchase(Complete))
+            result.Finish(DeferredPurchaseResultState.Cancel);
+        return result;
+
+        void Complete(IAPCompletionEventArgs completion)
+        {
+            if (completion.Success)
+            {
+                game.TransactionsBase.AddTransaction(TransactionOf(product, game, quantity));
+                VantorAnalyticsEvents.StoreItemPurchased(this, quantity);
+                result.Finish(DeferredPurchaseResultState.Success);
+                product.ConsumeOnceSaved(game);
+            }
+            else if (completion.Canceled)
+            {
+                result.Finish(DeferredPurchaseResultState.Cancel);
+            }
+            else
+            {
+                EngineLog.Write(LogLevel.Error, $"Error during IAP of {product.ID}. {completion}");
+                result.Finish(DeferredPurchaseResultState.Failure, completion);
+            }
+        }
+    }
+
+    /// Under the store's own id, so that the ledger credits a sale once however often it is reported.
+    TransactionData TransactionOf(IInAppPurchase product, ISaveGameBase game, int quantity)
+    {
+        var transaction = new TransactionData(game, product.UnconsumedTransactionID ?? Guid.NewGuid().ToString(), GameTime.Now) { Source = product.ProductID };
+        for (var copy = 0; copy < quantity; copy++)
+            foreach (var entry in Goods)
+                transaction.Contents.Add(entry);
+        return transaction;
     }
 
     IPurchaseResult BuyWithCurrency(ISaveGameBase game, string? location, int quantity)

@@ -25,7 +25,7 @@ public enum DeferredPurchaseResultState
 /// A purchase that waits for a store or for the player.
 public interface IDeferredPurchaseResult : IPurchaseResult
 {
-    void Finish(DeferredPurchaseResultState state, object? completion = null);
+    void Finish(DeferredPurchaseResultState state, IAPCompletionEventArgs? completion = null);
 }
 
 /// Makes the results of all purchases. The game puts its own in place, which also tell the player why a purchase failed.
@@ -89,7 +89,7 @@ public class PurchaseResultFailure : IPurchaseResult
 public class PurchaseResultDeferred : IDeferredPurchaseResult
 {
     /// The completion of a failure that the player has been told about.
-    public static readonly object SuppressErrorMessage = new();
+    public static readonly IAPCompletionEventArgs SuppressErrorMessage = new(null, PurchaseFailureReason.Unknown);
 
     DeferredPurchaseResultState? state;
     bool handled;
@@ -99,9 +99,9 @@ public class PurchaseResultDeferred : IDeferredPurchaseResult
     protected Action? OnCancel { get; private set; }
 
     /// What the store said.
-    protected object? Completion { get; private set; }
+    protected IAPCompletionEventArgs? Completion { get; private set; }
 
-    public void Finish(DeferredPurchaseResultState state, object? completion = null)
+    public void Finish(DeferredPurchaseResultState state, IAPCompletionEventArgs? completion = null)
     {
         (this.state, Completion) = (state, completion);
         if (handled)

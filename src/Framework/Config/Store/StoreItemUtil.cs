@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Saving;
 
 namespace Vantor.Config;
 
@@ -7,6 +8,13 @@ public static class StoreItemUtil
     static StoreItemUtil() => FreshStart.Add(() => PurchaseResultFactory = new DefaultPurchaseResultFactory());
 
     public static IPurchaseResultFactory PurchaseResultFactory { get; set; } = new DefaultPurchaseResultFactory();
+
+    /// A sale is confirmed only when its goods are on the disk; until then the store reports it at every start.
+    public static void ConsumeOnceSaved(this IInAppPurchase product, ISaveGameBase game)
+    {
+        if (game == SaveGameExtensions.CurrentSaveGame && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false) is { } saved and not AbstractSaveManager.SaveResult.Error)
+            product.ConsumePurchase();
+    }
 
     public static bool HasTag(this IStoreItem item, string tag) => item.Tags.Contains(tag);
 }

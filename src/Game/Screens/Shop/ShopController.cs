@@ -1,4 +1,3 @@
-using Vantor.Analytics;
 using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
@@ -121,7 +120,7 @@ public sealed class ShopController : OverlaySceneController
         if (toDisplay == null)
             return;
         foreach (var tag in toDisplay.Tags)
-            Unbuilt.Call("VantorAnalyticsEvents.StoreCategorySelected");
+            AnalyticsEvents.StoreCategorySelected(tag);
         (string Tag, Action Show)[] ways =
         [
             (CurrencyPacks.BasicTag, ShowBasicFunds), (CurrencyPacks.PremiumTag, ShowPremiumFunds), ("currency", ShowFunds),
@@ -208,7 +207,7 @@ public sealed class ShopController : OverlaySceneController
             return;
         if (VeveduZoz.Instance.Store.Get<StoreItem>(NewUserBundleID) is not { DisplayPrice: { } price, Product: not { Validity: InAppPurchaseValidity.Invalid } } bundle || !bundle.CanPurchase(SaveGame))
             return;
-        Unbuilt.Call("VantorAnalyticsEvents.OfferPresented");
+        AnalyticsEvents.OfferPresented(bundle.ID, bundle.Name, NewUserBundleID);
         var offer = new PrefabDialogMessage("StoreOfferDialog", made => made.Require<Dialog>().Buttons[0].Label = price);
         MessageQueueManager.Instance.GameMessages.QueueMessage(offer, Decide);
 

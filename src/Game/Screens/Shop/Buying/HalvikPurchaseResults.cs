@@ -35,7 +35,7 @@ public sealed class HalvikPurchaseResultDeferred : PurchaseResultDeferred
     protected override void HandleResult(DeferredPurchaseResultState state)
     {
         if (state == DeferredPurchaseResultState.Failure && Completion != SuppressErrorMessage)
-            MessageQueueManager.Instance.SystemMessages.QueueAlert(Explain(Completion?.ToString()), "Store Error");
+            MessageQueueManager.Instance.SystemMessages.QueueAlert(Explain(Completion?.Error), "Store Error");
         base.HandleResult(state);
     }
 

@@ -1,7 +1,6 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 /// The lures page: a grid with a filter by fish, and beside it the selected lure.
 public sealed class InventorySelectionController : ShopPage
@@ -84,7 +83,7 @@ public sealed class InventorySelectionController : ShopPage
         foreach (var cell in Cells)
             cell.SetSelected(cell.DisplayedItem == lure);
         details.Show(Visit, shelf, lure, FishToChooseFrom);
-        Unbuilt.Call("AnalyticsEvents.LureSelected");
+        AnalyticsEvents.LureSelected(lure.ID);
         SaveGame.Tutorials.Step(TutorialStep.ChooseLure, lure);
     }
 

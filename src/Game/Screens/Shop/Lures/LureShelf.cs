@@ -16,7 +16,7 @@ public sealed class LureShelf(SaveGame saveGame, IEnumerable<HalvikStoreItemBund
     public bool Owns(Lure lure) => saveGame.Inventory.OwnAny(lure.ID);
 
     public bool EverOwned(Lure lure) =>
-        Owns(lure) || saveGame.GameData.Inventory.GetEarned(lure.ID) > 0 || saveGame.TransactionsBase.GetInventory(lure.ID) > 0;
+        Owns(lure) || saveGame.GameData.Inventory.GetEarned(lure.ID) > 0 || saveGame.Transactions.GetInventory(lure.ID) > 0;
 
     /// The first bundle that the player may buy, else the first at all; null when there is none.
     public HalvikStoreItemBundle? SellerOf(Lure lure) =>
