@@ -230,8 +230,8 @@ public class OutingTests : DeviceTest
     [Fact]
     public void A_shallow_lure_on_a_hotspot_is_followed_into_the_water()
     {
-        Open(() => Game.Inventory.AwardInGame(ShallowLure, 1), depthOfShallowLure: 1);
-        Play(GoFishing, "press \"Leap of Faith\"", "press \"Go fishing\"", "wait .5");
+        Open(() => Game.Inventory.AwardInGame(Game.PreferencesData.LastSelectedLure = ShallowLure, 1), depthOfShallowLure: 1);
+        StartCasting();
         var area = lake.LakeCastArea;
         area.SetActiveHotspot(2, force: true);
         area.SetCastTarget(area.GetAreaCenter(2), 100);

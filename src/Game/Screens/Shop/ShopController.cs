@@ -68,10 +68,10 @@ public sealed class ShopController : OverlaySceneController
         if (displayedPages.Count == 0)
             displayedPages.Add(ActivePage);
         OfferNewUserBundle();
-        Unbuilt.Call("AdManager.EnsureIncentivizedInterstitialLoading");
+        AdManager.Instance.EnsureIncentivizedInterstitialLoading(OfferwallAdPointName);
         var notifications = NotificationCenter.DefaultCenter;
-        notifications.AddObserver(OfferwallDismissed, "OfferWallContentDismissed");
-        notifications.AddObserver(OfferwallFailed, "OfferWallShowFailed");
+        notifications.AddObserver(OfferwallDismissed, IronSourceManager.OfferWallClosedNotification);
+        notifications.AddObserver(OfferwallFailed, IronSourceManager.OfferWallFailedNotification);
         notifications.AddObserver(StockChanged, ShopDisplayItem.ShopItemPurchasedNotification);
         notifications.AddObserver(StockChanged, InAppPurchase.ProductLoadedNotification);
         if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.HowToShop))
@@ -145,14 +145,10 @@ public sealed class ShopController : OverlaySceneController
         SaveGame.Tutorials.Step(TutorialStep.FundsDisplayed);
     }
 
-    public void ShowOffers() => Unbuilt.Call("IronSourceManager.ShowOfferWall");
+    public void ShowOffers() => IronSourceManager.ShowOfferWall();
 
     public void ShowArbitraryIncentivizedVideo() =>
-        new AppIncentivizedVideoLoader(ArbitraryVideoAdPointName, result =>
-        {
-            if (result == IncentivizedAdResult.Completed)
-                VideoPearls.Give(SaveGame, "ArbitraryAd");
-        }).LoadVideo();
+        new AppIncentivizedVideoLoader(ArbitraryVideoAdPointName, () => VideoPearls.Give(SaveGame, "ArbitraryAd")).LoadVideo();
 
     void ShowDepartment(ShopPage page)
     {

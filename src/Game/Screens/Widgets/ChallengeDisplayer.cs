@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Orvane;
 using Vantor.Util;
 
 /// A place's challenge on paper: the goal, how far the player has come, what it pays, and a video that swaps it for another.
@@ -82,14 +81,7 @@ public sealed class ChallengeDisplayer : Inset
     }
 
     public void WatchSkipChallengeVideo() =>
-        new AppIncentivizedVideoLoader(
-            SkipAdPointName,
-            result =>
-            {
-                if (result == IncentivizedAdResult.Completed)
-                    SelectNewChallenge();
-            }
-        ).LoadVideo();
+        new AppIncentivizedVideoLoader(SkipAdPointName, SelectNewChallenge, saveGame).LoadVideo();
 
     public void SelectNewChallenge()
     {

@@ -74,7 +74,7 @@ public sealed class HalvikPurchaseResultInsufficientCurrency(CurrencyType type, 
         }
         if (result == IncentivizedAdResult.Completed)
             VideoPearls.Give(saveGame, AwardSource);
-        AdManager.Instance.EnsureIncentivizedInterstitialLoading("offerwall");
+        AdManager.Instance.EnsureIncentivizedInterstitialLoading(ShopController.OfferwallAdPointName);
         var (apology, title) =
             result == IncentivizedAdResult.ContentUnavailable ? ("A video couldn't be loaded at this time. ", "Unavailable") : ("", null);
         var question = $"{apology}Would you like to see other offers for more {CurrencyType.Premium.GetConfiguration().DisplayName}?";

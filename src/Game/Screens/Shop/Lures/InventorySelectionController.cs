@@ -50,12 +50,12 @@ public sealed class InventorySelectionController : ShopPage
         ActiveFilter = FishToChooseFrom.FirstOrDefault(fish => fish.ID == SaveGame.PreferencesData.LastSelectedFish);
         if (SelectedLure != null && !LureShelf.Tempts(SelectedLure, ActiveFilter))
             ActiveFilter = null;
-        Dropdown.Shown = false;
         ShowSelection();
     }
 
     void ShowSelection()
     {
+        (Dropdown.Shown, scrollingArea.Shown) = (false, true);
         Refresh();
         ScrollTo(scrollingArea, Cells.FirstOrDefault(cell => cell.DisplayedItem == SelectedLure), margin: 18);
     }
@@ -89,7 +89,7 @@ public sealed class InventorySelectionController : ShopPage
 
     public void ToggleDropdown()
     {
-        Dropdown.Shown = !Dropdown.Shown;
+        (Dropdown.Shown, scrollingArea.Shown) = (scrollingArea.Shown, Dropdown.Shown);
         filterRows.Fill(FishToChooseFrom.Prepend(null), static () => new InventoryFilterRow(Face.Cream) { Height = 84 }, (row, fish) =>
         {
             row.Initialize(fish);
@@ -100,7 +100,7 @@ public sealed class InventorySelectionController : ShopPage
 
     public void ApplyFilter(Fish? filter)
     {
-        (ActiveFilter, SaveGame.PreferencesData.LastSelectedFish, Dropdown.Shown) = (filter, filter?.ID ?? "", false);
+        (ActiveFilter, SaveGame.PreferencesData.LastSelectedFish) = (filter, filter?.ID ?? "");
         ShowSelection();
         SaveGame.Tutorials.Step(TutorialStep.ChooseLureFilter);
     }

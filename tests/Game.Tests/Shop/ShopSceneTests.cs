@@ -1,0 +1,177 @@
+using Halvik.Content;
+using Halvik.Desktop;
+using Halvik.Tests.Saving;
+using Vantor.Engine;
+using Vantor.Orvane;
+using Vantor.Ui;
+using Vantor.Util;
+
+namespace Halvik.Tests.Shop;
+
+/// The real shop over the real loadout, played by a hand but not drawn.
+public class ShopSceneTests : DeviceTest
+{
+    LakeController lake = null!;
+
+    static ShopController? Shop => Overlay.ActiveOverlay!.ActiveShop.OrNull();
+    Player Gear => lake.Game.Player;
+
+    void Open(Action? prepare = null, string location = "lakeMinnetonkaSpot0", string? showAd = null)
+    {
+        Start();
+        Clock.IsStepped = true;
+        GameFeatures.Register();
+        var catalogue = CatalogueSources.Merge(ContentFolder.Path);
+        if (showAd != null)
+            catalogue["values"]!["PoorHouse"] = new System.Text.Json.Nodes.JsonObject { ["ShowAd"] = showAd };
+        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
+        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        Dialogs.Open();
+        Game.Tutorials.SkipTutorials();
+        prepare?.Invoke();
+        var place = VeveduZoz.Instance.LakeLocations.Get(location)!;
+        SceneLoadHelper.Load(LakeController.Request(new SoloGame(Game, place.Lake!, place, Noon)), Game);
+        World.Step(10);
+        lake = Scenes.FindAll<LakeController>().Single();
+        Until(() => lake.Input.CurrentPhase is ChooseEquipmentPhase);
+        Play("wait .5");
+    }
+
+    void BeVeteran()
+    {
+        Game.Prestor.SetLevel(9);
+        Game.GameData.Player.LastLevelUpDisplayed = 9;
+        Game.Currency.Basic.AwardInGame(1000, null);
+    }
+
+    void LoseEverything()
+    {
+        foreach (var item in VeveduZoz.Instance.Inventory.Where(static item => !item.UnlimitedUse))
+            Game.Inventory.Subtract(item.ID, int.MaxValue);
+        Game.Currency.Basic.Spend(Game.Currency.Basic.Balance, null);
+    }
+
+    static void Play(params string[] steps)
+    {
+        var hand = new Script("hand", steps);
+        while (!hand.IsOver)
+        {
+            hand.Read();
+            World.Step();
+        }
+        Assert.Equal(0, hand.Finish());
+    }
+
+    static string Press(string what) => $"press \"{what}\"";
+
+    static string Await(string what) => $"wait-for \"{what}\" 10";
+
+    [Fact]
+    public void A_ladder_is_climbed_step_by_step_and_the_first_rod_brings_its_reel()
+    {
+        Open(BeVeteran);
+        Play(Press("Reel"), Await("Yours: Whirligig - I"), Press("Buy reel_spinner2"), Press("Buy reel_spinner3"), Await("Next step at level 10"));
+        Assert.Equal(("rod_spinner1", "reel_spinner3"), (Gear.SelectedRod!.ID, Gear.SelectedReel!.ID));
+        Play("expect-not \"Buy reel_willow1\"", Press("Buy rod_willow1"), Await("Yours: Pocket Cricket - I"));
+        Assert.Equal("rod_spinner1", Gear.SelectedRod!.ID);
+        Play(Press("Use rod_willow1"), Await("Go fishing"), "expect \"Whisperwillow - I\"", Press("Go fishing"), "wait .2");
+        Assert.Equal(("rod_willow1", "reel_willow1"), (Gear.SelectedRod!.ID, Gear.SelectedReel!.ID));
+        Assert.IsType<CastLinePhase>(lake.Input.CurrentPhase);
+    }
+
+    [Fact]
+    public void A_spool_is_filled_once_and_only_gear_of_this_water_is_offered()
+    {
+        Open(BeVeteran);
+        var silver = Game.Currency.Basic.Balance;
+        var price = VeveduZoz.Instance.Store.Get("line_strandix6")!.Price;
+        Play(Press("Line"), Press("Buy line_strandix6"), Press("Buy line_strandix6"), "wait .1");
+        Assert.Equal((10, silver - price), (Game.Inventory["line_strandix6"], Game.Currency.Basic.Balance));
+        Assert.DoesNotContain(Shop!.Line.Object.GetAllBelow<ShopDisplayItemFishingLine>(), static entry => entry.DisplayedItem.Family == "saltwater");
+        Play(Press("Use line_strandix6"), Await("Go fishing"));
+        Assert.Equal(("line_strandix6", "line_strandix6"), (Gear.SelectedLine!.ID, Game.PreferencesData.LastSelectedLine));
+    }
+
+    [Fact]
+    public void Back_goes_down_the_pages_and_a_page_on_the_stack_is_gone_back_to()
+    {
+        Open();
+        Overlay.ActiveOverlay!.PressedShop();
+        Play(Press("Rods & Reels"), Press("Lines"), Press("Pearls"), Press("Lines"), Press("Back"), "wait .1");
+        Assert.Same(Shop!.Rods, Shop.ActivePage);
+        Play(Press("Back"), "wait .1");
+        Assert.Same(Shop!.Home, Shop.ActivePage);
+        Play(Press("Back"), Await("Go fishing"));
+        Assert.Null(Shop);
+    }
+
+    [Fact]
+    public void A_new_lure_moves_up_among_the_owned_and_a_second_copy_moves_nothing()
+    {
+        Open(BeVeteran);
+        Play(Press("Lure"), Press("Pinwheel"), Press("Buy"), "wait .1");
+        var order = Order();
+        Assert.True(Array.IndexOf(order, "lure_pinwheel") < Array.IndexOf(order, "lure_tinydancer"));
+        Play(Press("Buy"), Await("You have 2."));
+        Assert.Equal(order, Order());
+
+        static string[] Order() => [.. Shop!.Lures.Cells.Select(static cell => cell.DisplayedItem.ID)];
+    }
+
+    [Fact]
+    public void Who_is_short_of_silver_is_led_to_a_pack_and_keeps_their_hands()
+    {
+        Open(() => Game.Currency.Basic.Spend(Game.Currency.Basic.Balance, null));
+        Play(Press("Lure"), Press("Buy"), Press("Get more"), "wait .5", Press("Buy silver10"), "wait .1", Press("Back"), Press("Buy"), Await("You have 6."));
+    }
+
+    [Theory]
+    [InlineData("0", AdMode.Ok, "Free Gear!", "OK", null)]
+    [InlineData("1", AdMode.Ok, "Handouts!", "OK", null)]
+    [InlineData("1", AdMode.NoFill, "Handouts!", "OK", "Thanks, Zaz")]
+    public void An_angler_without_anything_still_gets_to_cast(string showAd, AdMode ads, string title, string answer, string? poster)
+    {
+        Open(LoseEverything, showAd: showAd);
+        ((LocalAds)AdDoors.Network!).Behavior = ads;
+        Play(Await(title), Press(answer));
+        if (poster != null)
+            Play($"wait-for \"{poster}\" 60", Press(poster));
+        Play("wait-for \"Classic Drifter\" 60", "wait .5", Press("Go fishing"), "wait .2");
+        Assert.IsType<CastLinePhase>(lake.Input.CurrentPhase);
+        Assert.Equal((1, 5), (Game.Inventory["lure_classicdrifter"], Game.Inventory["line_strandix4"]));
+    }
+
+    [Fact]
+    public void A_refused_handout_is_offered_again_and_the_sea_gives_a_line_of_its_own()
+    {
+        Open(
+            () =>
+            {
+                LoseEverything();
+                Game.GameData.HasReceivedFreeSaltwaterGear = true;
+                Game.Inventory.AwardInGame("line_strandix4", 3);
+                Game.Inventory.AwardInGame("lure_deckhand", 1);
+            },
+            "lakeGulfOfMexicoSpot0",
+            showAd: "PoorHouse.Count < 1"
+        );
+        Play(Await("some free fishing line"), Press("Nope"), "wait .5");
+        PoorHouse.IncrementHandoutCount();
+        Play(Press("Go fishing"), Await("Free Line!"), Press("OK"), "wait .5");
+        Assert.Equal(("line_saltwater40", 5, 0), (Gear.SelectedLine!.ID, Game.Inventory["line_saltwater40"], Game.Inventory["lure_classicdrifter"]));
+    }
+
+    [Fact]
+    public void A_failed_challenge_is_told_once_and_a_new_one_stands_in_its_place()
+    {
+        Open(BeVeteran);
+        Play(Press("Go fishing"), "wait .2");
+        var timed = VeveduZoz.Instance.Challenges.First(challenge => challenge.TimeAllowed > 0 && !challenge.IsInvalid(lake.Game.Location, Game));
+        Game.Challenges.SetActiveChallenge(lake.Game.Location, timed);
+        lake.Game.TimeElapsed += timed.TimeAllowed + 1;
+        lake.ResetToFirstPhase(GameFishingEndReason.ReeledIn);
+        Play(Await($"You failed the challenge {timed.Name}."), Press("OK"), "wait .5", Press("Lure"), Press("Back"), "wait .5");
+        Assert.Null(MessageQueueManager.Instance.CurrentMessage);
+        Assert.False(lake.Game.ShouldShowLoadout);
+    }
+}
