@@ -70,7 +70,7 @@ public class PurchaseTests : DeviceTest
     /// Answers the message that is next, and tells its text or its template.
     static string Answer(DialogResult result)
     {
-        Until(() => MessageQueueManager.Instance.CurrentMessage?.Message is not (null or WaitDialog.WaitMessage));
+        Until(() => MessageQueueManager.Instance.CurrentMessage?.Message.ID is { } id && !id.StartsWith(WaitDialog.Template, StringComparison.Ordinal));
         var message = MessageQueueManager.Instance.CurrentMessage!.Message;
         message.Queue!.MessageDismissed(message, result);
         return (message as DialogMessage)?.Message ?? message.ID;
