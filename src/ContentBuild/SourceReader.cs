@@ -149,12 +149,7 @@ public sealed class SourceReader(SourceFile file, ModelTexts models)
         if (Take(gear["sale"] as JsonObject, "with") is { } companion)
             contents.Add(companion);
         // A spool is topped up, everything else is added.
-        AddWithSale(
-            "inventory",
-            gear,
-            new JsonObject { [type == "line" ? "dur" : "inv"] = contents },
-            type == "generic" ? [] : [type]
-        );
+        AddWithSale("inventory", gear, new JsonObject { [type == "line" ? "dur" : "inv"] = contents }, type == "generic" ? [] : [type]);
     }
 
     /// What the game calls the model of a thing.

@@ -20,9 +20,14 @@ public static class PoorHouse
     /// Only lines that this water allows count, and the one that is on the reel.
     public static bool HasNoAccessToLines(SaveGame saveGame, Game game) =>
         game.ActiveLines.Count == 0
-        && HasNoAccess(saveGame, FreeLineID(game), VeveduZoz.Instance.Inventory.GetItems<FishingLine>().Where(line => game.GearAllowed(TackleBox.FamilyOf(line))));
+        && HasNoAccess(
+            saveGame,
+            FreeLineID(game),
+            VeveduZoz.Instance.Inventory.GetItems<FishingLine>().Where(line => game.GearAllowed(TackleBox.FamilyOf(line)))
+        );
 
-    public static string FreeLineID(Game game) => game.Lake.IsSaltwater ? HalvikInventoryItems.DefaultSaltwaterLineID : HalvikInventoryItems.DefaultLineID;
+    public static string FreeLineID(Game game) =>
+        game.Lake.IsSaltwater ? HalvikInventoryItems.DefaultSaltwaterLineID : HalvikInventoryItems.DefaultLineID;
 
     static bool HasNoAccess(SaveGame saveGame, string defaultID, IEnumerable<InventoryItem> usable) =>
         VeveduZoz.Instance.Inventory.Get(defaultID)?.GetStoreItem(null)?.CanPurchase(saveGame) != true
@@ -38,12 +43,15 @@ public static class PoorHouse
     public static void PutThePoorToWork(Action workFinished)
     {
         IncrementHandoutCount();
-        new AppIncentivizedVideoLoader(AdPointName, (IncentivizedAdResult result) =>
-        {
-            if (result == IncentivizedAdResult.Completed)
-                workFinished();
-            else
-                MessageQueueManager.Instance.SystemMessages.QueueMessage(new PrefabDialogMessage("StaticAd"), _ => workFinished());
-        }).LoadVideo();
+        new AppIncentivizedVideoLoader(
+            AdPointName,
+            (IncentivizedAdResult result) =>
+            {
+                if (result == IncentivizedAdResult.Completed)
+                    workFinished();
+                else
+                    MessageQueueManager.Instance.SystemMessages.QueueMessage(new PrefabDialogMessage("StaticAd"), _ => workFinished());
+            }
+        ).LoadVideo();
     }
 }

@@ -14,7 +14,10 @@ public sealed class TackleBox(Game game, SaveGame saveGame)
     public int CountOf(InventoryItem item) => saveGame.Inventory[item.ID] + (game.ActiveLines.Contains(item.ID) ? 1 : 0);
 
     public bool IsInUse(InventoryItem item) =>
-        game.Player is var player && new InventoryItem?[] { player.SelectedLure, player.SelectedRod, player.SelectedReel, player.SelectedLine }.Any(used => used?.ID == item.ID);
+        game.Player is var player
+        && new InventoryItem?[] { player.SelectedLure, player.SelectedRod, player.SelectedReel, player.SelectedLine }.Any(used =>
+            used?.ID == item.ID
+        );
 
     /// For this outing and the next ones.
     public void Choose(InventoryItem item)

@@ -17,7 +17,8 @@ static class SaveCommand
           dump                       the whole save as JSON
           award AWARDS               such as '{"Basic": 10, "inv": ["lure_SlateFin"]}'
           spend Basic|Premium AMOUNT
-          buy ITEM [COUNT]           an entry of the shop, for its price
+          buy ITEM [COUNT] [--answer yes|no] [--store=ok|cancel|fail|none|die]
+                                     an entry of the shop: prints the outcome, the price paid and both balances
           sync --cloud DIR [--account ACCOUNT] [--keep local|remote]
                                      exchange the save with a folder that stands for the cloud
           export --cloud DIR         a recovery link to a copy of the save
@@ -31,7 +32,7 @@ static class SaveCommand
             ["dump", .. var rest] => Dump(new(rest)),
             ["award", .. var rest] => Award(new(rest)),
             ["spend", .. var rest] => Spend(new(rest)),
-            ["buy", .. var rest] => Buy(new(rest)),
+            ["buy", .. var rest] => BuyCommand.Run(new(rest, "answer", "store")),
             ["sync", .. var rest] => Sync(new(rest, "account", "keep")),
             ["export", .. var rest] => Export(new(rest)),
             ["open", .. var rest] => OpenLink(new(rest)),
@@ -116,30 +117,6 @@ static class SaveCommand
         if (!session.Game.Currency.GetCurrency(type).Spend(amount, "tool"))
             throw new UsageException($"There are only {session.Game.Currency.GetCurrency(type).Balance} {type}.");
         return SaveAndShow(session);
-    }
-
-    static int Buy(SaveSession session)
-    {
-        var count = 1;
-        if (
-            session.Arguments is not ([_] or [_, _])
-            || (session.Arguments is [_, var number] && !int.TryParse(number, CultureInfo.InvariantCulture, out count))
-            || count < 1
-        )
-            throw new UsageException("./tool save buy ITEM [COUNT]");
-        session.Open();
-        if (VeveduZoz.Instance.Store.Get(session.Arguments[0]) is not { } item)
-            throw new UsageException($"The shop has no \"{session.Arguments[0]}\"; ./tool catalogue list store shows what it has.");
-        string? outcome = null;
-        item.Purchase(session.Game, "tool", count)
-            .HandlePurchaseResult(
-                session.Game,
-                () => outcome = "",
-                () => outcome = "It could not be bought.",
-                () => outcome = "Nothing was bought."
-            );
-        SaveSession.Until(() => outcome != null);
-        return outcome == "" ? SaveAndShow(session) : throw new UsageException(outcome!);
     }
 
     static int SaveAndShow(SaveSession session)

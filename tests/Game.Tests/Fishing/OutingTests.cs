@@ -265,7 +265,9 @@ public class OutingTests : DeviceTest
         inventory.Subtract(player.SelectedLure!.ID, inventory[player.SelectedLure.ID]);
         lake.ResetToFirstPhase(GameFishingEndReason.LineCut);
         Assert.IsType<ChooseEquipmentPhase>(Phase);
-        Assert.True(lake.ValidateEquipment(showMessage: false));
+        Play("press \"Go fishing\"", "wait-for \"You must select a lure\" 1", "press OK", "wait .5");
+        Play("press Lure", "press Buy", "wait .1", "press Back", "wait .5", "press \"Go fishing\"", "wait .1");
+        Assert.IsType<CastLinePhase>(Phase);
     }
 
     [Theory]

@@ -31,7 +31,8 @@ public class PurchaseTests : DeviceTest
     {
         public IStoreListener Listener = null!;
         public readonly List<Product> Listed = [];
-        public readonly List<string> Asked = [], Confirmed = [];
+        public readonly List<string> Asked = [],
+            Confirmed = [];
 
         public IReadOnlyCollection<Product> Products => Listed;
 
@@ -42,7 +43,11 @@ public class PurchaseTests : DeviceTest
             listener.OnInitialized(this);
         }
 
-        public void FetchAdditionalProducts(IReadOnlyList<ProductDefinition> products, Action received, Action<InitializationFailureReason> failed) => received();
+        public void FetchAdditionalProducts(
+            IReadOnlyList<ProductDefinition> products,
+            Action received,
+            Action<InitializationFailureReason> failed
+        ) => received();
 
         public void InitiatePurchase(string productID) => Asked.Add(productID);
 
@@ -65,12 +70,18 @@ public class PurchaseTests : DeviceTest
     }
 
     void Buy(string id, bool mayCancel = true) =>
-        VeveduZoz.Instance.Store.Get(id)!.Purchase(Game, "test").HandlePurchaseResult(Game, () => told.Add("sold"), () => told.Add("failed"), mayCancel ? () => told.Add("cancelled") : null);
+        VeveduZoz
+            .Instance.Store.Get(id)!
+            .Purchase(Game, "test")
+            .HandlePurchaseResult(Game, () => told.Add("sold"), () => told.Add("failed"), mayCancel ? () => told.Add("cancelled") : null);
 
     /// Answers the message that is next, and tells its text or its template.
     static string Answer(DialogResult result)
     {
-        Until(() => MessageQueueManager.Instance.CurrentMessage?.Message.ID is { } id && !id.StartsWith(WaitDialog.Template, StringComparison.Ordinal));
+        Until(() =>
+            MessageQueueManager.Instance.CurrentMessage?.Message.ID is { } id
+            && !id.StartsWith(WaitDialog.Template, StringComparison.Ordinal)
+        );
         var message = MessageQueueManager.Instance.CurrentMessage!.Message;
         message.Queue!.MessageDismissed(message, result);
         return (message as DialogMessage)?.Message ?? message.ID;
@@ -154,7 +165,13 @@ public class PurchaseTests : DeviceTest
     [InlineData("fair", true, DialogResult.No, "NotEnoughBasicDialog", "cancelled")]
     [InlineData("fair", false, DialogResult.Yes, "NotEnoughBasicDialog", "failed")]
     [InlineData("rare", true, DialogResult.Cancel, "NotEnoughPremiumDialog", "cancelled")]
-    public void A_purchase_that_cannot_be_made_says_why_and_ends_once(string item, bool mayCancel, DialogResult answer, string message, string end)
+    public void A_purchase_that_cannot_be_made_says_why_and_ends_once(
+        string item,
+        bool mayCancel,
+        DialogResult answer,
+        string message,
+        string end
+    )
     {
         Buy(item, mayCancel);
         Assert.StartsWith(message, Answer(answer));

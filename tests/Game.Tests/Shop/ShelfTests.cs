@@ -5,7 +5,8 @@ public class ShelfTests : SavedGameTest
     [Fact]
     public void Owned_lures_come_first_even_when_sold_no_more_and_equal_levels_keep_the_catalogue_order()
     {
-        var catalogue = UseCatalogue("""
+        var catalogue = UseCatalogue(
+            """
             {"values": {"StoreItem": {"a": {"Unlocked": 4}, "a3": {"Unlocked": 3}}},
              "inventory": [{"id": "a", "type": "lure", "gameResources": "x"}, {"id": "b", "type": "lure", "gameResources": "x"},
                            {"id": "c", "type": "lure", "gameResources": "x"}, {"id": "old", "type": "lure", "gameResources": "x"}],
@@ -14,7 +15,8 @@ public class ShelfTests : SavedGameTest
                        {"id": "c", "type": "bundle", "tags": "lure", "price": "¢1", "contents": {"inv": "c"}},
                        {"id": "b", "type": "bundle", "tags": "lure", "price": "¢1", "contents": {"inv": "b"}},
                        {"id": "lost", "type": "bundle", "tags": "lure", "price": "¢1", "contents": {"inv": "lost"}}]}
-            """);
+            """
+        );
         Save.Inventory.AwardInGame("old", 1);
         var shelf = new LureShelf(Save, catalogue.Store.OfType<HalvikStoreItemBundle>());
         var lures = shelf.Sorted();
@@ -29,6 +31,7 @@ public class ShelfTests : SavedGameTest
     [InlineData(false, "Holds 1,200 lbs", "Holds 544.3 kg")]
     public void Descriptions_are_read_in_the_player_s_units(bool imperial, string written, string read)
     {
+        Vantor.Saving.SaveGameExtensions.CurrentSaveGame = Save;
         Save.PreferencesData.ImperialUnits = imperial;
         Assert.Equal(read, GearFacts.GetDescriptionWithCorrectUnit(written));
     }

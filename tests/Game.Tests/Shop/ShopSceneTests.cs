@@ -70,7 +70,13 @@ public class ShopSceneTests : DeviceTest
     public void A_ladder_is_climbed_step_by_step_and_the_first_rod_brings_its_reel()
     {
         Open(BeVeteran);
-        Play(Press("Reel"), Await("Yours: Whirligig - I"), Press("Buy reel_spinner2"), Press("Buy reel_spinner3"), Await("Next step at level 10"));
+        Play(
+            Press("Reel"),
+            Await("Yours: Whirligig - I"),
+            Press("Buy reel_spinner2"),
+            Press("Buy reel_spinner3"),
+            Await("Next step at level 10")
+        );
         Assert.Equal(("rod_spinner1", "reel_spinner3"), (Gear.SelectedRod!.ID, Gear.SelectedReel!.ID));
         Play("expect-not \"Buy reel_willow1\"", Press("Buy rod_willow1"), Await("Yours: Pocket Cricket - I"));
         Assert.Equal("rod_spinner1", Gear.SelectedRod!.ID);
@@ -87,7 +93,10 @@ public class ShopSceneTests : DeviceTest
         var price = VeveduZoz.Instance.Store.Get("line_strandix6")!.Price;
         Play(Press("Line"), Press("Buy line_strandix6"), Press("Buy line_strandix6"), "wait .1");
         Assert.Equal((10, silver - price), (Game.Inventory["line_strandix6"], Game.Currency.Basic.Balance));
-        Assert.DoesNotContain(Shop!.Line.Object.GetAllBelow<ShopDisplayItemFishingLine>(), static entry => entry.DisplayedItem.Family == "saltwater");
+        Assert.DoesNotContain(
+            Shop!.Line.Object.GetAllBelow<ShopDisplayItemFishingLine>(),
+            static entry => entry.DisplayedItem.Family == "saltwater"
+        );
         Play(Press("Use line_strandix6"), Await("Go fishing"));
         Assert.Equal(("line_strandix6", "line_strandix6"), (Gear.SelectedLine!.ID, Game.PreferencesData.LastSelectedLine));
     }
@@ -122,7 +131,17 @@ public class ShopSceneTests : DeviceTest
     public void Who_is_short_of_silver_is_led_to_a_pack_and_keeps_their_hands()
     {
         Open(() => Game.Currency.Basic.Spend(Game.Currency.Basic.Balance, null));
-        Play(Press("Lure"), Press("Buy"), Press("Get more"), "wait .5", Press("Buy silver10"), "wait .1", Press("Back"), Press("Buy"), Await("You have 6."));
+        Play(
+            Press("Lure"),
+            Press("Buy"),
+            Press("Get more"),
+            "wait .5",
+            Press("Buy silver10"),
+            "wait .1",
+            Press("Back"),
+            Press("Buy"),
+            Await("You have 6.")
+        );
     }
 
     [Theory]
@@ -133,9 +152,10 @@ public class ShopSceneTests : DeviceTest
     {
         Open(LoseEverything, showAd: showAd);
         ((LocalAds)AdDoors.Network!).Behavior = ads;
+        AppAdManager.Initialize();
         Play(Await(title), Press(answer));
         if (poster != null)
-            Play($"wait-for \"{poster}\" 60", Press(poster));
+            Play($"wait-for \"{poster}\" 60", "wait .5", Press(poster));
         Play("wait-for \"Classic Drifter\" 60", "wait .5", Press("Go fishing"), "wait .2");
         Assert.IsType<CastLinePhase>(lake.Input.CurrentPhase);
         Assert.Equal((1, 5), (Game.Inventory["lure_classicdrifter"], Game.Inventory["line_strandix4"]));
@@ -158,7 +178,10 @@ public class ShopSceneTests : DeviceTest
         Play(Await("some free fishing line"), Press("Nope"), "wait .5");
         PoorHouse.IncrementHandoutCount();
         Play(Press("Go fishing"), Await("Free Line!"), Press("OK"), "wait .5");
-        Assert.Equal(("line_saltwater40", 5, 0), (Gear.SelectedLine!.ID, Game.Inventory["line_saltwater40"], Game.Inventory["lure_classicdrifter"]));
+        Assert.Equal(
+            ("line_saltwater40", 5, 0),
+            (Gear.SelectedLine!.ID, Game.Inventory["line_saltwater40"], Game.Inventory["lure_classicdrifter"])
+        );
     }
 
     [Fact]
@@ -166,7 +189,9 @@ public class ShopSceneTests : DeviceTest
     {
         Open(BeVeteran);
         Play(Press("Go fishing"), "wait .2");
-        var timed = VeveduZoz.Instance.Challenges.First(challenge => challenge.TimeAllowed > 0 && !challenge.IsInvalid(lake.Game.Location, Game));
+        var timed = VeveduZoz.Instance.Challenges.First(challenge =>
+            challenge.TimeAllowed > 0 && !challenge.IsInvalid(lake.Game.Location, Game)
+        );
         Game.Challenges.SetActiveChallenge(lake.Game.Location, timed);
         lake.Game.TimeElapsed += timed.TimeAllowed + 1;
         lake.ResetToFirstPhase(GameFishingEndReason.ReeledIn);

@@ -97,7 +97,9 @@ public abstract class StoreItem : Item, IStoreItem
         }
         if (Product == null)
             return BuyWithCurrency(game, location, quantity);
-        return Product.Validity == InAppPurchaseValidity.Valid ? BuyFromStore(Product, game, quantity) : results.CreateInvalidProductPurchaseResult();
+        return Product.Validity == InAppPurchaseValidity.Valid
+            ? BuyFromStore(Product, game, quantity)
+            : results.CreateInvalidProductPurchaseResult();
     }
 
     IDeferredPurchaseResult BuyFromStore(IInAppPurchase product, ISaveGameBase game, int quantity)
@@ -131,7 +133,10 @@ public abstract class StoreItem : Item, IStoreItem
     /// Under the store's own id, so that the ledger credits a sale once however often it is reported.
     TransactionData TransactionOf(IInAppPurchase product, ISaveGameBase game, int quantity)
     {
-        var transaction = new TransactionData(game, product.UnconsumedTransactionID ?? Guid.NewGuid().ToString(), GameTime.Now) { Source = product.ProductID };
+        var transaction = new TransactionData(game, product.UnconsumedTransactionID ?? Guid.NewGuid().ToString(), GameTime.Now)
+        {
+            Source = product.ProductID,
+        };
         for (var copy = 0; copy < quantity; copy++)
             foreach (var entry in Goods)
                 transaction.Contents.Add(entry);

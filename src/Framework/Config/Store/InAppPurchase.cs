@@ -74,7 +74,11 @@ public sealed class InAppPurchase(ItemSource source, int sortOrder) : Item(sourc
         if (purchasedCallback is not { } callback)
         {
             if (completion.Success && product != null)
-                NotificationCenter.DefaultCenter.PostNotification(PurchaseRestoredNotification, this, new() { [PurchaseCompletionArgsKey] = completion });
+                NotificationCenter.DefaultCenter.PostNotification(
+                    PurchaseRestoredNotification,
+                    this,
+                    new() { [PurchaseCompletionArgsKey] = completion }
+                );
             return;
         }
         purchasedCallback = null;

@@ -9,6 +9,8 @@ public sealed class InAppPurchaseDatabase : ItemDatabase<IInAppPurchase, InAppPu
     /// Of two products with one store id only the first is sold.
     readonly Dictionary<string, InAppPurchase> productIDMap = [];
 
+    Zereze? lifecycle;
+
     public InAppPurchaseDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
 
     protected override InAppPurchase MakeItem(int index, string? type, ItemSource source)
@@ -23,7 +25,7 @@ public sealed class InAppPurchaseDatabase : ItemDatabase<IInAppPurchase, InAppPu
     {
         IAP.ProductListReceived += ProductListReceived;
         IAP.PurchaseCompleted += PurchaseCompleted;
-        Zereze.Instance.OnResume += RefreshProducts;
+        (lifecycle = Zereze.Instance).OnResume += RefreshProducts;
         RefreshProducts();
     }
 
@@ -31,7 +33,7 @@ public sealed class InAppPurchaseDatabase : ItemDatabase<IInAppPurchase, InAppPu
     {
         IAP.ProductListReceived -= ProductListReceived;
         IAP.PurchaseCompleted -= PurchaseCompleted;
-        Zereze.Instance.OnResume -= RefreshProducts;
+        lifecycle?.OnResume -= RefreshProducts;
         foreach (var product in productIDMap.Values)
             product.AbandonPurchase();
     }
@@ -39,8 +41,16 @@ public sealed class InAppPurchaseDatabase : ItemDatabase<IInAppPurchase, InAppPu
     void RefreshProducts()
     {
         if (productIDMap.Count == 0)
-            EngineLog.Write(LogLevel.Warning, "InAppPurchaseDatabaseInternal.RefreshProducts() called with no new product definitions. This results in no change in IAPs.");
-        IAP.RequestProductData(productIDMap.Values.Select(static product => new ProductDefinition(product.ProductID, product.Consumable ? ProductType.Consumable : ProductType.NonConsumable)));
+            EngineLog.Write(
+                LogLevel.Warning,
+                "InAppPurchaseDatabaseInternal.RefreshProducts() called with no new product definitions. This results in no change in IAPs."
+            );
+        IAP.RequestProductData(
+            productIDMap.Values.Select(static product => new ProductDefinition(
+                product.ProductID,
+                product.Consumable ? ProductType.Consumable : ProductType.NonConsumable
+            ))
+        );
     }
 
     void ProductListReceived(object? sender, IAPProductListReceivedEventArgs list)

@@ -12,7 +12,10 @@ public static class StoreItemUtil
     /// A sale is confirmed only when its goods are on the disk; until then the store reports it at every start.
     public static void ConsumeOnceSaved(this IInAppPurchase product, ISaveGameBase game)
     {
-        if (game == SaveGameExtensions.CurrentSaveGame && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false) is { } saved and not AbstractSaveManager.SaveResult.Error)
+        if (
+            game == SaveGameExtensions.CurrentSaveGame
+            && AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false) is { } saved and not AbstractSaveManager.SaveResult.Error
+        )
             product.ConsumePurchase();
     }
 

@@ -11,16 +11,27 @@ public sealed class ShopController : OverlaySceneController
 {
     public const string SceneName = "ShopHome";
     public const string LoadedNotification = "ShopSceneLoaded";
-    public const string CurrentGameKey = "game", SourceKey = "source", DisplayedItemKey = "item", DefaultShowKey = "default";
-    public const string DefaultShowFunds = "funds", DefaultShowOffers = "offers";
-    public const string OfferwallAdPointName = "offerwall", ArbitraryVideoAdPointName = "arbitrary";
+    public const string CurrentGameKey = "game",
+        SourceKey = "source",
+        DisplayedItemKey = "item",
+        DefaultShowKey = "default";
+    public const string DefaultShowFunds = "funds",
+        DefaultShowOffers = "offers";
+    public const string OfferwallAdPointName = "offerwall",
+        ArbitraryVideoAdPointName = "arbitrary";
     const string NewUserBundleID = "newUserBundle";
 
     /// A page that sells the store items of a tag, with its tab and what the tutorials hear of it.
     sealed record Department(string Tag, ShopPage Page, Tab Tab, TutorialStep Step);
 
     readonly Group counter = new() { At = Place.Fill() };
-    readonly Column tabs = new(14) { At = Place.TopLeft(48, 156), Width = 240, Align = Align.Stretch, Shown = false };
+    readonly Column tabs = new(14)
+    {
+        At = Place.TopLeft(48, 156),
+        Width = 240,
+        Align = Align.Stretch,
+        Shown = false,
+    };
     readonly List<Department> departments = [];
     readonly List<Widget> displayedPages = [];
     ShopVisit visit = null!;
@@ -47,7 +58,17 @@ public sealed class ShopController : OverlaySceneController
 
     /// The default page is `DefaultShowFunds`, `DefaultShowOffers` or none.
     public static SceneRequest Request(Game? game, string source, IStoreItem? item = null, string? defaultPage = null) =>
-        new(SceneName, LoadedNotification, new() { [CurrentGameKey] = game, [SourceKey] = source, [DisplayedItemKey] = item, [DefaultShowKey] = defaultPage });
+        new(
+            SceneName,
+            LoadedNotification,
+            new()
+            {
+                [CurrentGameKey] = game,
+                [SourceKey] = source,
+                [DisplayedItemKey] = item,
+                [DefaultShowKey] = defaultPage,
+            }
+        );
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
     {
@@ -90,7 +111,17 @@ public sealed class ShopController : OverlaySceneController
         (Home, FundsMenu) = (ShopMenus.Home(this), ShopMenus.Funds(this));
         (ActivePage, FundsMenu.Shown) = (Home, false);
         counter.Children.Add([tabs, Home, FundsMenu]);
-        Object.Scene!.Add(new Canvas(SceneName) { Children = { new Backdrop(), BottomBar.MakeTitle("Tackle Shop"), new Page(isLong: true) { counter } } });
+        Object.Scene!.Add(
+            new Canvas(SceneName)
+            {
+                Children =
+                {
+                    new Backdrop(),
+                    BottomBar.MakeTitle("Tackle Shop"),
+                    new Page(isLong: true) { counter },
+                },
+            }
+        );
         Object.Scene.Add(new SceneObject("Overlay", new Overlay { Owner = this, HasBack = true }));
 
         void Add(string tag, ShopPage page, string name, Sprite icon, TutorialStep step)
@@ -123,8 +154,13 @@ public sealed class ShopController : OverlaySceneController
             AnalyticsEvents.StoreCategorySelected(tag);
         (string Tag, Action Show)[] ways =
         [
-            (CurrencyPacks.BasicTag, ShowBasicFunds), (CurrencyPacks.PremiumTag, ShowPremiumFunds), ("currency", ShowFunds),
-            ("lure", ShowLures), ("rod", ShowRods), ("reel", ShowRods), ("line", ShowLines),
+            (CurrencyPacks.BasicTag, ShowBasicFunds),
+            (CurrencyPacks.PremiumTag, ShowPremiumFunds),
+            ("currency", ShowFunds),
+            ("lure", ShowLures),
+            ("rod", ShowRods),
+            ("reel", ShowRods),
+            ("line", ShowLines),
         ];
         Array.Find(ways, way => toDisplay.HasTag(way.Tag)).Show?.Invoke();
     }
@@ -156,7 +192,10 @@ public sealed class ShopController : OverlaySceneController
         var hasSwitched = SwitchToPage(page);
         if (hasSwitched)
         {
-            var items = VeveduZoz.Instance.Store.GetItems(department.Tag).OfType<HalvikStoreItemBundle>().Where(item => !item.GetHidden(SaveGame));
+            var items = VeveduZoz
+                .Instance.Store.GetItems(department.Tag)
+                .OfType<HalvikStoreItemBundle>()
+                .Where(item => !item.GetHidden(SaveGame));
             page.Initialize(visit, [.. items], itemToDisplayOnStart);
             itemToDisplayOnStart = null;
         }
@@ -201,7 +240,11 @@ public sealed class ShopController : OverlaySceneController
         var tutorials = SaveGame.Tutorials;
         if (tutorials.ActiveTutorial.Exists() || tutorials.HasSeenTutorial(Tutorial.NewUserBundle))
             return;
-        if (VeveduZoz.Instance.Store.Get<StoreItem>(NewUserBundleID) is not { DisplayPrice: { } price, Product: not { Validity: InAppPurchaseValidity.Invalid } } bundle || !bundle.CanPurchase(SaveGame))
+        if (
+            VeveduZoz.Instance.Store.Get<StoreItem>(NewUserBundleID)
+                is not { DisplayPrice: { } price, Product: not { Validity: InAppPurchaseValidity.Invalid } } bundle
+            || !bundle.CanPurchase(SaveGame)
+        )
             return;
         AnalyticsEvents.OfferPresented(bundle.ID, bundle.Name, NewUserBundleID);
         var offer = new PrefabDialogMessage("StoreOfferDialog", made => made.Require<Dialog>().Buttons[0].Label = price);

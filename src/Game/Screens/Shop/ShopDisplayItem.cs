@@ -40,11 +40,15 @@ public abstract class ShopDisplayItem : Inset
     public void Purchase()
     {
         var item = DisplayedItem;
-        Visit.Buy(item, this, () =>
-        {
-            PurchaseFinished(item);
-            Praise(Image);
-        });
+        Visit.Buy(
+            item,
+            this,
+            () =>
+            {
+                PurchaseFinished(item);
+                Praise(Image);
+            }
+        );
     }
 
     /// The page shows everything anew afterwards.

@@ -7,7 +7,8 @@ using Vantor.Engine.Interface.Painting;
 /// The two pages that only lead to others.
 static class ShopMenus
 {
-    static readonly Vector2 Large = new(560, 560), Small = new(560, 230);
+    static readonly Vector2 Large = new(560, 560),
+        Small = new(560, 230);
 
     public static Widget Home(ShopController shop) =>
         new Column(40)
@@ -63,7 +64,8 @@ static class ShopMenus
 
     static Picture Exhibit(Item item, int at, int count)
     {
-        Place[] places = count < 3 ? [Place.On(.33f, .54f), Place.On(.72f, .42f)] : [Place.On(.28f, .72f), Place.On(.73f, .66f), Place.On(.5f, .28f)];
+        Place[] places =
+            count < 3 ? [Place.On(.33f, .54f), Place.On(.72f, .42f)] : [Place.On(.28f, .72f), Place.On(.73f, .66f), Place.On(.5f, .28f)];
         var picture = new Picture { At = places[at], Size = count < 3 ? new(at == 0 ? 300 : 220) : new(250, 160) };
         item.LoadIcon(picture);
         return picture;
@@ -74,9 +76,20 @@ static class ShopMenus
         {
             new Column(6)
             {
-                new Inset(0) { Colour = Palette.PictureCell, Size = new(516, 376), Radius = 24, Children = { pictures } },
+                new Inset(0)
+                {
+                    Colour = Palette.PictureCell,
+                    Size = new(516, 376),
+                    Radius = 24,
+                    Children = { pictures },
+                },
                 new Heading(title, 64),
-                new Note(note, 30) { Width = 516, Wrap = false, ShrinkToFit = true },
+                new Note(note, 30)
+                {
+                    Width = 516,
+                    Wrap = false,
+                    ShrinkToFit = true,
+                },
             },
         };
 
@@ -89,12 +102,22 @@ static class ShopMenus
         {
             new Row(24)
             {
-                new Inset(0) { Colour = Palette.PictureCell, Size = new(186), Radius = 24, Children = { picture } },
+                new Inset(0)
+                {
+                    Colour = Palette.PictureCell,
+                    Size = new(186),
+                    Radius = 24,
+                    Children = { picture },
+                },
                 new Column(4)
                 {
                     Width = 306,
                     Align = Align.Start,
-                    Children = { new Heading(title, 48) { Wrap = false }, new Note(note, 30) { Align = TextAlign.Left } },
+                    Children =
+                    {
+                        new Heading(title, 48) { Wrap = false },
+                        new Note(note, 30) { Align = TextAlign.Left },
+                    },
                 },
             },
         };

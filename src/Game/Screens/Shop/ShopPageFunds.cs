@@ -10,7 +10,8 @@ public sealed class ShopPageFunds : ShopPage
     readonly ScrollView scroll;
     IStoreItem? selected;
 
-    public ShopPageFunds() => Children.Add(scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 840) });
+    public ShopPageFunds() =>
+        Children.Add(scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 840) });
 
     protected override void Open(IStoreItem? selectedItem)
     {
@@ -20,11 +21,15 @@ public sealed class ShopPageFunds : ShopPage
     }
 
     public override void Refresh() =>
-        content.Fill(Items, static () => new PackCard(), (card, item) =>
-        {
-            card.Selected = item == selected;
-            card.Item.Initialize(Visit, item);
-        });
+        content.Fill(
+            Items,
+            static () => new PackCard(),
+            (card, item) =>
+            {
+                card.Selected = item == selected;
+                card.Item.Initialize(Visit, item);
+            }
+        );
 
     sealed class PackCard : Card
     {
@@ -44,7 +49,12 @@ public sealed class ShopDisplayItemPack : ShopDisplayItem
     const float Inner = 320;
 
     readonly Price amount = new(Icons.Silver, "", 72);
-    readonly Text quantity = new("", 32, Font.Bold) { Width = Inner, Wrap = false, ShrinkToFit = true };
+    readonly Text quantity = new("", 32, Font.Bold)
+    {
+        Width = Inner,
+        Wrap = false,
+        ShrinkToFit = true,
+    };
     readonly Note description = new("", 30) { Width = Inner };
     readonly Sticker popularSticker = new("Popular", Face.Gold, 26) { At = Place.On(.5f, 1, 0, -6) };
 
@@ -53,8 +63,20 @@ public sealed class ShopDisplayItemPack : ShopDisplayItem
     {
         (Padding, Height, Title.Width, BuyButton.Width, Image.Size) = (new Edges(22, 22, 22, 34), 740, Inner, Inner, new(240));
         Children.Add([
-            new Inset(0) { Colour = Palette.PictureCell, Size = new(Inner, 290), Children = { Image } },
-            Title, amount, quantity, description, new Row(0) { Grow = 1 }, BuyButton, Banner, popularSticker,
+            new Inset(0)
+            {
+                Colour = Palette.PictureCell,
+                Size = new(Inner, 290),
+                Children = { Image },
+            },
+            Title,
+            amount,
+            quantity,
+            description,
+            new Row(0) { Grow = 1 },
+            BuyButton,
+            Banner,
+            popularSticker,
         ]);
     }
 
@@ -64,7 +86,8 @@ public sealed class ShopDisplayItemPack : ShopDisplayItem
         var type = item.Contents.GetPremiumCurrency() != null ? CurrencyType.Premium : CurrencyType.Basic;
         var gain = CurrencyPacks.AmountOf(item, visit.SaveGame, type);
         amount.Shown = gain > 0;
-        (amount.Icon.Sprite, amount.Amount.Colour) = type == CurrencyType.Premium ? (Icons.Pearls, Palette.PearlInk) : (Icons.Silver, Palette.CoinInk);
+        (amount.Icon.Sprite, amount.Amount.Colour) =
+            type == CurrencyType.Premium ? (Icons.Pearls, Palette.PearlInk) : (Icons.Silver, Palette.CoinInk);
         amount.Amount.Value = gain.ToString("N0", CultureInfo.CurrentCulture);
         quantity.Value = item.Contents.IsValid(visit.SaveGame) ? item.QuantityDescription ?? "" : "No room for it in your jar";
         quantity.Shown = quantity.Value != "" && quantity.Value != amount.Amount.Value;

@@ -38,7 +38,11 @@ public sealed class ShopVisit(SaveGame saveGame, Game? currentGame, string sourc
             GiveInputBack();
             AwardSoundManager.PlaySoundForClaimingAward(item.Contents);
             bought?.Invoke();
-            NotificationCenter.DefaultCenter.PostNotification(ShopDisplayItem.ShopItemPurchasedNotification, sender, new() { [ShopDisplayItem.PurchasedItemKey] = item });
+            NotificationCenter.DefaultCenter.PostNotification(
+                ShopDisplayItem.ShopItemPurchasedNotification,
+                sender,
+                new() { [ShopDisplayItem.PurchasedItemKey] = item }
+            );
         }
     }
 

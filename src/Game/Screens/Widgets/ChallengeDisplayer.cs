@@ -10,6 +10,8 @@ public sealed class ChallengeDisplayer : Inset
     const float Margin = 24;
 
     readonly Note title = new("", 28);
+    readonly Picture picture = new() { Size = new(260, 140) };
+    readonly Heading name = new("", 42) { Wrap = false, ShrinkToFit = true };
     readonly Sentence objective;
     readonly Meter progressBar = new() { Grow = 1 };
     readonly Text progressAmount = new("", 32) { Wrap = false };
@@ -21,7 +23,8 @@ public sealed class ChallengeDisplayer : Inset
     LakeLocation? location;
     SaveGame? saveGame;
 
-    public ChallengeDisplayer(float width = 480)
+    /// Where there is room, a picture and the challenge's name stand above its goal.
+    public ChallengeDisplayer(float width = 480, bool isLarge = false)
         : base(12)
     {
         (Name, Width, Padding, Colour, Radius) = ("Challenge", width, (Margin, 18), Palette.PaperCell.WithAlpha(.75f), 24);
@@ -39,7 +42,8 @@ public sealed class ChallengeDisplayer : Inset
                 skipButton,
             },
         };
-        Children.Add([title, objective, progress, reward, doublePayoutTag]);
+        (picture.Shown, name.Shown, name.Width) = (isLarge, isLarge, inner);
+        Children.Add([title, picture, new Column(2) { name, objective }, progress, reward, doublePayoutTag]);
     }
 
     /// The fishing scene, when it stands there: a new challenge's clock starts at the outing's time.
@@ -66,6 +70,8 @@ public sealed class ChallengeDisplayer : Inset
         var challenge = data.Challenge ?? Challenge.DefaultChallenge;
         var (reached, total) = (challenge.GetCurrentDisplayValue(data, saveGame), challenge.DisplayTotal);
         (title.Value, objective.Value) = (data.Title, challenge.GetGoalText(null, saveGame));
+        name.Value = challenge.Name ?? "";
+        ShowQuarry(challenge, location);
         progressAmount.Value = string.Create(CultureInfo.CurrentCulture, $"{reached:N0}/{total:N0}");
         progressBar.Value = total < 1 ? 1 : reached / total;
         awards.Show(challenge is AchievementChallenge ? null : challenge.Awards);
@@ -73,15 +79,28 @@ public sealed class ChallengeDisplayer : Inset
         skipButton.Interactable = saveGame.Lakes.GetLocationStatus(location) != LakeData.LocationStatus.Locked;
     }
 
+    /// A fish of this place that counts.
+    void ShowQuarry(Challenge challenge, LakeLocation place)
+    {
+        if (!picture.Shown)
+            return;
+        var fish = place.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>();
+        var quarry = fish.FirstOrDefault(one =>
+            challenge.FishTypes is not { } types || types.Contains(one.ID) || types.Contains(one.FishType)
+        );
+        var show = picture.Await(quarry == null || challenge is AchievementChallenge ? Icons.Trophy : null);
+        if (picture.Sprite == null)
+            quarry!.LoadIcon(show);
+    }
+
     /// A tournament has its condition in place of a challenge.
     public void SetActiveTournament(string conditionText)
     {
-        (title.Value, objective.Value) = ("Objective", conditionText);
+        (title.Value, name.Value, objective.Value, picture.Sprite) = ("Objective", "", conditionText, Icons.Trophy);
         (Shown, progress.Shown, reward.Shown, doublePayoutTag.Shown) = (true, false, false, false);
     }
 
-    public void WatchSkipChallengeVideo() =>
-        new AppIncentivizedVideoLoader(SkipAdPointName, SelectNewChallenge, saveGame).LoadVideo();
+    public void WatchSkipChallengeVideo() => new AppIncentivizedVideoLoader(SkipAdPointName, SelectNewChallenge, saveGame).LoadVideo();
 
     public void SelectNewChallenge()
     {

@@ -20,7 +20,7 @@ public sealed class ScriptedAngler
         RestBetweenPatterns = 1.1f;
 
     /// What is pressed to get back to the water, in the order in which it is looked for.
-    static readonly string[] WaysOn = ["OK", "No", "Go fishing"];
+    static readonly string[] WaysOn = ["OK", "No", "Fish!"];
     static readonly Vector2 SwipeStart = new(.5f, .45f);
 
     readonly Script script;

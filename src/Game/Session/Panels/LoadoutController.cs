@@ -10,7 +10,10 @@ public sealed class LoadoutController : Card
     const string Source = "Loadout";
 
     readonly LakeController lake;
-    readonly Slot lure, rod, reel, line;
+    readonly Slot lure,
+        rod,
+        reel,
+        line;
 
     public LoadoutController(LakeController lake)
         : base("Your gear", gap: 30)
@@ -18,10 +21,36 @@ public sealed class LoadoutController : Card
         this.lake = lake;
         (At, Shown, Name) = (Place.Center(0, -46), false, "Loadout");
         (lure, rod, reel, line) = (new("Lure", ChooseLure), new("Rod", ChooseRod), new("Reel", ChooseReel), new("Line", ChooseLine));
-        ChallengeDisplayer = new ChallengeDisplayer(460) { Controller = lake, Height = 546, Spread = true };
+        ChallengeDisplayer = new ChallengeDisplayer(460, isLarge: true)
+        {
+            Controller = lake,
+            Height = 546,
+            Spread = true,
+        };
         GoButton = new Button("Fish!", Face.Orange, Icons.Hook, EquipmentSelectionFinished) { Name = "Go fishing", Size = new(460, 108) };
-        Children.Add(new Row(32) { Align = Align.Start, Children = { new Grid(2, 26) { lure, rod, line, reel }, ChallengeDisplayer } });
-        Children.Add(new Row(28) { Width = 1338, Spread = true, Children = { new Button("Leave", Face.Blue, Icons.Exit, PressedBack) { Height = 92 }, GoButton } });
+        Children.Add(
+            new Row(32)
+            {
+                Align = Align.Start,
+                Children =
+                {
+                    new Grid(2, 26) { lure, rod, line, reel },
+                    ChallengeDisplayer,
+                },
+            }
+        );
+        Children.Add(
+            new Row(28)
+            {
+                Width = 1338,
+                Spread = true,
+                Children =
+                {
+                    new Button("Leave", Face.Blue, Icons.Exit, PressedBack) { Height = 92 },
+                    GoButton,
+                },
+            }
+        );
     }
 
     public ChallengeDisplayer ChallengeDisplayer { get; }
@@ -65,7 +94,9 @@ public sealed class LoadoutController : Card
     static void OpenShop(InventoryItem? item, string tag)
     {
         var page = VeveduZoz.Instance.Store.GetItems(tag);
-        Overlay.ActiveOverlay.OrNull()?.DisplayShop(Source, Array.Find(page, seller => seller.PrimaryInventoryItem == item?.ID) ?? page.FirstOrDefault());
+        Overlay
+            .ActiveOverlay.OrNull()
+            ?.DisplayShop(Source, Array.Find(page, seller => seller.PrimaryInventoryItem == item?.ID) ?? page.FirstOrDefault());
     }
 
     public void PressedBack() => lake.Leave();
@@ -77,15 +108,30 @@ public sealed class LoadoutController : Card
     {
         readonly string kind;
         readonly Picture picture = new() { Size = new(350, 160) };
-        readonly Text name = new("", 36) { Width = 378, Wrap = false, ShrinkToFit = true };
+        readonly Text name = new("", 36)
+        {
+            Width = 378,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
         readonly Pill count = new("", height: 44) { At = Place.TopRight(24, 22) };
 
         public Slot(string kind, Action pressed)
             : base("", Face.Cream, pressed: pressed)
         {
             (this.kind, Name, Size, LabelSize) = (kind, kind, new(410, 256), 14);
-            var cell = new Inset(0) { Size = new(382, 178), Padding = 4, Colour = Palette.PictureCell, Children = { picture } };
-            Children.Add([new Column(6) { cell, name }, new Text(kind, 26, Font.Bold) { IsNote = true, At = Place.TopLeft(28, 20) }, count]);
+            var cell = new Inset(0)
+            {
+                Size = new(382, 178),
+                Padding = 4,
+                Colour = Palette.PictureCell,
+                Children = { picture },
+            };
+            Children.Add([
+                new Column(6) { cell, name },
+                new Text(kind, 26, Font.Bold) { IsNote = true, At = Place.TopLeft(28, 20) },
+                count,
+            ]);
         }
 
         public void Show(InventoryItem? item, TackleBox box)

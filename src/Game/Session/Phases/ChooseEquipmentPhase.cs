@@ -4,7 +4,8 @@ using Vantor.Ui;
 /// The gear for the next cast is chosen. Who has no lure or no line, and no money for them, is given some.
 public sealed class ChooseEquipmentPhase : GenericPhase
 {
-    const int FreeLures = 1, FreeLines = 5;
+    const int FreeLures = 1,
+        FreeLines = 5;
 
     public override bool Countdown => false;
 
@@ -64,7 +65,11 @@ public sealed class ChooseEquipmentPhase : GenericPhase
         else
             Messages.QueueMessage(
                 $"The local Tackle Shop noticed your empty tacklebox and wallet. The manager has offered you {offered} if you watch a short video ad.",
-                "Handouts!", Decide, "OK", "Nope");
+                "Handouts!",
+                Decide,
+                "OK",
+                "Nope"
+            );
         return true;
 
         void Take(MessageQueue.MessageResult answer)

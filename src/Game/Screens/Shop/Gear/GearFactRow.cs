@@ -6,10 +6,18 @@ using Vantor.Engine.Interface.Painting;
 public sealed class GearFactRow : Row
 {
     const int Parts = 5;
-    const float LabelWidth = 124, PartGap = 8, PartHeight = 16;
+    const float LabelWidth = 124,
+        PartGap = 8,
+        PartHeight = 16;
 
-    readonly Text label = new("", 28) { Width = LabelWidth, Align = TextAlign.Left, Wrap = false };
-    float had, value;
+    readonly Text label = new("", 28)
+    {
+        Width = LabelWidth,
+        Align = TextAlign.Left,
+        Wrap = false,
+    };
+    float had,
+        value;
 
     public GearFactRow(float width)
         : base(0)
@@ -18,7 +26,8 @@ public sealed class GearFactRow : Row
         Children.Add(label);
     }
 
-    public void Show(GearFact fact, GearFact? before = null) => (label.Value, value, had) = (fact.Name, fact.Value, MathF.Min(fact.Value, before?.Value ?? 1));
+    public void Show(GearFact fact, GearFact? before = null) =>
+        (label.Value, value, had) = (fact.Name, fact.Value, MathF.Min(fact.Value, before?.Value ?? 1));
 
     protected override void Paint(Painter painter, Area area)
     {
@@ -36,6 +45,10 @@ public sealed class GearFactRow : Row
     static void FillUpTo(Painter painter, Area part, float share, Colour colour)
     {
         if (share > .05f)
-            painter.Fill(new Area(part.Left, part.Bottom, float.Lerp(part.Height, part.Width, MathF.Min(1, share)), part.Height), part.Height / 2, colour);
+            painter.Fill(
+                new Area(part.Left, part.Bottom, float.Lerp(part.Height, part.Width, MathF.Min(1, share)), part.Height),
+                part.Height / 2,
+                colour
+            );
     }
 }

@@ -48,9 +48,18 @@ public static partial class GearFacts
     public static string GetDescriptionWithCorrectUnit(string text)
     {
         text = Pounds.Replace(text, static match => Units.GetWeightString(Number(match.Groups[1]), 0, 1, includeUnit: true));
-        return Units.Imperial ? text : FeetAndInches.Replace(text, static match =>
-            string.Create(CultureInfo.CurrentCulture, $"{Units.InchesToCM(Number(match.Groups[1]) * 12 + Number(match.Groups[2])) / 100:N2}m"));
+        return Units.Imperial
+            ? text
+            : FeetAndInches.Replace(
+                text,
+                static match =>
+                    string.Create(
+                        CultureInfo.CurrentCulture,
+                        $"{Units.InchesToCM(Number(match.Groups[1]) * 12 + Number(match.Groups[2])) / 100:N2}m"
+                    )
+            );
 
-        static float Number(Group digits) => digits.Success ? float.Parse(digits.Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture) : 0;
+        static float Number(Group digits) =>
+            digits.Success ? float.Parse(digits.Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture) : 0;
     }
 }

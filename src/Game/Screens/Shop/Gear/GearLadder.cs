@@ -29,5 +29,6 @@ public sealed class GearLadder
     /// The share of the steps that is owned.
     public float Progress { get; }
 
-    public static InventoryItem? GearOf(HalvikStoreItemBundle? step) => VeveduZoz.Instance.Inventory.Get<InventoryItem>(step?.PrimaryInventoryItem);
+    public static InventoryItem? GearOf(HalvikStoreItemBundle? step) =>
+        VeveduZoz.Instance.Inventory.Get<InventoryItem>(step?.PrimaryInventoryItem);
 }

@@ -4,7 +4,8 @@ using Vantor.Engine.Interface;
 /// A spool: how much is left on it, and what it costs to fill it.
 public sealed class ShopDisplayItemFishingLine : ShopDisplayItem
 {
-    const float Inner = 217, ButtonHeight = 56;
+    const float Inner = 217,
+        ButtonHeight = 56;
 
     readonly Note left = new("", 26) { Wrap = false };
     readonly Meter durabilityBar = new(0, Face.Green, 20) { Width = Inner };
@@ -19,7 +20,17 @@ public sealed class ShopDisplayItemFishingLine : ShopDisplayItem
         useButton = new UseButton(Use, ButtonHeight) { Width = Inner };
         locked.Add(unlockLevel);
         var buy = new Row(0) { Height = ButtonHeight + 6, Children = { BuyButton, locked } };
-        Children.Add([new Row(8) { Image, new Column(0) { Title, left } }, durabilityBar, buy, useButton, Banner]);
+        Children.Add([
+            new Row(8)
+            {
+                Image,
+                new Column(0) { Title, left },
+            },
+            durabilityBar,
+            buy,
+            useButton,
+            Banner,
+        ]);
     }
 
     public FishingLine Line { get; private set; } = null!;
@@ -32,9 +43,17 @@ public sealed class ShopDisplayItemFishingLine : ShopDisplayItem
         var capacity = (int)item.Contents[0].Amount;
         Colour = item.Family == TackleBox.Saltwater ? ShopPageRods.SaltwaterColor : Palette.PictureCell;
         Title.Value = GearFacts.GetDescriptionWithCorrectUnit(item.Description);
-        left.Value = count >= capacity ? "Full" : count > 0 ? $"{count} of {capacity}" : "Empty";
+        left.Value =
+            count >= capacity ? "Full"
+            : count > 0 ? $"{count} of {capacity}"
+            : "Empty";
         durabilityBar.Value = count / (float)capacity;
-        durabilityBar.Face = durabilityBar.Value switch { > .5f => Face.Green, > .25f => Face.Gold, _ => Face.Red };
+        durabilityBar.Face = durabilityBar.Value switch
+        {
+            > .5f => Face.Green,
+            > .25f => Face.Gold,
+            _ => Face.Red,
+        };
         locked.Shown = item.UnlockLevel > visit.SaveGame.GameData.Player.Level;
         unlockLevel.Text.Value = $"LVL {item.UnlockLevel}";
         Image.Opacity = locked.Shown && count < 1 ? .45f : 1;

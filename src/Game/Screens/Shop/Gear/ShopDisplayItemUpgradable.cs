@@ -5,13 +5,27 @@ using Vantor.Engine.Interface;
 /// One ladder of rods or reels: the next step with what it adds, and below it the step that the player has.
 public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
 {
-    const float Inner = 724, PictureWidth = 224, TextWidth = Inner - PictureWidth - 20, BuyWidth = 270, ButtonHeight = 68;
+    const float Inner = 724,
+        PictureWidth = 224,
+        TextWidth = Inner - PictureWidth - 20,
+        BuyWidth = 270,
+        ButtonHeight = 68;
 
     readonly Inset pictureCell;
     readonly Sticker nextSticker = new("Next", Face.Blue, 28) { At = Place.TopLeft(8, 8) };
-    readonly Note description = new("", 26) { Size = new(TextWidth, 64), Align = TextAlign.Left, ShrinkToFit = true };
+    readonly Note description = new("", 26)
+    {
+        Size = new(TextWidth, 64),
+        Align = TextAlign.Left,
+        ShrinkToFit = true,
+    };
     readonly Column facts = new(0);
-    readonly Text owned = new("", 26, Font.Bold) { Align = TextAlign.Left, Wrap = false, ShrinkToFit = true };
+    readonly Text owned = new("", 26, Font.Bold)
+    {
+        Align = TextAlign.Left,
+        Wrap = false,
+        ShrinkToFit = true,
+    };
     readonly Meter progressBar = new(0, Face.Gold, 20) { Width = float.NaN };
     readonly UseButton useButton;
     readonly Note remark = new("", 28) { Width = BuyWidth };
@@ -21,14 +35,38 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
     {
         (Padding, Width, Title.Width, Title.Align, BuyButton.Width, Image.Size) = (0, Inner, TextWidth, TextAlign.Left, BuyWidth, new(204));
         useButton = new UseButton(Use, ButtonHeight) { Width = 160 };
-        pictureCell = new Inset(0) { Size = new(PictureWidth, 220), Padding = 6, Children = { Image, nextSticker, Banner } };
-        Children.Add(new Row(20) { pictureCell, new Column(2) { Title, description, facts } });
-        Children.Add(new Row(16)
+        pictureCell = new Inset(0)
         {
-            Width = Inner,
-            Height = ButtonHeight + 6,
-            Children = { new Column(4) { Grow = 1, Align = Align.Stretch, Children = { owned, progressBar } }, useButton, BuyButton, remark },
-        });
+            Size = new(PictureWidth, 220),
+            Padding = 6,
+            Children = { Image, nextSticker, Banner },
+        };
+        Children.Add(
+            new Row(20)
+            {
+                pictureCell,
+                new Column(2) { Title, description, facts },
+            }
+        );
+        Children.Add(
+            new Row(16)
+            {
+                Width = Inner,
+                Height = ButtonHeight + 6,
+                Children =
+                {
+                    new Column(4)
+                    {
+                        Grow = 1,
+                        Align = Align.Stretch,
+                        Children = { owned, progressBar },
+                    },
+                    useButton,
+                    BuyButton,
+                    remark,
+                },
+            }
+        );
     }
 
     public GearLadder Ladder { get; private set; } = null!;
@@ -47,10 +85,19 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
         nextSticker.Shown = ladder.Next != null && current != null && !shown.ShowBanner;
         description.Value = GearFacts.GetDescriptionWithCorrectUnit(gear?.Description ?? shown.Description);
         var before = GearFacts.Of(current);
-        facts.Fill(GearFacts.Of(gear), static () => new GearFactRow(TextWidth), (row, fact, at) => row.Show(fact, at < before.Length ? before[at] : null));
+        facts.Fill(
+            GearFacts.Of(gear),
+            static () => new GearFactRow(TextWidth),
+            (row, fact, at) => row.Show(fact, at < before.Length ? before[at] : null)
+        );
         owned.Value = current == null ? "Not in your tackle box yet" : $"Yours: {current.Name}";
         progressBar.Value = ladder.Progress;
-        useButton.Show(visit, (current ?? gear)?.ID ?? "", current != null, GetItemsToUse().All(item => visit.TackleBox?.IsInUse(item) == true));
+        useButton.Show(
+            visit,
+            (current ?? gear)?.ID ?? "",
+            current != null,
+            GetItemsToUse().All(item => visit.TackleBox?.IsInUse(item) == true)
+        );
 
         Banner.Shown &= ladder.Next != null;
         BuyButton.Shown = ladder.Next != null && includedIn == null;

@@ -13,7 +13,10 @@ public sealed class ShopPageFishingLine : ShopPage
     {
         Refresh();
         var entries = rows.Object.GetAllBelow<ShopDisplayItemFishingLine>(includeInactive: false);
-        ScrollTo(scroll, entries.FirstOrDefault(entry => entry.Line.ID == selectedItem?.PrimaryInventoryItem)?.Object.GetAbove<FamilyRow>());
+        ScrollTo(
+            scroll,
+            entries.FirstOrDefault(entry => entry.Line.ID == selectedItem?.PrimaryInventoryItem)?.Object.GetAbove<FamilyRow>()
+        );
     }
 
     /// Of several bundles of one line the first that the player may buy is shown.
@@ -22,14 +25,24 @@ public sealed class ShopPageFishingLine : ShopPage
         var spools = Items
             .Where(item => Visit.Offers(item.Family) && GearLadder.GearOf(item) is FishingLine)
             .GroupBy(static item => item.PrimaryInventoryItem)
-            .Select(sellers => sellers.FirstOrDefault(seller => seller.IsAvailable(Visit.SaveGame)) ?? sellers.MinBy(static seller => seller.UnlockLevel)!);
-        rows.Fill(spools.GroupBy(static spool => spool.Family), static () => new FamilyRow(), (row, family) => row.Show(Visit, [.. family]));
+            .Select(sellers =>
+                sellers.FirstOrDefault(seller => seller.IsAvailable(Visit.SaveGame)) ?? sellers.MinBy(static seller => seller.UnlockLevel)!
+            );
+        rows.Fill(
+            spools.GroupBy(static spool => spool.Family),
+            static () => new FamilyRow(),
+            (row, family) => row.Show(Visit, [.. family])
+        );
     }
 
     /// What the names of the first two lines begin with, up to their strengths.
     public static string TitleOf(IReadOnlyList<string> names)
     {
-        if (names is not [var first, var second, ..] || first.StartsWith(second, StringComparison.Ordinal) || second.StartsWith(first, StringComparison.Ordinal))
+        if (
+            names is not [var first, var second, ..]
+            || first.StartsWith(second, StringComparison.Ordinal)
+            || second.StartsWith(first, StringComparison.Ordinal)
+        )
             return names[0];
         var common = first[..first.AsSpan().CommonPrefixLength(second)].TrimEnd("0123456789".ToCharArray()).Trim();
         return common == "" ? first : common;
@@ -38,7 +51,13 @@ public sealed class ShopPageFishingLine : ShopPage
     sealed class FamilyRow : Card
     {
         readonly Heading title = new("", 44) { Wrap = false };
-        readonly Note description = new("", 28) { Grow = 1, Align = TextAlign.Left, Wrap = false, ShrinkToFit = true };
+        readonly Note description = new("", 28)
+        {
+            Grow = 1,
+            Align = TextAlign.Left,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
         readonly Pill saltwaterOnly = new("Saltwater only", Icons.Waves, Palette.Blue);
         readonly Grid entries = new(6, 12);
 

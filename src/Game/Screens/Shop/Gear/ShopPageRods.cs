@@ -17,26 +17,47 @@ public sealed class ShopPageRods : ShopPage
     readonly ScrollView scroll;
 
     public ShopPageRods() =>
-        Children.Add(scroll = new ScrollView(new Column(30) { Pack = Align.Start, Padding = new Edges(0, 16, 0, 36), Children = { rows, coming } }) { At = Place.Fill() });
+        Children.Add(
+            scroll = new ScrollView(
+                new Column(30)
+                {
+                    Pack = Align.Start,
+                    Padding = new Edges(0, 16, 0, 36),
+                    Children = { rows, coming },
+                }
+            )
+            {
+                At = Place.Fill(),
+            }
+        );
 
     protected override void Open(IStoreItem? selectedItem)
     {
         Refresh();
         var family = (selectedItem as HalvikStoreItemBundle)?.Family;
-        ScrollTo(scroll, rows.Object.GetAllBelow<FamilyRow>(includeInactive: false).FirstOrDefault(row => row.Rod.DisplayedItem.Family == family));
+        ScrollTo(
+            scroll,
+            rows.Object.GetAllBelow<FamilyRow>(includeInactive: false).FirstOrDefault(row => row.Rod.DisplayedItem.Family == family)
+        );
     }
 
     public override void Refresh()
     {
         var save = Visit.SaveGame;
-        var reels = VeveduZoz.Instance.Store.GetItems("reel").OfType<HalvikStoreItemBundle>().Where(reel => !reel.GetHidden(save)).ToLookup(static reel => reel.Family);
+        var reels = VeveduZoz
+            .Instance.Store.GetItems("reel")
+            .OfType<HalvikStoreItemBundle>()
+            .Where(reel => !reel.GetHidden(save))
+            .ToLookup(static reel => reel.Family);
         var families = Items
             .GroupBy(static rod => rod.Family)
             .Where(rods => Visit.Offers(rods.Key) && reels.Contains(rods.Key))
             .Select(rods => new Family(rods.Key, new(rods, save), new(reels[rods.Key], save)))
             .ToArray();
         rows.Fill(families.Where(static family => family.IsOpen), static () => new FamilyRow(), (row, family) => row.Show(Visit, family));
-        var locked = families.Where(static family => !family.IsOpen).Select(static family => (family.Rods.Steps.Length == 0 ? family.Rods : family.Reels).NextLocked!);
+        var locked = families
+            .Where(static family => !family.IsOpen)
+            .Select(static family => (family.Rods.Steps.Length == 0 ? family.Rods : family.Reels).NextLocked!);
         coming.Fill(locked.OrderBy(static step => step.UnlockLevel), static () => new ComingCard(), static (card, step) => card.Show(step));
     }
 
@@ -48,7 +69,13 @@ public sealed class ShopPageRods : ShopPage
         public FamilyRow()
         {
             (Padding, Radius, IsFlat, Width, Rod) = (22, 32, true, PageWidth, new ShopDisplayItemRod(reel));
-            var divider = new Inset(0) { Size = new(4, 290), Padding = 0, Radius = 2, Colour = Palette.PaperCell };
+            var divider = new Inset(0)
+            {
+                Size = new(4, 290),
+                Padding = 0,
+                Radius = 2,
+                Colour = Palette.PaperCell,
+            };
             Children.Add([new Row(26) { Rod, divider, reel }, saltwaterOnlyBanner]);
         }
 
@@ -67,14 +94,31 @@ public sealed class ShopPageRods : ShopPage
     sealed class ComingCard : Panel
     {
         readonly Picture picture = new() { Size = new(150) };
-        readonly Text name = new("", 36) { Width = 270, Align = TextAlign.Left, Wrap = false, ShrinkToFit = true };
+        readonly Text name = new("", 36)
+        {
+            Width = 270,
+            Align = TextAlign.Left,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
         readonly Pill level = new("", Icons.Lock, height: 48);
 
         public ComingCard()
         {
             (Padding, Width, Radius) = (16, (PageWidth - 40) / 3, 24);
-            var cell = new Inset(0) { Colour = Palette.PictureCell.WithAlpha(.55f), Padding = 8, Children = { picture } };
-            Children.Add(new Row(20) { cell, new Column(10) { Align = Align.Start, Children = { name, level } } });
+            var cell = new Inset(0)
+            {
+                Colour = Palette.PictureCell.WithAlpha(.55f),
+                Padding = 8,
+                Children = { picture },
+            };
+            Children.Add(
+                new Row(20)
+                {
+                    cell,
+                    new Column(10) { Align = Align.Start, Children = { name, level } },
+                }
+            );
         }
 
         public void Show(HalvikStoreItemBundle step)

@@ -4,7 +4,13 @@ using Vantor.Engine.Interface;
 public sealed class InventoryFilterRow : Button
 {
     readonly Picture picture = new() { Size = new(104, 60) };
-    readonly Text title = new("", 30) { Grow = 1, Align = TextAlign.Left, Wrap = false, ShrinkToFit = true };
+    readonly Text title = new("", 30)
+    {
+        Grow = 1,
+        Align = TextAlign.Left,
+        Wrap = false,
+        ShrinkToFit = true,
+    };
 
     public InventoryFilterRow(Face face, Sprite? sign = null)
         : base("", face)

@@ -6,7 +6,8 @@ using Vantor.Engine.Interface;
 public sealed class InventorySelectionController : ShopPage
 {
     const string TutorialLureBundleID = "lure_SlateFin";
-    const float GridWidth = 1046, FilterHeight = 76;
+    const float GridWidth = 1046,
+        FilterHeight = 76;
 
     readonly Grid grid = new(4, 18) { Padding = new Edges(8, 18, 8, 36) };
     readonly Grid filterRows = new(3, 12) { Padding = (0, 8) };
@@ -18,9 +19,22 @@ public sealed class InventorySelectionController : ShopPage
 
     public InventorySelectionController()
     {
-        ActiveFilterRow = new InventoryFilterRow(Face.Blue, Icons.ArrowDown) { Name = "Filter", At = Place.TopLeft(8, 14), Size = new(440, FilterHeight), Pressed = ToggleDropdown };
+        ActiveFilterRow = new InventoryFilterRow(Face.Blue, Icons.ArrowDown)
+        {
+            Name = "Filter",
+            At = Place.TopLeft(8, 14),
+            Size = new(440, FilterHeight),
+            Pressed = ToggleDropdown,
+        };
         scrollingArea = new ScrollView(grid) { At = Place.FillLeft(new Edges(0, FilterHeight + 30, 0, 0)), Width = GridWidth };
-        Dropdown = new Panel { At = Place.FillLeft(new Edges(0, FilterHeight + 34, 0, 30)), Width = GridWidth, Padding = (24, 14), Opacity = 1, Shown = false };
+        Dropdown = new Panel
+        {
+            At = Place.FillLeft(new Edges(0, FilterHeight + 34, 0, 30)),
+            Width = GridWidth,
+            Padding = (24, 14),
+            Opacity = 1,
+            Shown = false,
+        };
         Dropdown.Add(new ScrollView(filterRows) { At = Place.Fill(new Edges(24, 14, 24, 14)) });
         Children.Add([ActiveFilterRow, summary, scrollingArea, details = new LureDetails(BuyPresed, Use), Dropdown]);
     }
@@ -40,7 +54,8 @@ public sealed class InventorySelectionController : ShopPage
 
     /// Those of this water, or on land all.
     IEnumerable<Fish> FishToChooseFrom =>
-        Visit.CurrentGame?.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>() ?? VeveduZoz.Instance.Fish;
+        Visit.CurrentGame?.Location.GetFishInLocation().Select(id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>()
+        ?? VeveduZoz.Instance.Fish;
 
     protected override void Open(IStoreItem? selectedItem)
     {
@@ -65,7 +80,11 @@ public sealed class InventorySelectionController : ShopPage
         var lures = Array.FindAll(allLures, lure => LureShelf.Tempts(lure, ActiveFilter));
         if (!lures.Contains(SelectedLure))
             SelectedLure = lures.FirstOrDefault();
-        grid.Fill(lures, () => new InventorySelectionInstance(NewLureSelected), (cell, lure) => cell.SetItem(Visit, shelf, lure, lure == SelectedLure));
+        grid.Fill(
+            lures,
+            () => new InventorySelectionInstance(NewLureSelected),
+            (cell, lure) => cell.SetItem(Visit, shelf, lure, lure == SelectedLure)
+        );
         ActiveFilterRow.Initialize(ActiveFilter);
         summary.Value = (ActiveFilter, lures.Length) switch
         {
@@ -90,11 +109,15 @@ public sealed class InventorySelectionController : ShopPage
     public void ToggleDropdown()
     {
         (Dropdown.Shown, scrollingArea.Shown) = (scrollingArea.Shown, Dropdown.Shown);
-        filterRows.Fill(FishToChooseFrom.Prepend(null), static () => new InventoryFilterRow(Face.Cream) { Height = 84 }, (row, fish) =>
-        {
-            row.Initialize(fish);
-            (row.Face, row.Pressed) = (fish == ActiveFilter ? Face.Orange : Face.Cream, () => ApplyFilter(fish));
-        });
+        filterRows.Fill(
+            FishToChooseFrom.Prepend(null),
+            static () => new InventoryFilterRow(Face.Cream) { Height = 84 },
+            (row, fish) =>
+            {
+                row.Initialize(fish);
+                (row.Face, row.Pressed) = (fish == ActiveFilter ? Face.Orange : Face.Cream, () => ApplyFilter(fish));
+            }
+        );
         SaveGame.Tutorials.Step(TutorialStep.OpenLureFilter);
     }
 
@@ -116,16 +139,20 @@ public sealed class InventorySelectionController : ShopPage
             return;
         }
         var wasOwned = shelf.Owns(lure);
-        Visit.Buy(seller, this, () =>
-        {
-            if (!this.Exists())
-                return;
-            ShopDisplayItem.Praise(details.SelectedPreview);
-            if (wasOwned)
-                return;
-            allLures = shelf.Sorted();
-            ShowSelection();
-        });
+        Visit.Buy(
+            seller,
+            this,
+            () =>
+            {
+                if (!this.Exists())
+                    return;
+                ShopDisplayItem.Praise(details.SelectedPreview);
+                if (wasOwned)
+                    return;
+                allLures = shelf.Sorted();
+                ShowSelection();
+            }
+        );
     }
 
     public void Use()

@@ -10,7 +10,12 @@ public sealed class InventorySelectionInstance : Button
 
     readonly Picture itemImage = new() { Size = new(196, 130) };
     readonly Inset pictureCell;
-    readonly Text itemName = new("", 32) { ShrinkToFit = true, Width = 210, Wrap = false };
+    readonly Text itemName = new("", 32)
+    {
+        ShrinkToFit = true,
+        Width = 210,
+        Wrap = false,
+    };
     readonly PriceView price = new(36);
     readonly Pill unlockLevel = new("", Icons.Lock, Palette.InkNote, height: 46);
     readonly Pill count = new("", height: 42) { At = Place.TopLeft(20, 20) };
@@ -21,8 +26,22 @@ public sealed class InventorySelectionInstance : Button
         : base("", Face.Cream)
     {
         (Size, LabelSize, Pressed) = (new(244, 276), 14, () => selected(DisplayedItem));
-        pictureCell = new Inset(0) { Size = new(216, 146), Padding = 4, Children = { itemImage } };
-        Children.Add([new Column(6) { pictureCell, itemName, new Row(0) { Height = 48, Children = { price, unlockLevel } } }, count, banner]);
+        pictureCell = new Inset(0)
+        {
+            Size = new(216, 146),
+            Padding = 4,
+            Children = { itemImage },
+        };
+        Children.Add([
+            new Column(6)
+            {
+                pictureCell,
+                itemName,
+                new Row(0) { Height = 48, Children = { price, unlockLevel } },
+            },
+            count,
+            banner,
+        ]);
     }
 
     public Lure DisplayedItem { get; private set; } = null!;
@@ -47,7 +66,10 @@ public sealed class InventorySelectionInstance : Button
             banner.Show("NEW", Face.Red);
     }
 
-    public static string CountText(IInventoryItem item, int count) => item.UnlimitedUse ? "∞" : count < 1000 ? $"×{count}" : "999+";
+    public static string CountText(IInventoryItem item, int count) =>
+        item.UnlimitedUse ? "∞"
+        : count < 1000 ? $"×{count}"
+        : "999+";
 
     public void SetSelected(bool selected) => isSelected = selected;
 

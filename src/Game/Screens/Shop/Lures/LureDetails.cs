@@ -5,26 +5,64 @@ using Vantor.Engine.Interface;
 /// All about the selected lure, and the buttons that buy and use it.
 public sealed class LureDetails : Card
 {
-    const float Inner = 420, ButtonHeight = 88;
+    const float Inner = 420,
+        ButtonHeight = 88;
 
-    readonly Heading name = new("", 50) { Width = Inner, Wrap = false, ShrinkToFit = true, Align = TextAlign.Left };
-    readonly Note description = new("", 28) { Size = new(Inner, 104), Align = TextAlign.Left, ShrinkToFit = true };
-    readonly LurePatternDisplayer pattern = new(46);
+    readonly Heading name = new("", 50)
+    {
+        Width = Inner,
+        Wrap = false,
+        ShrinkToFit = true,
+        Align = TextAlign.Left,
+    };
+    readonly Note description = new("", 28)
+    {
+        Size = new(Inner, 84),
+        Align = TextAlign.Left,
+        ShrinkToFit = true,
+    };
+    readonly LurePatternDisplayer pattern = new(46) { Padding = new Edges(0, 0, 0, 12) };
     readonly GearFactRow depth = new(Inner);
     readonly Row favourites = new(10) { Height = 78 };
     readonly Column facts = new(8) { Align = Align.Start };
-    readonly Note remark = new("", 28) { Width = Inner, Wrap = false, ShrinkToFit = true };
+    readonly Note remark = new("", 28)
+    {
+        Width = Inner,
+        Wrap = false,
+        ShrinkToFit = true,
+    };
 
     public LureDetails(Action buy, Action use)
         : base(8)
     {
-        (Name, At, Size, Padding, Align, Pack) = ("Details", Place.TopRight(8, 14), new(Inner + 48, 884), new Edges(24, 24, 24, 32), Align.Start, Align.Start);
-        BuyButton = new PriceButton("Buy", Face.Orange, buy, ButtonHeight) { Name = "Buy", Grow = 1, LabelSize = 36 };
+        (Name, At, Size, Padding, Align, Pack) = (
+            "Details",
+            Place.TopRight(8, 14),
+            new(Inner + 48, 884),
+            new Edges(24, 24, 24, 32),
+            Align.Start,
+            Align.Start
+        );
+        BuyButton = new PriceButton("Buy", Face.Orange, buy, ButtonHeight)
+        {
+            Name = "Buy",
+            Grow = 1,
+            LabelSize = 36,
+        };
         UseButton = new UseButton(use, ButtonHeight) { Width = 150, LabelSize = 36 };
         facts.Children.Add([new Text("Jig pattern", 28), pattern, new Text("Loved by", 28), favourites, depth]);
         Children.Add([
-            new Inset(0) { Colour = Palette.Teal.WithAlpha(.55f), Padding = 0, Children = { SelectedPreview } },
-            name, description, facts, new Row(0) { Grow = 1 }, remark,
+            new Inset(0)
+            {
+                Colour = Palette.Teal.WithAlpha(.55f),
+                Padding = 0,
+                Children = { SelectedPreview },
+            },
+            name,
+            description,
+            facts,
+            new Row(0) { Grow = 1 },
+            remark,
             new Row(14) { Width = Inner, Children = { BuyButton, UseButton } },
         ]);
     }
@@ -40,7 +78,8 @@ public sealed class LureDetails : Card
         (name.Value, description.Value, facts.Shown) = (lure?.Name ?? "", lure?.Description ?? "", lure != null);
         SelectedPreview.Preview(lure);
         BuyButton.Price.Shown = seller != null;
-        BuyButton.Interactable = seller?.GetUnlocked(visit.SaveGame) == true && seller.Product is not { Validity: InAppPurchaseValidity.Invalid };
+        BuyButton.Interactable =
+            seller?.GetUnlocked(visit.SaveGame) == true && seller.Product is not { Validity: InAppPurchaseValidity.Invalid };
         UseButton.Show(visit, lure?.ID ?? "", lure != null && shelf.Owns(lure), lure != null && visit.TackleBox?.IsInUse(lure) == true);
         remark.Value = lure == null ? "" : Remark(visit.SaveGame, shelf, lure, seller);
         if (seller != null)
@@ -49,8 +88,16 @@ public sealed class LureDetails : Card
             return;
         pattern.SetLure(visit.SaveGame, lure);
         depth.Show(GearFacts.Of(lure)[0]);
-        var tempted = fish.Where(one => LureShelf.Tempts(lure, one)).OrderByDescending(lure.AttractionForFish);
-        favourites.Fill(tempted.DistinctBy(static one => one.FishType).Take(3).Select(Portrait).DefaultIfEmpty(new Note("Nobody in this water", 28)), static cell => cell);
+        var tempted = fish.Where(one => LureShelf.Tempts(lure, one)).OrderByDescending(lure.AttractionForFish).ToArray();
+        favourites.Fill(
+            tempted
+                .DistinctBy(static one => one.FishType)
+                .Union(tempted)
+                .Take(3)
+                .Select(Portrait)
+                .DefaultIfEmpty(new Note("Nobody in this water", 28)),
+            static cell => cell
+        );
     }
 
     static string Remark(SaveGame saveGame, LureShelf shelf, Lure lure, HalvikStoreItemBundle? seller)
@@ -65,6 +112,11 @@ public sealed class LureDetails : Card
     {
         var picture = new Picture { Size = new(123, 66) };
         fish.LoadIcon(picture);
-        return new Inset(0) { Colour = Palette.PictureCell, Padding = (5, 6), Children = { picture } };
+        return new Inset(0)
+        {
+            Colour = Palette.PictureCell,
+            Padding = (5, 6),
+            Children = { picture },
+        };
     }
 }

@@ -1,15 +1,21 @@
 using Vantor.Engine;
+using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 /// A lure that wobbles gently on the spot. A drag turns it.
 public sealed class LurePreview : ModelView
 {
     const float LurePreviewStrength = .4f;
 
+    readonly RotateFishOnDrag turning;
     Lure? referenceLure;
 
-    public LurePreview() => Zoom = 1.7f;
+    public LurePreview()
+    {
+        Zoom = 1.6f;
+        turning = RotateFishOnDrag.AddTo(this);
+        RenderCamera.Object.Add(HighlightsPostEffect.ForPreview());
+    }
 
     /// Null clears it. The last lure stays until the new one has loaded.
     public void Preview(Lure? lure)
@@ -32,8 +38,11 @@ public sealed class LurePreview : ModelView
         lure?.Get<LureBehavior>()?.Enabled = false;
         if (lure?.Get<LureAnimation>() is { } animation)
             (animation.DecayingSpeed, animation.IgnorePosition) = (LurePreviewStrength, true);
-        Unbuilt.Call("HighlightObject");
-        Unbuilt.Call("RotateFishOnDrag.StopRotation");
+        foreach (var part in lure?.GetAllBelow<Renderer>() ?? [])
+            if (part.Name.Contains("teaser", StringComparison.OrdinalIgnoreCase))
+                part.Object.Tag = HighlightsPostEffect.NoHighlight;
+        lure?.Add(new HighlightObject());
+        turning.StopRotation();
         Show(lure, Maths.Euler(0, 0, -10) * Maths.Euler(-18, 0, 0) * Maths.Yaw(78));
     }
 

@@ -10,7 +10,12 @@ public sealed class LureShelf(SaveGame saveGame, IEnumerable<HalvikStoreItemBund
     {
         var catalogue = VeveduZoz.Instance.Inventory;
         var sold = sellers.Select(group => catalogue.Get<Lure>(group.Key)).OfType<Lure>();
-        return [.. sold.Union(catalogue.GetItems<Lure>().Where(Owns)).OrderByDescending(Owns).ThenBy(lure => sellers[lure.ID].FirstOrDefault()?.UnlockLevel ?? 0)];
+        return
+        [
+            .. sold.Union(catalogue.GetItems<Lure>().Where(Owns))
+                .OrderByDescending(Owns)
+                .ThenBy(lure => sellers[lure.ID].FirstOrDefault()?.UnlockLevel ?? 0),
+        ];
     }
 
     public bool Owns(Lure lure) => saveGame.Inventory.OwnAny(lure.ID);
@@ -24,7 +29,9 @@ public sealed class LureShelf(SaveGame saveGame, IEnumerable<HalvikStoreItemBund
 
     /// The lowest level above the player's at which a bundle of it opens.
     public int? UnlockLevelOf(Lure lure) =>
-        sellers[lure.ID].Where(seller => !seller.IsItemSetBundle() && seller.UnlockLevel > saveGame.GameData.Player.Level).Min(static seller => (int?)seller.UnlockLevel);
+        sellers[lure.ID]
+            .Where(seller => !seller.IsItemSetBundle() && seller.UnlockLevel > saveGame.GameData.Player.Level)
+            .Min(static seller => (int?)seller.UnlockLevel);
 
     /// Every lure passes the empty filter.
     public static bool Tempts(Lure lure, Fish? fish) =>
