@@ -11,7 +11,7 @@ sealed record Daylight(Gradient Sky, Gradient Water, Colour Tint, float Sunshine
     public static readonly Daylight Noon =
             new(new("#3F9BB8", "#8FCBC8", "#F6EBC4"), new("#56B5B4", "#237F94", "#103F58", .4f), Colour.White, 1),
         Evening = new(new("#2C7F9E", "#F6DDA6", "#FFB468", .6f), new("#7DB3A0", "#23748F", "#0D3145", .35f), "#FFEED8", .8f),
-        Dusk = new(new("#14284A", "#5A4478", "#E8804E", .6f), new("#4A5478", "#16405E", "#071E2C", .3f), "#8E96BE", 0),
+        Dusk = new(new("#14284A", "#5A4478", "#E8804E", .6f), new("#4A5478", "#16405E", "#071E2C", .3f), "#B4B4D2", 0),
         Rainy = new(new("#4A6372", "#7C929C", "#C4D3CE"), new("#5E9EA0", "#276C80", "#0D3145", .4f), "#D5E2E4", .15f);
 }
 
@@ -78,7 +78,7 @@ sealed class FilmStage : Graphic
             var x = (i * 470 + 330 + Seconds * (6 + 70 * wind) * (1 + i % 2 * .4f)) % 1900 - 200;
             Draw(Cloud, new(x, 622 - i % 2 * 34), 260, scale: new(1 - i % 2 * .3f), opacity: .8f);
         }
-        Draw(Shore, new(StageWidth / 2, WaterLevel + 54), StageWidth, scale: new(1, .75f));
+        Draw(Shore, new(StageWidth / 2, WaterLevel + 50), StageWidth, scale: new(1, .6f));
         painter.Fill(Rectangle(0, 0, StageWidth, WaterLevel), 0, water);
         Waves(water.Top, wind);
         for (var i = 0; i < 6; i++)

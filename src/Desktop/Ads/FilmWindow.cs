@@ -66,10 +66,10 @@ public sealed class FilmWindow : Component, ITakesEscape
             Children =
             {
                 new Dimmer(.8f),
-                new Card(film.Title, rewarded != null ? Close : null, gap: 18)
+                new Card(film.Title, rewarded != null ? Close : null, gap: 14)
                 {
-                    At = Place.Center(up: -18),
-                    Padding = new Edges(30, 30, 30, 30),
+                    At = Place.Center(up: -22),
+                    Padding = new Edges(30, 72, 30, 26),
                     Align = Align.Stretch,
                     Children =
                     {

@@ -33,6 +33,7 @@ public sealed class LocalAds : IAdNetwork
 
     /// When the latest rewarded videos were watched to their end, in real seconds.
     readonly Queue<double> watched = [];
+    readonly List<HouseFilm> unseen = [];
     HouseFilm? lastFilm;
 
     public LocalAds(AdMode mode)
@@ -58,11 +59,14 @@ public sealed class LocalAds : IAdNetwork
 
     public IFullScreenAd CreateInterstitial() => new LocalAdPlayer(this, isRewarded: false);
 
-    /// Any but the one that was shown last.
+    /// All films take their turn before one comes again, and none follows itself.
     internal HouseFilm NextFilm()
     {
-        var others = HouseFilm.All.Where(film => film != lastFilm).ToArray();
-        return lastFilm = others[Dice.Next(others.Length)];
+        if (unseen.Count == 0)
+            unseen.AddRange(HouseFilm.All.OrderBy(_ => Dice.Next()));
+        lastFilm = unseen.First(film => film != lastFilm);
+        unseen.Remove(lastFilm);
+        return lastFilm;
     }
 
     /// Not the shared generator: advertisements must not change what a seeded run catches.

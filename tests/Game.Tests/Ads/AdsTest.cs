@@ -1,0 +1,41 @@
+using Halvik.Content;
+using Halvik.Desktop;
+using Halvik.Tests.Saving;
+using Vantor.Engine;
+using Vantor.Orvane;
+using Vantor.Util;
+
+namespace Halvik.Tests.Ads;
+
+/// The game's advertisements with their stand-ins, played by a hand but not drawn.
+public abstract class AdsTest : DeviceTest
+{
+    protected LocalAds Advertisers { get; private set; } = null!;
+    protected int Pearls => Game.Currency.Premium.Balance;
+    protected static FilmWindow? Film => Scenes.Persistent.Roots.Select(static root => root.Get<FilmWindow>()).LastOrDefault(film => film != null);
+
+    /// Also after a kill: nothing is saved that was not saved before.
+    protected void Launch(AdMode mode = AdMode.Film)
+    {
+        Start();
+        (Clock.IsStepped, Network.Condition) = (true, NetworkCondition.Down);
+        GameFeatures.Register();
+        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(CatalogueSources.Merge(ContentFolder.Path).ToJsonString()));
+        Dialogs.Open();
+        AdDoors.Network = Advertisers = new LocalAds(mode);
+        AppAdManager.Initialize();
+        Do("wait 1");
+    }
+
+    /// Steps of a script, with " · " between them.
+    protected static void Do(string steps)
+    {
+        var hand = new Script("hand", steps.Replace('\'', '"').Split(" · "));
+        while (!hand.IsOver)
+        {
+            hand.Read();
+            World.Step();
+        }
+        Assert.Equal(0, hand.Finish());
+    }
+}
