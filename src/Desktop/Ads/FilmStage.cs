@@ -71,7 +71,7 @@ sealed class FilmStage : Graphic
         var (sunshine, water) = (Maths.Lerp(from.Sunshine, to.Sunshine, change), Mix(from.Water, to.Water, change));
         tint = Colour.Lerp(from.Tint, to.Tint, change);
         painter.Fill(Rectangle(0, WaterLevel - 20, StageWidth, StageHeight), 0, Mix(from.Sky, to.Sky, change));
-        Glow(new(1130, sunHeight), 110, Palette.Amount.WithAlpha(.7f * sunshine));
+        Glow(new(1130, sunHeight), 110, Palette.Cream.WithAlpha(.7f * sunshine));
         Dot(new(1130, sunHeight), 34, Palette.Cream.WithAlpha(Ramp(.15f, .5f, sunshine)));
         for (var i = 0; i < 4; i++)
         {

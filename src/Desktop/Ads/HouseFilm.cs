@@ -191,23 +191,27 @@ public sealed class HouseFilm
                 (2.9f, 380, 190, 1),
                 (3.9f, 540, 300, 1),
                 (4.3f, 700, 470, 1),
-                (4.75f, 860, 560, 1),
+                (4.75f, 860, 540, 1),
                 (5.25f, 1020, 440, 1),
                 (6.2f, 1160, 270, 1),
                 (8.5f, 1230, 230, 1)
             ),
+        Waiting = new((0, 1250, 200, -1), (4.5f, 800, 170, -1), (8, 470, 300, -1), (11, 380, 390, -1)),
         Downed = new((0, 420, 620, 1), (.8f, 560, 575, 1), (1.6f, 700, 615, 1), (2.4f, 790, 492, 1), (4.2f, 800, 492, 1));
 
     static void Shower(FilmStage stage, float time)
     {
         const float fallTime = .45f;
         stage.Scenery(Daylight.Rainy);
+        stage.Swim(Trout, 210, Waiting, time, opacity: .8f);
         stage.Weeds(160, 5, .8f);
+        for (var x = 260; x < StageWidth; x += 350)
+            stage.Draw(Fly, new(x, stage.WaveAt(x) + 8), 70, 8 * MathF.Sin(time * 9 + x), new(.65f));
         stage.Weeds(1400, 4);
         if (time < 4.2f)
             stage.Draw(Fly, Downed.At(time), 70, (time < 2.4f ? 14 : 6) * MathF.Sin(time * 22));
         stage.Splash(790, time - 2.4f, 170, 8);
-        stage.Swim(Trout, 340, Hunting, time);
+        stage.Swim(Trout, 310, Hunting, time);
         stage.Splash(740, time - 4.2f, 460, 26);
         stage.Splash(1010, time - 5.1f, 520, 32);
         stage.Bubbles(new(1070, 340), time - 5.4f);
@@ -224,7 +228,7 @@ public sealed class HouseFilm
     static readonly Route Jigged =
             new((0, 760, 410, 1), (2.4f, 730, 150, 1), (3.2f, 800, 400, 1), (6.3f, 750, 220, 1), (7, 820, 200, 1), (10, 900, 290, 1)),
         Striking =
-            new((.5f, -200, 150, 1), (3.5f, 230, 170, 1), (5.8f, 350, 200, 1), (6.3f, 590, 190, 1), (7, 660, 170, 1), (10, 740, 260, 1)),
+            new((.5f, -200, 150, 1), (3.5f, 230, 170, 1), (5.8f, 350, 200, 1), (6.3f, 560, 165, 1), (7, 630, 145, 1), (10, 710, 235, 1)),
         Watching = new((1, 1680, 260, -1), (4.5f, 1230, 240, -1), (6.3f, 1130, 230, -1), (8.5f, 1290, 180, -1));
 
     static void Flutter(FilmStage stage, float time)
@@ -239,8 +243,8 @@ public sealed class HouseFilm
             55 - loose * (35 + 38 * MathF.Cos(time * 5))
         );
         var roll = MathF.Sin(time * 7.5f);
-        stage.Line(at + Turned(new(70, 0), degrees), Angler(stage, 1040), 2, Palette.Cream.WithAlpha(.9f - .45f * loose));
-        stage.Draw(Spoon, at, 170, degrees, new(1, 1 - .3f * loose * (1 - roll)));
+        stage.Line(at + Turned(new(91, 0), degrees), Angler(stage, 1040), 2, Palette.Cream.WithAlpha(.9f - .45f * loose));
+        stage.Draw(Spoon, at, 220, degrees, new(1, 1 - .3f * loose * (1 - roll)));
         var flash = loose * Ramp(.5f, 1, roll);
         stage.Glow(at, 62, Palette.Cream.WithAlpha(.6f * flash));
         for (var ray = 0; ray < 4; ray++)
@@ -265,7 +269,7 @@ public sealed class HouseFilm
         }
         stage.Weeds(1330, 9, 1.05f, 8);
         for (var i = 0; i < 3; i++)
-            stage.Draw(Reeds, new(1350 + i * 80, 310 + i % 2 * 20), 460, -4 - 2 * MathF.Sin(time * 2.4f + i));
+            stage.Draw(Reeds, new(1340 + i * 70, 360 + i % 2 * 20), 460, -4 - 2 * MathF.Sin(time * 2.4f + i), new(.6f, 1.2f));
         for (var i = 0; i < 80; i++)
         {
             var x = Maths.Lerp(Scatter(i, 17) * 1200, 1180 + 240 * Scatter(i, 18), Ramp(-2, 7, time));

@@ -74,13 +74,13 @@ sealed class OfferList : Component, ITakesEscape
         void ShowState()
         {
             if (watch.Interactable && wall.HasPaidToday(film))
-                (watch.Interactable, watch.Label, watch.Icon) = (false, "Again tomorrow", Icons.Check);
+                (watch.Interactable, watch.Label) = (false, "Again tomorrow");
         }
     }
 
     void Summarize() =>
         summary.Value =
-            earned > 0 ? $"You have earned {earned} <icon=pearls>. It goes into your purse when you close this window."
+            earned > 0 ? $"Close this window to collect the {earned} <icon=pearls> that you have earned."
             : HouseFilm.All.All(wall.HasPaidToday) ? "You have seen them all today. Come back tomorrow!"
             : "Eight seconds each, and each pays once a day.";
 

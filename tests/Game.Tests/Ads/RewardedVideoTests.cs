@@ -135,7 +135,7 @@ public class RewardedVideoTests : AdsTest
     public void The_films_advertise_things_that_the_shop_has()
     {
         Launch();
-        Assert.All(HouseFilm.All, static film => Assert.NotNull(VeveduZoz.Instance.StoreItems.Get(film.AppAction.Split(':')[1])));
+        Assert.All(HouseFilm.All, static film => Assert.NotNull(VeveduZoz.Instance.Store.Get(film.AppAction.Split(':')[1])));
     }
 
     [Fact]

@@ -35,8 +35,6 @@ public sealed class IronSourceManager
         TotalCreditsKey = "totalCredits",
         TotalCreditsFlag = "totalCreditsFlag";
 
-    const string UserIDChangedNotification = "OrvaneIDChanged";
-
     static IronSourceManager? instance;
     static string? appKey;
 
@@ -69,13 +67,13 @@ public sealed class IronSourceManager
         if (UserID != 0 || !HasConsent)
             InitializeNow(null);
         else
-            NotificationCenter.DefaultCenter.AddObserver(InitializeNow, UserIDChangedNotification);
+            NotificationCenter.DefaultCenter.AddObserver(InitializeNow, RequestParameters.OrvaneIDChangedNotification);
     }
 
     public static void InitializeNow(Notification? note) =>
         OnMainThread(static () =>
         {
-            NotificationCenter.DefaultCenter.RemoveObserver(typeof(IronSourceManager), UserIDChangedNotification);
+            NotificationCenter.DefaultCenter.RemoveObserver(typeof(IronSourceManager), RequestParameters.OrvaneIDChangedNotification);
             if (instance != null || appKey == null || AdDoors.OfferWall is not { } wall)
                 return;
             instance = new(wall);

@@ -81,17 +81,17 @@ public abstract class AdAdapter
         }
         catch (Exception e)
         {
-            AdLog.Verbose($"Exception thrown while trying to load ad {Type}. {e}");
+            Orvane.LogVerbose($"Exception thrown while trying to load ad {Type}. {e}");
             FailedToLoadAd(e, false, AdLoadFailureType.AdditionalFail);
         }
     }
 
     void TimeoutAdapterLoad()
     {
-        AdLog.Verbose($"MVAdAdapter: timeoutTimer fired for {Type}");
+        Orvane.LogVerbose($"MVAdAdapter: timeoutTimer fired for {Type}");
         if (AdReady)
             return;
-        AdLog.Verbose($"MVAdAdapter: {Type} couldn't load an ad within {timeout} seconds. Giving the next adapter a turn.");
+        Orvane.LogVerbose($"MVAdAdapter: {Type} couldn't load an ad within {timeout} seconds. Giving the next adapter a turn.");
         FailedToLoadAd("Failed to load an ad in a timely manner.", false, AdLoadFailureType.AdditionalFail);
     }
 
@@ -166,9 +166,4 @@ sealed class UnavailableAdapter(ObjectDictionary configuration, string type, str
 
     private protected override void StartLoading(int maxBannerWidth, int maxBannerHeight) =>
         FailedToLoadAd(reason, true, AdLoadFailureType.AdditionalFail);
-}
-
-static class AdLog
-{
-    public static void Verbose(string message) => Orvane.LogVerbose(message);
 }

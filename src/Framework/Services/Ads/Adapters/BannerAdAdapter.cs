@@ -34,7 +34,7 @@ public abstract class BannerAdAdapter(ObjectDictionary configuration) : AdAdapte
             LoadFreshBannerAd(maxBannerWidth, maxBannerHeight);
             return;
         }
-        AdLog.Verbose($"Skipping reload of ad ({this}) because it has already refreshed itself since the last refresh request");
+        Orvane.LogVerbose($"Skipping reload of ad ({this}) because it has already refreshed itself since the last refresh request");
         LoadedAd();
     }
 

@@ -65,7 +65,7 @@ public abstract class AdPoint
         if (app.GetChildDictionary("adPoints").Get<ObjectDictionary>(AdPointName) is { } adPointInfo)
             FinishInitWithData(adPointInfo);
         else
-            AdLog.Verbose($"No configuration found for {AdPointName}");
+            Orvane.LogVerbose($"No configuration found for {AdPointName}");
     }
 
     private protected virtual void FinishInitWithData(ObjectDictionary adPointInfo)
@@ -83,7 +83,7 @@ public abstract class AdPoint
         weightsAreOrder = adPointInfo.GetChildDictionary("settings").Get("weightsAreOrder", weightsAreOrder);
         if (!RetryAdsAutomatically)
             return;
-        AdLog.Verbose("Rolling over ads because a new configuration was loaded.");
+        Orvane.LogVerbose("Rolling over ads because a new configuration was loaded.");
         StartPass();
     }
 
@@ -92,10 +92,10 @@ public abstract class AdPoint
     {
         if (LoadingAdapter != null || isPassQueued)
         {
-            AdLog.Verbose($"Already refreshing ad! Currently loading adapter = {LoadingAdapter}");
+            Orvane.LogVerbose($"Already refreshing ad! Currently loading adapter = {LoadingAdapter}");
             return;
         }
-        AdLog.Verbose("Scheduling rollover because fresh ad was requested");
+        Orvane.LogVerbose("Scheduling rollover because fresh ad was requested");
         isPassQueued = true;
         ThreadingUtil.Instance.RunOnEngineMainThread(() =>
         {
@@ -119,17 +119,17 @@ public abstract class AdPoint
         while (NextConfig() is { } configuration)
         {
             var type = TypeOf(configuration);
-            AdLog.Verbose($"Rollover ads for ad point {AdPointName}. Trying adapter of type: {type}");
+            Orvane.LogVerbose($"Rollover ads for ad point {AdPointName}. Trying adapter of type: {type}");
             if (manager.Adapters.GetAdapter(this, type, configuration) is { } adapter && CanShowAdsOf(adapter))
             {
                 Load(adapter, configuration);
                 return;
             }
-            AdLog.Verbose($"Failed to get adapter for type {type}. Skipping.");
+            Orvane.LogVerbose($"Failed to get adapter for type {type}. Skipping.");
             Drop(configuration);
         }
         var hasAny = configurations is [_, ..];
-        AdLog.Verbose(
+        Orvane.LogVerbose(
             hasAny ? "Exhausted all available ad networks" : $"Not refreshing ad because no configuration is loaded for {AdPointName}"
         );
         if (!RetryAdsAutomatically)
@@ -195,7 +195,7 @@ public abstract class AdPoint
         if (note.Sender != LoadingAdapter)
             return;
         var reason = note.UserInfo?.GetValueOrDefault(AdAdapter.FailureReasonKey) ?? "Not specified";
-        AdLog.Verbose($"Scheduling rollover because {note.Sender} failed to load an ad. (Reason: {reason})");
+        Orvane.LogVerbose($"Scheduling rollover because {note.Sender} failed to load an ad. (Reason: {reason})");
         if (note.UserInfo.Get(AdAdapter.DontRetryKey, false))
             Drop(loadingConfiguration);
         RolloverAds();
@@ -213,7 +213,7 @@ public abstract class AdPoint
         Notifications.AddObserver(AdapterAdClicked, AdAdapter.AdapterClickedNotification, adapter);
         Notifications.AddObserver(AdapterAdIncentivizedActionCompleted, AdAdapter.IncentivizedActionCompletedNotification, adapter);
         Notifications.AddObserver(AdapterDidHideModal, AdAdapter.AdapterDidHideModalNotification, adapter);
-        AdLog.Verbose($"Ad ready for ad point {AdPointName}. Current adapter type: {adapter.Type}");
+        Orvane.LogVerbose($"Ad ready for ad point {AdPointName}. Current adapter type: {adapter.Type}");
         manager.AdDidReceiveAd(this);
     }
 
@@ -221,12 +221,12 @@ public abstract class AdPoint
     {
         lastRolloverDelay = Math.Clamp(2 * lastRolloverDelay, ShortestRetryDelay, LongestRetryDelay);
         waitingForRollover = true;
-        AdLog.Verbose($"Waiting {lastRolloverDelay} seconds before retrying ads.");
+        Orvane.LogVerbose($"Waiting {lastRolloverDelay} seconds before retrying ads.");
         rolloverAdsTimer.Start(
             lastRolloverDelay,
             () =>
             {
-                AdLog.Verbose("Rollover delay timer fired");
+                Orvane.LogVerbose("Rollover delay timer fired");
                 waitingForRollover = false;
                 StartPass();
             }
@@ -240,7 +240,7 @@ public abstract class AdPoint
             return;
         if (paused)
         {
-            AdLog.Verbose("Cancelling roll over waiting timer");
+            Orvane.LogVerbose("Cancelling roll over waiting timer");
             rolloverAdsTimer.Stop();
             return;
         }

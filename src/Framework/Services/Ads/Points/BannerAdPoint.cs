@@ -59,12 +59,12 @@ public sealed class BannerAdPoint : AdPoint
         refreshTimer.Stop();
         if (!(refreshInterval > 0 && viewOnScreen))
             return;
-        AdLog.Verbose($"Scheduling autorefresh in {refreshInterval} seconds");
+        Orvane.LogVerbose($"Scheduling autorefresh in {refreshInterval} seconds");
         refreshTimer.Start(
             refreshInterval,
             () =>
             {
-                AdLog.Verbose("Refresh timer fired");
+                Orvane.LogVerbose("Refresh timer fired");
                 RequestFreshAd();
             }
         );
@@ -85,7 +85,7 @@ public sealed class BannerAdPoint : AdPoint
 
     private protected override void AdReady(AdAdapter adapter)
     {
-        AdLog.Verbose($"Adapter reports banner ad ready: {adapter}");
+        Orvane.LogVerbose($"Adapter reports banner ad ready: {adapter}");
         if (adapter != CurrentAdapter)
         {
             var banner = (BannerAdAdapter)adapter;
@@ -108,7 +108,7 @@ public sealed class BannerAdPoint : AdPoint
         }
         else if (refreshTimer.IsRunning)
         {
-            AdLog.Verbose("Canceling refresh timer.");
+            Orvane.LogVerbose("Canceling refresh timer.");
             refreshTimer.Stop();
         }
         base.HandleOnApplicationPauseEvent(paused);

@@ -55,7 +55,7 @@ public sealed class InterstitialAdPoint : AdPoint
         }
         isShowingInterstitial = true;
         Report("Displayed", CurrentAdCategory);
-        AdLog.Verbose($"Displaying interstitial ad of type {AdType}");
+        Orvane.LogVerbose($"Displaying interstitial ad of type {AdType}");
         ((InterstitialAdAdapter)CurrentAdapter!).DoShowInterstitial(runWhenDone);
         return true;
     }
