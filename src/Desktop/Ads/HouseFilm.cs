@@ -53,7 +53,7 @@ public sealed class HouseFilm
             "Dinner from above",
             "A shower knocks insects onto the water, and trout come up for them.",
             "lure_popquiz",
-            4.7f,
+            3.8f,
             Shower
         ),
         new(
