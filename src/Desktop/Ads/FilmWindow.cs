@@ -30,6 +30,7 @@ public sealed class FilmWindow : Component, ITakesEscape
     readonly CountdownRing ring = new();
     readonly Row waiting,
         done;
+    readonly Button link;
     bool isClosed;
 
     FilmWindow(HouseFilm film, Action? rewarded, Action closed)
@@ -40,9 +41,7 @@ public sealed class FilmWindow : Component, ITakesEscape
         done = new Row(22)
         {
             rewarded == null ? null : new Pill("Reward earned", Icons.Check, Palette.GreenInk, Palette.Cream, 60),
-            CanFollowLink
-                ? new Button("See the lure", Face.Blue, Icons.Lure, FollowLink) { Height = 84 }
-                : null,
+            (link = new Button("See the lure", Face.Blue, Icons.Lure, FollowLink) { Height = 84 }),
             new Button("Close", Face.Orange, pressed: Close) { Size = new(240, 84) },
         };
         done.Shown = false;
@@ -102,7 +101,7 @@ public sealed class FilmWindow : Component, ITakesEscape
         ShowTime();
         if (stage.Seconds < Length)
             return;
-        (waiting.Shown, done.Shown) = (false, true);
+        (waiting.Shown, done.Shown, link.Shown) = (false, true, CanFollowLink);
         rewarded?.Invoke();
     }
 

@@ -25,7 +25,8 @@ public static class Clock
         set => field = Math.Clamp(value, 0, 100);
     } = 1;
 
-    /// See `GameTimeHold`.
+    /// A `GameTimeHold` keeps game time still.
+    public static bool IsHeld => Holds > 0;
     internal static int Holds { get; set; }
 
     /// Game seconds. Slow motion takes as many steps a second of the player's clock, or everything would stutter.
@@ -58,7 +59,7 @@ public static class Clock
     internal static void Advance(float unscaledSeconds)
     {
         UnscaledDeltaTime = Math.Min(unscaledSeconds, LongestFrame);
-        DeltaTime = Holds > 0 ? 0 : UnscaledDeltaTime * TimeScale;
+        DeltaTime = IsHeld ? 0 : UnscaledDeltaTime * TimeScale;
         UnscaledTimePrecise += UnscaledDeltaTime;
         TimePrecise += DeltaTime;
         FrameCount++;

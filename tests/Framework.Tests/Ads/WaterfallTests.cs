@@ -10,7 +10,10 @@ public class WaterfallTests : AdTest
 
     [Theory]
     [InlineData("{'1': {'type': 'A'}, '2': {'type': 'B', 'frequency': 300}, '3': {'type': 'C', 'frequency': 0}}", "BA")]
-    [InlineData("{'1': {'type': 'A', 'frequency': '50'}, '2': {'type': 'B', 'frequency': 'often'}, '3': {'type': 'C', 'frequency': -1}}", "BA")]
+    [InlineData(
+        "{'1': {'type': 'A', 'frequency': '50'}, '2': {'type': 'B', 'frequency': 'often'}, '3': {'type': 'C', 'frequency': -1}}",
+        "BA"
+    )]
     [InlineData("{'1': {'type': 'Unknown', 'frequency': 900}, '2': 7, '3': {}, '4': null, '5': {'type': 'C'}}", "C")]
     [InlineData("['A']", "")]
     public void A_pass_tries_every_usable_configuration_once(string configs, string tried)

@@ -12,7 +12,8 @@ public abstract class AdsTest : DeviceTest
 {
     protected LocalAds Advertisers { get; private set; } = null!;
     protected int Pearls => Game.Currency.Premium.Balance;
-    protected static FilmWindow? Film => Scenes.Persistent.Roots.Select(static root => root.Get<FilmWindow>()).LastOrDefault(film => film != null);
+    protected static FilmWindow? Film =>
+        Scenes.Persistent.Roots.Select(static root => root.Get<FilmWindow>()).LastOrDefault(film => film != null);
 
     /// Also after a kill: nothing is saved that was not saved before.
     protected void Launch(AdMode mode = AdMode.Film)

@@ -145,7 +145,10 @@ public class RewardedVideoTests : AdsTest
         var (actions, ends) = (new List<string>(), new List<DialogResult>());
         AdvertisingEvents.Instance.AppAction += (_, e) => actions.Add(e.ActionType);
         for (var i = 0; i < 2; i++)
-            MessageQueueManager.Instance.SystemMessages.QueueMessage(new PrefabDialogMessage(StaticAdDialog.Template), end => ends.Add(end.Result));
+            MessageQueueManager.Instance.SystemMessages.QueueMessage(
+                new PrefabDialogMessage(StaticAdDialog.Template),
+                end => ends.Add(end.Result)
+            );
         Do("wait .1 · press 'Thanks, Zaz' · wait 1.5 · key Escape");
         Assert.Empty(ends);
         Do("wait .5 · key Escape · wait .1 · press 'Visit the shop' · wait 2");

@@ -2,6 +2,7 @@ using Halvik.Content;
 using Halvik.Desktop;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
+using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
@@ -288,6 +289,47 @@ public class OutingTests : DeviceTest
         };
         lose();
         Assert.Equal((before.Item1 - lures, before.Item2 - lines), (inventory[lure], inventory[line]));
+    }
+
+    [Theory]
+    [InlineData(9, true)]
+    [InlineData(7, false)]
+    public void A_snapped_line_is_mended_by_a_film_that_was_watched_to_its_end(int seconds, bool mended)
+    {
+        Open();
+        AppAdManager.Initialize();
+        StartFight();
+        var fish = ((FightingPhase)Phase!).HookedFish!;
+        var monster = new FishEntry(fish.FishEntry.ReferenceFish, new FishSize(FishSize.Level.Monster, .5f));
+        typeof(FishSwimBehavior).GetProperty(nameof(fish.FishEntry))!.SetValue(fish.Swimming, monster);
+        var snapped = lake.Input.SwitchToPhase<LineSnappedPhase>()!;
+        snapped.SetFish(fish);
+        Play("wait .5", "press Yes", $"wait {seconds}");
+        App.SetFocus(false);
+        App.SetFocus(true);
+        Assert.Same(snapped, Phase);
+        Play("key Escape", "wait 1", mended ? "expect Resume" : "expect \"A Golden Opportunity\"");
+        Assert.Equal(mended ? 1 : 0, snapped.MulliganCount);
+    }
+
+    [Theory]
+    [InlineData("""{"adPoints": {"afterCatch": {"configs": {"1": {"type": "AdMobInterstitial", "key": "k"}}}}}""", true)]
+    [InlineData("{}", false)]
+    public void The_next_cast_comes_after_the_film_or_at_once(string configuration, bool hasFilm)
+    {
+        Open(() => Game.GameData.Player.Prestor = 100_000);
+        Network.Condition = NetworkCondition.Down;
+        AdManager.Initialize(() => Json.ParseObject(configuration));
+        Play("angler sensible 400", "wait 61");
+        ((FishCaughtPhase)Phase!).PressedNext();
+        if (hasFilm)
+        {
+            Play("wait 5");
+            Assert.Null(Phase);
+            Play("press Close");
+        }
+        Play("wait .1");
+        Assert.True(Phase is not (null or FishCaughtPhase) && PointerRouter.IsEnabled);
     }
 
     [Theory]

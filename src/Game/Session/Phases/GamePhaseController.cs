@@ -26,6 +26,7 @@ public sealed class GamePhaseController : Component
             LakeController.Tutorials.CanPause
             && LakeController.Status.PauseButtonVisible
             && CurrentPhase is not PausedPhase
+            && !Clock.IsHeld
             && !StaticDialog.ActiveStaticDialog.Exists()
         )
             Get<PausedPhase>()?.Pause();
