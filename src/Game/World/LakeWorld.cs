@@ -337,19 +337,14 @@ public sealed class LakeWorld : Component
 
     void AddPlants(LakeModel model, bool onFloor)
     {
-        foreach (var (kind, near, far, plants) in model.Plants)
-            if (kind.Where == PlantKind.Home.Floor == onFloor)
-                (onFloor ? underWater : aboveWater).Add(
-                    new SceneObject(
-                        "Plants",
-                        new PlantField(kind, near, far, plants)
-                        {
-                            Passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0),
-                            StaysKnown = true,
-                        },
-                        new FadeOutNearCamera { NearFadeDistance = Place.Life.PlantsFade.X, FarFadeDistance = Place.Life.PlantsFade.Y }
-                    )
-                );
+        foreach (var (kind, near, far, plants) in model.Plants.Where(field => field.Kind.Where == PlantKind.Home.Floor == onFloor))
+        {
+            var passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0);
+            var field = new SceneObject("Plants", new PlantField(kind, near, far, plants) { Passes = passes, StaysKnown = true });
+            if (kind.Fades)
+                field.Add(new FadeOutNearCamera { NearFadeDistance = Place.Life.PlantsFade.X, FarFadeDistance = Place.Life.PlantsFade.Y });
+            (onFloor ? underWater : aboveWater).Add(field);
+        }
     }
 
     static void Add(SceneObject to, string name, IEnumerable<Renderer> renderers, DrawPass passes)

@@ -31,6 +31,9 @@ sealed record PlantKind
     public bool Mirrored { get; init; } = true;
     public bool Floats { get; init; }
 
+    /// Close to the camera. Stone and wood don't: one would see into them.
+    public bool Fades { get; init; } = true;
+
     /// How much of its size lies in the ground.
     public float Sunk { get; init; } = .04f;
 
@@ -78,7 +81,7 @@ sealed record PlantKind
             Model = (v, _, near) => WarmTrees.Knees(v + 1, near),
             Near = 20,
             Sight = 60,
-            BothSides = false,
+            BothSides = false, Fades = false,
             Sunk = 0,
             Height = .6f,
             Where = Home.Water,
@@ -103,7 +106,7 @@ sealed record PlantKind
             Variants = 3,
             Near = 16,
             Sight = 130,
-            BothSides = false,
+            BothSides = false, Fades = false,
             Sunk = .12f,
             Height = .7f,
         },
@@ -120,7 +123,7 @@ sealed record PlantKind
             Model = (v, _, near) => WaterPlants.Pads(v + 1, near),
             Near = 14,
             Sight = 75,
-            BothSides = false,
+            BothSides = false, Fades = false,
             Mirrored = false,
             Floats = true,
             Height = .3f,
@@ -161,7 +164,7 @@ sealed record PlantKind
             Variants = 3,
             Near = 9,
             Sight = 40,
-            BothSides = false,
+            BothSides = false, Fades = false,
             Sunk = .15f,
             Height = .7f,
             Where = Home.Floor,
@@ -171,7 +174,7 @@ sealed record PlantKind
             Model = (v, _, _) => SunkenLog(v),
             Near = 9,
             Sight = 40,
-            BothSides = false,
+            BothSides = false, Fades = false,
             Sunk = 0,
             Height = 1,
             Width = 1,

@@ -243,7 +243,9 @@ public sealed class FishCaughtController : Column
         lake.Input.Get<FishCaughtPhase>()!.LetGo();
         if (SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish) is { } award)
             CurrencyFlights.Pay(SaveGame, award, decision.ReleaseButton, () => SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish));
-        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(SaveGame, _ => Later(DoPressNext, 0)));
+        // The HUD goes with this panel: the jar has time to answer the last coin first.
+        const float linger = .45f;
+        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(SaveGame, _ => Later(DoPressNext, linger)));
     }
 
     /// Nothing happens when the slot is not free.
