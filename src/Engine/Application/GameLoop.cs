@@ -85,6 +85,7 @@ public static partial class GameLoop
         {
             Raylib.BeginDrawing();
             Raylib.ClearBackground(Color.Black);
+            Graphics.Gpu.StartCounting();
             FrameLayers.Draw();
             script?.TakePicture();
             Raylib.EndDrawing();
