@@ -86,7 +86,7 @@ public sealed class WorldLayer : IFrameLayer
     public void Draw()
     {
         KeepPace();
-        
+
         Gpu.Begin();
         SceneLight.Send();
         Renderer.ForgetDestroyed();

@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Engine.Graphics;
 
 /// The level of detail of all ground below its object, shore and lake floor, with what grows on it. A change shows in
 /// the next frame.
@@ -6,7 +7,11 @@ public sealed class LakeTerrain : Component
 {
     public const float UsualError = 5;
 
-    /// Pixels by which things may look coarser than they are. More shows plain models sooner and thins out far plants.
+    /// From this error on nothing casts a shadow.
+    const float ShadowlessError = 20;
+
+    /// Pixels by which things may look coarser than they are. More shows plain models sooner, thins out far plants, leaves
+    /// far land out of the reflection, and in the end drops the shadows.
     public float heightmapPixelError
     {
         get;
@@ -15,6 +20,9 @@ public sealed class LakeTerrain : Component
             field = value;
             foreach (var plants in Object.GetAllBelow<PlantField>())
                 plants.Detail = UsualError / value;
+            foreach (var ground in Object.GetAllBelow<SceneryRenderer>().Where(static ground => ground.Name == "Land"))
+                ground.MirroredUpTo = value > UsualError ? 200 / value : float.PositiveInfinity;
+            Object.GetBelow<SunShadow>()?.Enabled = value < ShadowlessError;
         }
     } = UsualError;
 

@@ -44,6 +44,10 @@ sealed class SceneryRenderer : Renderer
 
     /// Metres from which `plain` does.
     public float PlainFrom { get; set; } = float.PositiveInfinity;
+
+    /// Metres beyond which the water doesn't mirror it.
+    public float MirroredUpTo { get; set; } = float.PositiveInfinity;
+
     public override Sphere Bounds => mesh.Bounds.Transformed(Transform.ToWorld);
 
     protected override void OnCreate()
@@ -54,10 +58,13 @@ sealed class SceneryRenderer : Renderer
 
     protected override void Draw(View view, DrawPass pass)
     {
+        var distance = Vector3.Distance(Bounds.Center, view.Position) - Bounds.Radius;
+        if (pass == DrawPass.Reflection && distance > MirroredUpTo)
+            return;
         Gpu.SetState(RenderState.Solid with { Clips = pass == DrawPass.Reflection });
         if (sampler != null && Picture != null)
             sampler.Texture = Picture;
-        var isFar = plain != null && Vector3.Distance(Bounds.Center, view.Position) - Bounds.Radius > PlainFrom;
+        var isFar = plain != null && distance > PlainFrom;
         Gpu.Draw(
             mesh,
             pass == DrawPass.Reflection && mirrored != null ? mirrored

@@ -2,7 +2,7 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Draws the world upside down for the water to mirror, every second frame when time is short.
+/// Draws the world upside down for the water to mirror, only every few frames when time is short.
 sealed class WaterMirror(LakeWorld lake) : CameraEffect
 {
     static readonly SharedTexture Picture = new("mirror");
@@ -15,7 +15,10 @@ sealed class WaterMirror(LakeWorld lake) : CameraEffect
     protected override void BeforePicture(View view)
     {
         lake.SendLook(view);
-        if (view.Position.Y <= 0 || frame++ % 2 != 0 && target != null && !Clock.IsStepped && !WorldLayer.IsFine)
+        if (
+            view.Position.Y <= 0
+            || frame++ % lake.Surface.FramesPerReflection != 0 && target != null && !Clock.IsStepped && !WorldLayer.IsFine
+        )
             return;
         Draw(view);
         lake.SendLook(view);

@@ -9,7 +9,8 @@ public sealed class WaterSurface : MeshRenderer
         Sectors = 16,
         PerSector = 9;
 
-    static readonly ShaderProgram Shader = new("water");
+    static readonly ShaderProgram Shader = new("water"),
+        CoarseShader = new("water", "COARSE");
 
     readonly GpuMesh[] sectors;
     readonly float[] bearings = new float[Sectors];
@@ -36,6 +37,15 @@ public sealed class WaterSurface : MeshRenderer
             : Window.Width / 2;
         set;
     }
+
+    /// Frames from one reflection to the next when time is short: the blurrier it is, the less one sees it lag.
+    public int FramesPerReflection =>
+        textureSize > 320 ? 2
+        : IsCoarse ? 4
+        : 3;
+
+    /// Around a reflection this small the finest ripples are left out as well.
+    bool IsCoarse => textureSize <= 160;
 
     public override Sphere Bounds => new(Vector3.Zero, 1e4f);
 
@@ -81,7 +91,7 @@ public sealed class WaterSurface : MeshRenderer
         var half = cornerAhead < .1f ? MathF.Tau : MathF.Atan(tangent * Window.Aspect / cornerAhead) + MathF.PI / Sectors + .03f;
         for (var i = 0; i < Sectors; i++)
             if (MathF.Abs(MathF.IEEERemainder(bearings[i] - ahead, MathF.Tau)) < half)
-                Gpu.Draw(sectors[i], Shader, toWorld);
+                Gpu.Draw(sectors[i], IsCoarse ? CoarseShader : Shader, toWorld);
     }
 
     protected override void OnDestroy()

@@ -72,7 +72,11 @@ void main() {
 #else
     vec2 n1 = texture(ripples, p * 0.075 + time * vec2(0.010, 0.016)).xy * 2.0 - 1.0;
     vec2 n2 = texture(ripples, p * vec2(0.21, 0.26) - time * vec2(0.022, -0.013)).xy * 2.0 - 1.0;
+#ifdef COARSE
+    vec2 n3 = (abs(fract((n1.yx + n2) * 2.3) - 0.5) - 0.25) * 0.9;
+#else
     vec2 n3 = texture(ripples, p.yx * vec2(0.93, 0.78) + time * vec2(0.05, 0.03)).xy * 2.0 - 1.0;
+#endif
     float near = clamp(1.0 - far / 30.0, 0.0, 1.0);
     vec2 g = slope + n1 * waterDepths.w + n2 * waterShallows.w + n3 * 0.055 * near;
 #ifdef RAIN
