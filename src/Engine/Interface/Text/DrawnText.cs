@@ -58,7 +58,9 @@ sealed class DrawnText : IPartOfComponent
                 continue;
             var area = TextLayout.IconArea(text.Glyphs[i]);
             area = new Area(corner.X + area.Left * scale, corner.Y + area.Bottom * scale, area.Width * scale, area.Height * scale);
-            painter.Draw(icon, area, icon.IsOneColour ? text.Glyphs[i].Colour ?? colour : Colour.White.WithAlpha(colour.A));
+            // White around a sign means "untinted"; on paper it would not be seen.
+            var ink = text.Glyphs[i].Colour is { } tagged && tagged != Colour.White ? tagged : colour;
+            painter.Draw(icon, area, icon.IsOneColour ? ink : Colour.White.WithAlpha(colour.A));
         }
     }
 
