@@ -69,10 +69,10 @@ public sealed class TackleBox(Game game, SaveGame saveGame)
             Choose(item);
     }
 
-    /// The sea needs gear of its own; the first outing there brings it. True when it did.
-    public bool TakeFirstSaltwaterGear()
+    /// The sea needs gear of its own; the first visit to it brings that. True when it did.
+    public static bool TakeFirstSaltwaterGear(Lake lake, SaveGame saveGame)
     {
-        if (!game.Lake.IsSaltwater || saveGame.GameData.HasReceivedFreeSaltwaterGear)
+        if (!lake.IsSaltwater || saveGame.GameData.HasReceivedFreeSaltwaterGear)
             return false;
         saveGame.GameData.HasReceivedFreeSaltwaterGear = true;
         foreach (var id in new[] { HalvikInventoryItems.DefaultSaltwaterRodID, HalvikInventoryItems.DefaultSaltwaterReelID })

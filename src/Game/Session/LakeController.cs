@@ -81,7 +81,9 @@ public sealed partial class LakeController : SceneController
         var location =
             VeveduZoz.Instance.LakeLocations.FirstOrDefault(location => Scenes.IsLoaded(location.LocationScene))
             ?? VeveduZoz.Instance.Lakes.First().GetLocations()[0];
-        return new SoloGame(SaveGame, location.Lake ?? VeveduZoz.Instance.Lakes.First(), location, GameTime.Now);
+        var lake = location.Lake ?? VeveduZoz.Instance.Lakes.First();
+ TackleBox.TakeFirstSaltwaterGear(lake, SaveGame);
+ return new SoloGame(SaveGame, lake, location, GameTime.Now);
     }
 
     protected override void OnCreate()

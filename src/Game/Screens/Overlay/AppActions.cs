@@ -15,7 +15,7 @@ public static class AppActions
     static readonly Dictionary<string, Func<Call, bool>> Handlers = new()
     {
         ["OpenAchievements"] = static _ => Unbuilt.Value("ClaimDialog.ShowAchievements", false),
-        ["OpenLuckyStrike"] = static call => GoToGlobe(call, GlobeMapController.Request(showLuckyStrike: true)) || true,
+        ["OpenLuckyStrike"] = OpenLuckyStrike,
         ["OpenOfferwall"] = OpenOfferwall,
         ["OpenRewards"] = static _ => Unbuilt.Value("ClaimDialog.Show", false),
         ["OpenTidehaul"] = static _ => Unbuilt.Value("ClaimDialog.ShowTidehaul", false),
@@ -44,6 +44,12 @@ public static class AppActions
         if (call.Owner != null)
             SceneLoadHelper.LoadWithBusyIndicator(request, call.Owner.SaveGame);
         return call.Owner != null;
+    }
+
+    static bool OpenLuckyStrike(Call call)
+    {
+        GoToGlobe(call, GlobeMapController.Request(showLuckyStrike: true));
+        return true;
     }
 
     static bool ViewLake(Call call)

@@ -47,7 +47,7 @@ public class PlaceCard : Card
     /// The middle band of a picture, in a frame that rounds its corners.
     sealed class Photo : Graphic
     {
-        readonly Picture picture = new() { At = Place.Center(0, -40), Width = CardWidth - 28 };
+        readonly Picture picture = new() { At = Place.Center(0, -22), Width = CardWidth - 28 };
 
         public Photo() =>
             Children.Add([

@@ -17,8 +17,6 @@ public sealed class ChooseEquipmentPhase : GenericPhase
     {
         base.OnEnable();
         Lake.EnableHUD();
-        if (new TackleBox(Lake.Game, Lake.SaveGame).TakeFirstSaltwaterGear())
-            Messages.QueueAlert("The sea needs stronger tackle. Here is a rod, a reel and some line to begin with!", "Saltwater Gear!");
         ChastiseThePoor();
         Findicator.Hide();
         Lake.Status.SetResetButtonToNothing();

@@ -16,7 +16,7 @@ public sealed class LakeIconIdentifier : Button
     readonly Picture picture = new() { At = Place.Fill(2) };
     readonly Group group = new();
     readonly Pill label;
-    readonly SaleBanner saleBanner = new(22) { At = Place.On(1, .6f, 38) };
+    readonly SaleBanner saleBanner = new(22) { At = Place.On(0, .7f, -38) };
 
     /// The lake itself and the tip of the pin, in units from the middle of the window; the depth as `Globe.Project` gives it.
     Vector2 foot,
@@ -62,7 +62,7 @@ public sealed class LakeIconIdentifier : Button
             },
         };
     public SaturationBrightnessContrast Desaturation { get; } = new() { Saturation = .1f, Brightness = .31f };
-    public LakeIconStickerController Stickers { get; } = new() { At = Place.On(.5f, 1, 0, 6), Scale = .3f };
+    public LakeIconStickerController Stickers { get; } = new() { At = Place.On(1, 1, -6, -10), Scale = .26f };
 
     /// A level of -1 hides the lock.
     public void SetAvailability(LakeData.LocationStatus status, int level, IStoreItem? storeItem, SaveGame saveGame, DateTime referenceDate)
@@ -89,7 +89,7 @@ public sealed class LakeIconIdentifier : Button
 
     /// What it needs for itself; nothing as it sinks behind the ball.
     Vector2 Room =>
-        new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 116, label.Shown ? 164 : 128) * Scale * group.Opacity;
+        new Vector2(label.Shown ? MathF.Max(label.Text.PreferredWidth + 50, 120) : 116, label.Shown ? 170 : 128) * Scale * group.Opacity;
 
     internal void Begin(Vector3 projected)
     {
@@ -103,7 +103,7 @@ public sealed class LakeIconIdentifier : Button
             Clock.UnscaledDeltaTime * 1.5f
         );
         Scale = emphasis * float.Lerp(.74f, 1, Maths.SmoothRamp(0, .7f, depth));
-        group.Opacity = Shown ? Maths.SmoothRamp(.02f, .2f, depth) : 0;
+        group.Opacity = Shown ? Maths.SmoothRamp(.12f, .22f, depth) : 0;
         group.TakesPointer = group.Opacity > .5f;
         label.Shown = Glow || IsChosen;
     }

@@ -17,7 +17,7 @@ public sealed class LakeMapController : SceneController
         SelectedLocationKey = "lastLocation";
     const float ScreenshotOpacity = .5f,
         FadeSeconds = .25f;
-    const int GivenSaltwaterLines = 10;
+    
 
     readonly Canvas canvas;
     readonly Widget[] spots;
@@ -159,8 +159,8 @@ public sealed class LakeMapController : SceneController
         if (InProgressTournamentGame != null)
             Unbuilt.Call("TournamentProgressController.SetFishCaught");
         SaveGame.Tutorials.Step(TutorialStep.LakeMapDisplayed, this);
-        if (Lake!.IsSaltwater && !SaveGame.GameData.HasReceivedFreeSaltwaterGear)
-            AwardFirstTimeSaltwaterGear();
+        if (TackleBox.TakeFirstSaltwaterGear(Lake!, SaveGame))
+ TellOfSaltwaterGear();
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
     }
 
@@ -254,23 +254,13 @@ public sealed class LakeMapController : SceneController
             .HandlePurchaseResult(SaveGame, () => this.OrNull()?.UpdateButtonStates(), null, null);
     }
 
-    void AwardFirstTimeSaltwaterGear()
+    static void TellOfSaltwaterGear()
     {
         Unbuilt.Call("ZAZDialog.MakeZAZSay(SALTWATER_GEAR)");
         MessageQueueManager.Instance.GameMessages.QueueAlert(
             "The sea needs stronger tackle. Here is a rod, a reel and some line to begin with!",
             "Saltwater Gear!"
         );
-        GiveSaltwaterGear(SaveGame);
-    }
-
-    public static void GiveSaltwaterGear(SaveGame saveGame)
-    {
-        saveGame.GameData.HasReceivedFreeSaltwaterGear = true;
-        foreach (var id in (string[])[HalvikInventoryItems.DefaultSaltwaterRodID, HalvikInventoryItems.DefaultSaltwaterReelID])
-            if (!saveGame.Inventory.OwnAny(id))
-                saveGame.Inventory.AwardInGame(id, 1);
-        saveGame.Inventory.AwardInGame(HalvikInventoryItems.DefaultSaltwaterLineID, GivenSaltwaterLines);
     }
 
     public override ITickerMessageSource GetTickerMessages() => WeightedRandomTickerMessageSource.ForMap(Lake);

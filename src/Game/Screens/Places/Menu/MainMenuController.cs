@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vantor;
+using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
@@ -12,7 +13,7 @@ public sealed class MainMenuController : SceneController
 {
     public const string SceneName = "MainMenu";
     public const string LoadedNotification = "MainMenuSceneLoaded";
-    const string PurchaseRestoredNotification = "InAppPurchaseRestored";
+    
 
     /// Seconds that others get to finish before a badge is counted again.
     const float BadgeDelay = .125f;
@@ -141,16 +142,16 @@ public sealed class MainMenuController : SceneController
     {
         if (SaveGame.Tutorials.ActiveTutorial.Exists())
             return;
-        if (Unbuilt.Value("LostIAPConsumer.HasUnconsumedInAppPurchases", false))
+        if (LostIAPConsumer.HasUnconsumedInAppPurchases())
             ReportUnconsumedPurchases(null);
         else
-            Notifications.AddObserver(ReportUnconsumedPurchases, PurchaseRestoredNotification);
+            Notifications.AddObserver(ReportUnconsumedPurchases, InAppPurchase.PurchaseRestoredNotification);
     }
 
     void ReportUnconsumedPurchases(Notification? note)
     {
-        Notifications.RemoveObserver(this, PurchaseRestoredNotification);
-        Invoke(() => Unbuilt.Call("LostIAPConsumer.ReportUnconsumedInAppPurchases"), .1f);
+        Notifications.RemoveObserver(this, InAppPurchase.PurchaseRestoredNotification);
+        Invoke(() => LostIAPConsumer.ReportUnconsumedInAppPurchases(SaveGame), .1f);
     }
 
     void ReportRetention()
