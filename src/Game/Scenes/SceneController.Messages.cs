@@ -25,11 +25,12 @@ public abstract partial class SceneController
             Remember(RemoteConfigQueries.EntryMessageKey, entry);
             MessageQueueManager.Instance.GameMessages.QueueMessage(
                 new PrefabDialogMessage(Text(entry, "DialogPrefab"), made => Fill(made.Require<Dialog>(), entry)),
- answer =>
- {
- if (answer.Result == DialogResult.Yes && Text(entry, "AppAction") is { Length: > 0 } action)
- Overlay.ActiveOverlay?.HandleAppAction(action, Text(entry, "AppInfo"), null);
- });
+                answer =>
+                {
+                    if (answer.Result == DialogResult.Yes && Text(entry, "AppAction") is { Length: > 0 } action)
+                        Overlay.ActiveOverlay?.HandleAppAction(action, Text(entry, "AppInfo"), null);
+                }
+            );
             return true;
         }
         if (RemoteConfigQueries.CurrentTutorialGuyMessage(SaveGame) is not { } guide)

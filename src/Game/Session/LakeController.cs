@@ -82,8 +82,8 @@ public sealed partial class LakeController : SceneController
             VeveduZoz.Instance.LakeLocations.FirstOrDefault(location => Scenes.IsLoaded(location.LocationScene))
             ?? VeveduZoz.Instance.Lakes.First().GetLocations()[0];
         var lake = location.Lake ?? VeveduZoz.Instance.Lakes.First();
- TackleBox.TakeFirstSaltwaterGear(lake, SaveGame);
- return new SoloGame(SaveGame, lake, location, GameTime.Now);
+        TackleBox.TakeFirstSaltwaterGear(lake, SaveGame);
+        return new SoloGame(SaveGame, lake, location, GameTime.Now);
     }
 
     protected override void OnCreate()

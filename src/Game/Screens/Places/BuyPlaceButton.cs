@@ -14,6 +14,13 @@ public sealed class BuyPlaceButton : Button
         Children.Add([price, banner]);
     }
 
+    /// The price needs the room that a button leaves at its sides.
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Padding = (14, 0);
+    }
+
     public static bool IsForSale(IStoreItem? item, SaveGame saveGame) =>
         item != null && item.GetUnlocked(saveGame) && !item.GetHidden(saveGame);
 

@@ -21,7 +21,7 @@ public class PlaceCard : Card
     public PlaceCard()
         : base(gap: 12)
     {
-        (At, Width, Radius) = (Place.FillRight(new Edges(0, 146, 44, NewsStrip.StripHeight + 28)), CardWidth, 32);
+        (At, Size, Radius) = (Place.Right(44, -25), new(CardWidth, 838), 32);
         (Pack, Align, Padding) = (Align.Start, Align.Stretch, new Edges(30, PhotoHeight + 72, 30, 34));
         (plank.Title.Wrap, plank.Title.ShrinkToFit) = (false, true);
         var caption = new Panel

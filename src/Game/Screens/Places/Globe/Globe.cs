@@ -99,8 +99,11 @@ public sealed class Globe : Graphic, IDraggable, IWheelTaker
             pin.Begin(Project(pin.Location));
         for (var round = 0; round < Rounds; round++)
         for (var i = 0; i < Pins.Count; i++)
-        for (var j = 0; j < i; j++)
-            Pins[i].KeepApartFrom(Pins[j]);
+        {
+            for (var j = 0; j < i; j++)
+                Pins[i].KeepApartFrom(Pins[j]);
+            Pins[i].KeepOnTheBall(Center);
+        }
         foreach (var pin in Pins)
             pin.Settle();
     }

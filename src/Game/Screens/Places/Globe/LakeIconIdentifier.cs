@@ -21,6 +21,7 @@ public sealed class LakeIconIdentifier : Button
     /// The lake itself and the tip of the pin, in units from the middle of the window; the depth as `Globe.Project` gives it.
     Vector2 foot,
         tip;
+    Vector2 aside;
     float depth,
         emphasis = 1;
 
@@ -102,10 +103,11 @@ public sealed class LakeIconIdentifier : Button
                 : LockedScale,
             Clock.UnscaledDeltaTime * 1.5f
         );
-        Scale = emphasis * float.Lerp(.74f, 1, Maths.SmoothRamp(0, .7f, depth));
+        Scale = emphasis * float.Lerp(.62f, 1, Maths.SmoothRamp(0, .7f, depth));
         group.Opacity = Shown ? Maths.SmoothRamp(.12f, .22f, depth) : 0;
         group.TakesPointer = group.Opacity > .5f;
-        label.Shown = Glow || IsChosen;
+        // Towards the edge, where all lie close, names would crowd pins off the ball.
+        label.Shown = IsChosen || (Glow && depth > .66f);
     }
 
     /// Pushes two pins apart as far as their ovals overlap. The one that needs less room gives way more.
@@ -123,7 +125,19 @@ public sealed class LakeIconIdentifier : Button
         }
     }
 
-    internal void Settle() => Box.Position = tip + new Vector2(0, HeadHeight * Scale);
+    internal void KeepOnTheBall(Vector2 center)
+    {
+        if (Vector2.Distance(tip, center) is > Globe.Radius and var distance)
+            tip = Vector2.Lerp(center, tip, Globe.Radius / distance);
+    }
+
+    /// It glides to where it has been pushed.
+    internal void Settle()
+    {
+        aside = Vector2.Lerp(aside, tip - foot, 1 - MathF.Exp(-12 * Clock.UnscaledDeltaTime));
+        tip = foot + aside;
+        Box.Position = tip + new Vector2(0, HeadHeight * Scale);
+    }
 
     /// On the globe: the lake as a dot, and a dotted line to a pin that had to stand aside.
     internal void PaintTrail(Painter painter)

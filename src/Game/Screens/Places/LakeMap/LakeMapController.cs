@@ -17,7 +17,6 @@ public sealed class LakeMapController : SceneController
         SelectedLocationKey = "lastLocation";
     const float ScreenshotOpacity = .5f,
         FadeSeconds = .25f;
-    
 
     readonly Canvas canvas;
     readonly Widget[] spots;
@@ -160,7 +159,7 @@ public sealed class LakeMapController : SceneController
             Unbuilt.Call("TournamentProgressController.SetFishCaught");
         SaveGame.Tutorials.Step(TutorialStep.LakeMapDisplayed, this);
         if (TackleBox.TakeFirstSaltwaterGear(Lake!, SaveGame))
- TellOfSaltwaterGear();
+            TellOfSaltwaterGear();
         NotificationCenter.DefaultCenter.AddObserver(ServerTimeReceived, TimeUtil.ServerTimeReceivedNotification);
     }
 

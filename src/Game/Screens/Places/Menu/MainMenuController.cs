@@ -13,7 +13,6 @@ public sealed class MainMenuController : SceneController
 {
     public const string SceneName = "MainMenu";
     public const string LoadedNotification = "MainMenuSceneLoaded";
-    
 
     /// Seconds that others get to finish before a badge is counted again.
     const float BadgeDelay = .125f;
