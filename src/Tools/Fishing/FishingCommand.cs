@@ -11,7 +11,9 @@ static class FishingCommand
         Usage: ./tool fish cast  [--location ID] [--rod ID]
                ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
                ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
-               ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--count 200] [--player sensible|clumsy] [--seed 1]
+               ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy] [--seed 1]
+               ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|blind] [--seed 1]
+               ./tool fish reels [--species ID] [--size …] [--line ID] [--location ID] [--count 200] [--player sensible|clumsy|blind] [--seed 1]
                ./tool fish models
         """;
 
@@ -22,7 +24,9 @@ static class FishingCommand
             ["cast", .. var options] => Cast(new Choices(options)),
             ["bites", .. var options] => Bites(new Choices(options)),
             ["places", .. var options] => Places(new Choices(options)),
-            ["fights", .. var options] => Fights(new Choices(options)),
+            ["lures", .. var options] => Lures(new Choices(options)),
+ ["reels", .. var options] => Reels(new Choices(options)),
+ ["fights", .. var options] => Fights(new Choices(options)),
             _ => throw new UsageException(Usage),
         };
 
@@ -32,26 +36,71 @@ static class FishingCommand
 
     static int Fights(Choices choices)
     {
-        var water = choices.Water();
-        var species =
-            VeveduZoz.Instance.Fish.Get(choices.Text("species", "largemouthbass"))
-            ?? throw new UsageException($"The catalogue has no fish \"{choices.Text("species", "")}\".");
+        var alone = choices.Text("company", "place") switch
+        {
+            "place" => false,
+            "none" => true,
+            _ => throw new UsageException(Usage),
+        };
+        var fights = Fight(choices, choices.Item("reel", inventory => inventory.GetDefaultReel()), alone);
+        Console.WriteLine(string.Join(' ', Enum.GetValues<FightEnd>().Select(end => $"{end.ToString().ToLowerInvariant()} {fights.Count(fight => fight.End == end)}")));
+        Console.WriteLine($"median {Median(fights.Select(fight => fight.Seconds)):0.0} s");
+        return 0;
+    }
+
+    /// The same fights with every reel, a ladder in each row: no step should land fewer than the one before it.
+    static int Reels(Choices choices)
+    {
+        foreach (var ladder in VeveduZoz.Instance.Inventory.GetItems<Reel>().GroupBy(reel => reel.GetStoreItemAtIndex(0)?.Tags.ElementAtOrDefault(1)))
+        {
+            var landed = ladder.Select(reel => Fight(choices, reel, alone: true).Count(fight => fight.End == FightEnd.Landed));
+            Console.WriteLine($"{ladder.Key,-12}{string.Concat(landed.Select(count => $"{count,5}"))}");
+        }
+        return 0;
+    }
+
+    static List<(FightEnd End, float Seconds)> Fight(Choices choices, Reel reel, bool alone)
+    {
+        var id = choices.Text("species", "largemouthbass");
+        var species = VeveduZoz.Instance.Fish.Get(id) ?? throw new UsageException($"The catalogue has no fish \"{id}\".");
         if (!Enum.TryParse<FishSize.Level>(choices.Text("size", "medium"), ignoreCase: true, out var level))
             throw new UsageException(Usage);
-        var reel = choices.Item("reel", inventory => inventory.GetDefaultReel());
+        GlobalRandom.SeedEverything(choices.Number("seed", 1));
         var seeds = new Random(choices.Number("seed", 1));
-        var fights = Enumerable
-            .Range(0, choices.Number("count", 200))
-            .Select(_ => water.Fight(new FishEntry(species, new FishSize(level, seeds.NextSingle())), reel, seeds.Next()))
-            .ToList();
-        Console.WriteLine(
-            $"landed {Ended(FightOutcome.Landed)} snapped {Ended(FightOutcome.Snapped)} spat {Ended(FightOutcome.Spat)} cut {Ended(FightOutcome.None)}"
-        );
-        var times = fights.Select(fight => fight.Seconds).Order().ToList();
-        Console.WriteLine($"median {times[times.Count / 2]:0.0} s");
-        return 0;
+        using var water = choices.Water();
+        return
+        [
+            .. Enumerable.Range(0, choices.Number("count", 200))
+                .Select(_ => water.Fight(new FishEntry(species, new FishSize(level, seeds.NextSingle())), reel, seeds.Next(), alone)),
+        ];
+    }
 
-        int Ended(FightOutcome outcome) => fights.Count(fight => fight.Outcome == outcome);
+    static float Median(IEnumerable<float> values) { var sorted = values.Order().ToList(); return sorted[sorted.Count / 2]; }
+
+    /// How often each lure on sale is bitten at the best of the places whose fish it tempts most.
+    static int Lures(Choices choices)
+    {
+        const int placesTried = 3;
+        var (catalogue, casts) = (VeveduZoz.Instance, choices.Number("casts", 30));
+        var places = catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }).ToList();
+        foreach (var lure in catalogue.Inventory.GetItems<Lure>().Where(lure => lure.GetStoreItemAtIndex(0) != null))
+        {
+            var (place, bites) = places.OrderByDescending(place => Shopper.Temptation(lure, place)).Take(placesTried)
+                .Select(place => (place, Bites: FishAt(place, lure, casts, choices).Count(cast => cast.Fish != null)))
+                .MaxBy(tried => tried.Bites);
+            Console.WriteLine($"{lure.ID,-26}{100 * bites / casts,4}%  {place.ID}");
+        }
+        return 0;
+    }
+
+    /// With the first rod and line for that water.
+    static List<(FishEntry? Fish, float Seconds)> FishAt(LakeLocation location, Lure lure, int casts, Choices choices)
+    {
+        GlobalRandom.SeedEverything(choices.Number("seed", 1));
+        var (salt, inventory) = (location.Lake!.IsSaltwater, VeveduZoz.Instance.Inventory);
+        using var water = new TestWater(location, lure, salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod(),
+            salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine(), FindSkill(choices.Text("player", "sensible")));
+        return [.. Enumerable.Range(0, casts).Select(_ => water.FishFor(choices.Number("seconds", 90)))];
     }
 
     static int Cast(Choices choices)
@@ -89,8 +138,7 @@ static class FishingCommand
     /// What bites at each location when it opens, on the first lure of the game and on the best one that silver buys by then.
     static int Places(Choices choices)
     {
-        var (catalogue, casts, seconds) = (VeveduZoz.Instance, choices.Number("casts", 200), choices.Number("seconds", 90));
-        var skill = FindSkill(choices.Text("player", "sensible"));
+        var (catalogue, casts) = (VeveduZoz.Instance, choices.Number("casts", 200));
         Console.WriteLine($"{"location", -28}{"level", 6}{"first lure", 17}  {"best lure", -24}{"", 11}  species");
         foreach (var location in catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }))
         {
@@ -98,7 +146,7 @@ static class FishingCommand
                 .Inventory.GetItems<Lure>()
                 .Where(lure => ShopRules.IsSoldAt(catalogue, lure, location.UnlockLevel))
                 .MaxBy(lure => Shopper.Temptation(lure, location))!;
-            var (plain, good) = (Try(catalogue.Inventory.GetDefaultLure()), Try(best));
+            var (plain, good) = (FishAt(location, catalogue.Inventory.GetDefaultLure(), casts, choices), FishAt(location, best, casts, choices));
             var species = good.Where(bite => bite.Fish != null)
                 .GroupBy(bite => bite.Fish!.ReferenceFish!.ID)
                 .OrderByDescending(group => group.Count());
@@ -106,19 +154,7 @@ static class FishingCommand
                 $"{location.ID, -28}{location.UnlockLevel, 6}{Summary(plain), 17}  {best.ID, -24}{Summary(good), 11}  {string.Join(", ", species.Select(group => $"{group.Key} {group.Count()}"))}"
             );
 
-            List<(FishEntry? Fish, float Seconds)> Try(Lure lure)
-            {
-                GlobalRandom.SeedEverything(choices.Number("seed", 1));
-                var (salt, inventory) = (location.Lake!.IsSaltwater, catalogue.Inventory);
-                using var water = new TestWater(
-                    location,
-                    lure,
-                    salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod(),
-                    salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine(),
-                    skill
-                );
-                return [.. Enumerable.Range(0, casts).Select(_ => water.FishFor(seconds))];
-            }
+            
         }
         return 0;
 
@@ -136,6 +172,8 @@ static class FishingCommand
 
         public Choices(string[] options)
         {
+ // Tuning needs no build between two runs.
+ SourceCatalogue.Load();
             foreach (var pair in options.Chunk(2))
                 values[pair is [['-', '-', .. var name], var value] ? name : throw new UsageException(Usage)] = pair[1];
         }

@@ -4,10 +4,16 @@ using Vantor.Util;
 
 namespace Halvik.Tools;
 
+/// How a fight in a `TestWater` ended. `Tangled`: the fish got behind the boat. `Swallowed`: another fish took it off the hook.
+enum FightEnd { Landed, Snapped, Tangled, Spat, Swallowed, Cut }
+
 /// A lake without a picture: the game's own cast area, lure and fish, stepped as fast as they can be.
 sealed class TestWater : IDisposable
 {
     const int FramesPerSecond = 60;
+    
+    /// By then the other fish have settled and look at a lure.
+    const int SecondsUntilBite = 4;
     const float RestBetweenPatterns = 1.1f;
 
     readonly Game game;
@@ -71,11 +77,7 @@ sealed class TestWater : IDisposable
         var cast = Cast();
         var swimming = NewLure(cast);
         var hook = swimming.Object;
-        new FishPopulator(game) { MakeFish = species => FishWithoutPicture(species) }.PopulateLake(
-            castArea,
-            boat.Transform.Position,
-            swimming
-        );
+        Populate(swimming);
 
         bitten = null;
         var (motion, sequence) = (new LureMotion(), new JigSequence(lure.Pattern));
@@ -107,19 +109,23 @@ sealed class TestWater : IDisposable
                 break;
         }
         var caught = bitten?.FishEntry;
-        hook.Destroy();
-        foreach (var fish in castArea.PopulationArea!.Object.Children.ToArray())
-            fish.Destroy();
-        World.Step();
+        Clear(hook);
         return (caught, (float)frames / FramesPerSecond);
     }
 
     /// Hooks a fish where a usual cast lands, and plays the fight to its end or for as long as anybody would.
-    public (FightOutcome Outcome, float Seconds) Fight(FishEntry entry, Reel reel, int seed)
+    /// Unless it is `alone`, the fish of the place swim around it.
+    public (FightEnd End, float Seconds) Fight(FishEntry entry, Reel reel, int seed, bool alone)
     {
         const float longest = 600;
         var cast = Flick(0, 0);
         var hook = NewLure(cast);
+ bitten = null;
+        if (!alone)
+        {
+            Populate(hook);
+            World.Step(SecondsUntilBite * FramesPerSecond);
+        }
         var fish = FishWithoutPicture(entry.ReferenceFish!);
         var swimming = fish.Require<FishSwimBehavior>();
         swimming.SetFishEntry(entry);
@@ -131,16 +137,34 @@ sealed class TestWater : IDisposable
         var trial = new FightTrial(fight, skill, seed);
         scene.Add(new SceneObject("Fight", trial));
         var frames = 0;
-        while (trial.Outcome == FightOutcome.None && frames < longest * FramesPerSecond)
+        while (trial.Outcome == FightOutcome.None && bitten == null && frames < longest * FramesPerSecond)
         {
             World.Step();
             frames++;
+            // A leaping fish is safe.
+            if (fight.Fish.Jumping)
+                bitten = null;
         }
+        var end = trial.Outcome switch
+        {
+            FightOutcome.Landed => FightEnd.Landed,
+            FightOutcome.Snapped => fight.Fish.ForceLineSnap ? FightEnd.Tangled : FightEnd.Snapped,
+            FightOutcome.Spat => FightEnd.Spat,
+            _ => bitten != null ? FightEnd.Swallowed : FightEnd.Cut,
+        };
         trial.Object.Destroy();
-        fish.Destroy();
-        hook.Object.Destroy();
+        Clear(hook.Object);
+        return (end, (float)frames / FramesPerSecond);
+    }
+
+    void Populate(LureBehavior hook) => new FishPopulator(game) { MakeFish = FishWithoutPicture }.PopulateLake(castArea, boat.Transform.Position, hook);
+
+    void Clear(SceneObject hook)
+    {
+        hook.Destroy();
+        foreach (var fish in castArea.PopulationArea!.Object.Children.ToArray())
+            fish.Destroy();
         World.Step();
-        return (trial.Outcome, (float)frames / FramesPerSecond);
     }
 
     LureBehavior NewLure(CastResult cast)

@@ -43,7 +43,8 @@ public sealed class FightTactics(AnglerSkill skill, Random chance)
             return Pull(new(-fight.Ring.DartSide * LineFight.MaxRadialDistance / 2, 1), dt);
         if (letsGo && !fight.DartActive)
             return LetGo();
-        var steers = skill.Steers && sinceSeen >= skill.Reaction;
+        // Against the run would be the wrong side of a dart.
+        var steers = skill.Steers && !fight.DartActive && sinceSeen >= skill.Reaction;
         var aside = seenPull switch
         {
             FishPull.Left when steers => -Steering,

@@ -99,7 +99,7 @@ public sealed class LakeGround
             return MathF.Max(far - reach, far * MathF.Sin(MathF.Max(aside, -MathF.PI / 2)));
         var along = far * MathF.Cos(aside);
         return along < 0 ? far
-            : along > reach ? MathF.Sqrt(far * far + reach * reach - 2 * along * reach)
+            : along > reach ? float.Hypot(along - reach, far * MathF.Sin(aside))
             : far * MathF.Sin(aside);
     }
 
