@@ -16,7 +16,7 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("expr", "\"INFIX\" [NAME=VALUE ...]", "the postfix text and the value of an expression", ExprCommand.Run),
         new(
             "fish",
-            "cast | bites | fights | models ...",
+            "cast | bites | places | lures | fights | reels | models ...",
             "what flicks do, when fish bite, how fights end, how models are built",
             FishingCommand.Run
         ),

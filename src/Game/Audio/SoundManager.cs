@@ -148,7 +148,7 @@ public static class SoundManager
     {
         if (string.IsNullOrEmpty(soundName))
             return null;
-        var clip = SoundLibrary.Find(soundName);
+        var clip = PrefabLoader.LoadObject<AudioClip>(soundName);
         if (clip == null)
             EngineLog.Write(LogLevel.Error, $"Unable to find sound named {soundName}");
         return clip;

@@ -121,8 +121,8 @@ public sealed class LakeWorld : Component
         splasher = MakeSplasher();
         var castArea = MakeCastArea();
         var (line, glow) = (
-            new LineRenderer(24),
-            new LineRenderer(24) { MostPixels = 8, Material = Material.Plain(lit: false, state: RenderState.Glow) }
+            new LineRenderer(41),
+            new LineRenderer(41) { MostPixels = 8, Material = Material.Plain(lit: false, state: RenderState.Glow) }
         );
         var fishingLine = new SceneObject(
             "FishingLine",
@@ -132,7 +132,7 @@ public sealed class LakeWorld : Component
                 Boat = boat,
                 Line = line,
                 Glow = glow,
-                RodOffsetLength = .6f,
+                RopeyPoints = 40, RodOffsetLength = .6f,
                 RodOffsetReturnSpeed = 2.4f,
             }
         )
@@ -331,7 +331,8 @@ public sealed class LakeWorld : Component
         underWater.Add(
             new SceneObject("Sun", new SunLight { CookieFade = .09f }, new CausticCookie { textures = LakeTextures.Caustics, delay = .09f })
         );
-        underWater.Add(Sounds("AMB_Underwater"));
+        underWater.Add(Shimmer.Make());
+ underWater.Add(Sounds("AMB_Underwater"));
         AddPlants(model, onFloor: true);
     }
 

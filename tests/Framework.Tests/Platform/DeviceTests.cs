@@ -99,6 +99,7 @@ public class DeviceTests : CleanTest
     [InlineData("de-DE", "DE")]
     [InlineData("qq-CH", "CH")]
     [InlineData("en-", "US")]
+    [InlineData("sv", "US")]
     public void A_country_is_found_even_for_a_language_that_nobody_speaks_there(string culture, string country) =>
         Assert.Equal(country, MobileCurrentRegion.GetRegion(culture).TwoLetterISORegionName);
 }

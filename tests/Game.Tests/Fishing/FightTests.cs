@@ -141,6 +141,40 @@ public class FightTests : CleanTest
     }
 
     [Fact]
+    public void A_leaping_fish_takes_the_reel_out_of_the_hand_until_it_falls_back()
+    {
+        Hook(Fish("fightForce=1 jumpCount=8"), lineHP: Unbeatable);
+        hand.Does = () => Pull(-fight.Ring.DartSide * 3, 6);
+        Assert.True(Until(() => fight.FishInAir, 120));
+        Assert.Equal((false, false), (fight.Input.Held, fight.DartActive));
+        Assert.True(Until(() => !fight.FishInAir, 2));
+        Assert.True(fight.Input.Held);
+    }
+
+    [Fact]
+    public void A_lesson_holds_back_the_ring_but_not_the_pull()
+    {
+        Hook(Fish());
+        hand.Does = () => Pull(0, LineFight.MaxRadialDistance) with { RingDrag = Vector2.Zero };
+        World.Step(30);
+        Assert.Equal((Vector2.Zero, 2 * Reel.DefaultReel.Force), (fight.Ring.Position, fight.Fish.ReelForce));
+    }
+
+    [Fact]
+    public void A_jig_jerks_the_line_but_leaves_its_end_on_the_lure()
+    {
+        var line = lure.AttachedLine!;
+        (line.Rod, line.AttatchedTo) = (boat, lure.Object);
+        World.Step(2);
+        line.Jigged(-Vector3.UnitZ);
+        World.Step(2);
+        Assert.True(line.RodOffset.Z < 0 && line.PercentMoving < 1);
+        Assert.Equal(0, Vector3.Distance(lure.Transform.Position, line.EndOfLine), .01f);
+        World.Step(70);
+        Assert.Equal((Vector3.Zero, 1f), (line.RodOffset, line.PercentMoving));
+    }
+
+    [Fact]
     public void A_won_dart_lets_the_fish_rest()
     {
         Hook(Fish());

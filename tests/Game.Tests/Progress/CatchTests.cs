@@ -183,6 +183,7 @@ public sealed class CatchTests : SavedGameTest
     [Fact]
     public void AGoodScoreIsTold()
     {
+ var neverPlayed = new SoloGame(Save, outing.Lake, outing.Location, outing.ReferenceTime);
         Catch("pike", 1);
         Assert.Equal(["weight 210000 00~-1~-1~1"], platform.Scores);
         Assert.False(outing.LastFishWasGreatCatch);
@@ -191,6 +192,7 @@ public sealed class CatchTests : SavedGameTest
         Clock.StartAt(Clock.DeviceNow.AddSeconds(61));
         Catch("pike", 1);
         Assert.True(outing.LastFishWasGreatCatch);
+        Assert.False(neverPlayed.LastFishWasGreatCatch);
     }
 
     [Fact]

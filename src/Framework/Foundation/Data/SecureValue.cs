@@ -1,14 +1,21 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.Serialization;
 
 namespace Vantor.Util;
 
 /// A whole number that players should not edit in memory: two words that check each other. It is saved as the plain number.
 /// A value that was never assigned is corrupt; always assign one from an int.
-public readonly struct SecureValue(int value) : IEquatable<SecureValue>
+public readonly struct SecureValue(int value) : IEquatable<SecureValue>, ISerializable
 {
+    const string EntryName = "v";
+
     readonly uint encodedValue1 = Encode(value);
     readonly uint encodedValue2 = Check(value);
+
+    SecureValue(SerializationInfo info, StreamingContext context) : this(info.GetInt32(EntryName)) { }
+
+    public void GetObjectData(SerializationInfo info, StreamingContext context) => info.AddValue(EntryName, (int)this);
 
     public static implicit operator SecureValue(int value) => new(value);
 

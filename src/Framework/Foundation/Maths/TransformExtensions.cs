@@ -1,5 +1,6 @@
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Engine.Interface;
 
 namespace Vantor.Util;
 
@@ -53,6 +54,28 @@ public static class TransformExtensions
         t.LocalScale = other.LocalScale;
         t.Rotation = other.Rotation;
         t.Position = other.Position;
+    }
+
+    /// Has a widget laid out, and so clipped, anew.
+    public static void FixInClippingArea(this Box? rect) => rect?.NeedsLayout();
+
+    /// Gives a widget the size, turn and place on the screen of another one. It keeps its parent.
+    public static void CopyRectTransform(this Box? copyTo, Box? copyFrom)
+    {
+        if (copyTo == null || copyFrom == null)
+        {
+            foreach (var (role, box) in new[] { (nameof(copyTo), copyTo), (nameof(copyFrom), copyFrom) })
+                if (box == null)
+                    EngineLog.Assert(false, $"{role} is missing");
+                else
+                    CrashReports.Reporter.AddLine($"{role}: {box.Object.Name}");
+            return;
+        }
+        copyTo.At = Place.Center();
+        copyTo.Size = copyFrom.Size;
+        copyTo.Object.Transform.Rotation = copyFrom.Object.Transform.Rotation;
+        if (Matrix3x2.Invert(copyTo.Object.Parent?.Box.ToScreen ?? Matrix3x2.Identity, out var toParent))
+            copyTo.Position += Vector2.Transform(copyFrom.Area.Center, copyFrom.ToScreen * toParent) - Vector2.Transform(copyTo.Area.Center, copyTo.ToScreen * toParent);
     }
 
     /// Puts an object exactly where another one is, also among its brothers and sisters.

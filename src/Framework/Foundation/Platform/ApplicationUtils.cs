@@ -30,6 +30,9 @@ public static class ApplicationUtils
         }
     }
 
+    /// False where the game's own folder for temporary files cannot be written.
+    public static bool HasTemporaryFolder => CanWrite(DataFolder.Temporary);
+
     static bool CanWrite(string folder)
     {
         try

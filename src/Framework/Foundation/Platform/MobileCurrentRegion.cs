@@ -10,6 +10,9 @@ public static class MobileCurrentRegion
     /// "en-DE" is no culture, but there are others of that country.
     public static RegionInfo GetRegion(string cultureStr)
     {
+        // A language alone names no country: "sv" is Swedish, not El Salvador.
+        if (!cultureStr.Contains('-'))
+            return new RegionInfo("en-US");
         try
         {
             return new RegionInfo(cultureStr);

@@ -8,8 +8,7 @@ public sealed class FishDecorations : Component
     /// From a warning to flight.
     static readonly (Colour Calm, Colour Fleeing) AngrySonarColours = ("#ffd54a", "#ff4a32");
 
-    /// Seconds that the sad faces take.
-    const float SadFacesDuration = 2;
+    
 
     /// It has noticed the lure.
     public SceneObject? FishAttractionSonar { get; init; }
@@ -59,7 +58,7 @@ public sealed class FishDecorations : Component
 
     public void DoGlow(FishSwimBehavior fish) => Glow?.Clone(fish.Object);
 
-    public void DoSadFaces(SceneObject fish) => SadFaces?.Clone(fish).Destroy(SadFacesDuration);
+    public void DoSadFaces(SceneObject fish) => SadFaces?.Clone(fish);
 }
 
 /// A ring that always faces the player.

@@ -56,7 +56,11 @@ public sealed class ReticleHandle : Graphic
     /// The mouse is on it, or drags it.
     public bool IsHeld { get; set; }
 
-    public ReticleHandle() => (Name, Size) = (HandleName, new(2 * Radius, 2 * Radius));
+    public ReticleHandle()
+    {
+        (Name, Size) = (HandleName, new(2 * Radius, 2 * Radius));
+        Components.Add(new AutoTilt2D { moveTilt = .04f, tiltCap = 25 });
+    }
 
     protected override void Paint(Painter painter, Area area)
     {

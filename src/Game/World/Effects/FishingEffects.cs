@@ -96,7 +96,7 @@ public static class FishingEffects
     /// A fish that has just lost a contest.
     public static SceneObject SadFaces { get; } =
         new(
-            "SadFaces",
+            "SadFaces", new AutoDestroyParticle(),
             new ParticleSystem(ParticleKind.SadFace, 8)
             {
                 Rate = 4,

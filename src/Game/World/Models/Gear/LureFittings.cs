@@ -8,7 +8,7 @@ public sealed class LureFittings
     readonly MeshBuilder still = new();
 
     /// Parts that turn around a point of their own.
-    public List<(string Name, MeshBuilder Mesh, Vector3 Pivot)> Turning { get; } = [];
+    public List<(string Name, MeshBuilder Mesh, Vector3 Pivot, bool IsPropeller)> Turning { get; } = [];
     public MeshBuilder Still => still;
 
     public LureFittings(LureBody lure)
@@ -169,7 +169,7 @@ public sealed class LureFittings
             Matrix4x4.CreateRotationX(-part.Angle * Maths.ToRadians) * Matrix4x4.CreateTranslation(0, part.Spins ? .012f : 0, 0)
         );
         mesh.Loop(new Vector3(0, .01f, 0), .018f, .004f, Vector3.UnitX, Tackle.Steel, 8);
-        Turning.Add((name, mesh, pivot));
+        Turning.Add((name, mesh, pivot, false));
     }
 
     void AddPropeller(string name, LurePart part, Vector3 pivot, float size)
@@ -187,7 +187,7 @@ public sealed class LureFittings
             );
         }
         mesh.Ball(Vector3.Zero, new Vector3(size * .07f, size * .07f, size * .09f), 10, 6, _ => part.Colour);
-        Turning.Add((name, mesh, pivot));
+        Turning.Add((name, mesh, pivot, true));
     }
 
     void AddEyes(LurePart part, Vector3 at, float size)

@@ -7,7 +7,7 @@ public sealed class LureModel : IDisposable
 {
     readonly FishModel? body;
     readonly GpuMesh? fittings;
-    readonly List<(string Name, GpuMesh Mesh, Vector3 Pivot)> turning = [];
+    readonly List<(string Name, GpuMesh Mesh, Vector3 Pivot, bool IsPropeller)> turning = [];
 
     public LureBody Record { get; }
 
@@ -24,10 +24,10 @@ public sealed class LureModel : IDisposable
             parts.Still.Transform(0, size);
             fittings = parts.Still.ToGpu();
         }
-        foreach (var (name, mesh, pivot) in parts.Turning)
+        foreach (var (name, mesh, pivot, isPropeller) in parts.Turning)
         {
             mesh.Transform(0, size);
-            turning.Add((name, mesh.ToGpu(), pivot * lure.Length));
+            turning.Add((name, mesh.ToGpu(), pivot * lure.Length, isPropeller));
         }
     }
 
@@ -39,11 +39,25 @@ public sealed class LureModel : IDisposable
             lure.Add(new SceneObject("Body", new FishRenderer(body) { Pose = new FishPose { Beat = 0 } }));
         if (fittings != null)
             lure.Add(new SceneObject("Fittings", new GearRenderer(fittings)));
-        foreach (var (name, mesh, pivot) in turning)
-            lure.Add(new SceneObject(name, new GearRenderer(mesh), new Spinning()) { Transform = { LocalPosition = pivot } });
+        var propellers = new List<prop>();
+        foreach (var (name, mesh, pivot, isPropeller) in turning)
+        {
+            var part = lure.Add(new SceneObject(name) { Transform = { LocalPosition = pivot } });
+            if (isPropeller)
+            {
+                // It is turned about its own up axis, which must lie along the lure.
+                part.Transform.LocalRotation = Maths.Euler(90, 0, 0);
+                part.Add(new SceneObject("Blades", new GearRenderer(mesh)) { Transform = { LocalRotation = Maths.Euler(-90, 0, 0) } });
+                propellers.Add(new prop { propeller = part, SpeedMultiplier = 30 });
+            }
+            else
+            {
+                part.Add(new GearRenderer(mesh));
+                part.Add(new Spinning());
+            }
+        }
         var decorations = FishingEffects.ForLure();
-        return new SceneObject(
-            Record.Template,
+        var whole = new SceneObject( Record.Template,
             decorations,
             new LureBehavior { Decorations = decorations, JigScaleMultiplier = 1 },
             new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }
@@ -51,6 +65,9 @@ public sealed class LureModel : IDisposable
         {
             lure,
         };
+        foreach (var propeller in propellers)
+            whole.Add(propeller);
+        return whole;
     }
 
     public void Dispose()
