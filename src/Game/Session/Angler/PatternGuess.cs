@@ -17,7 +17,8 @@ public sealed class PatternGuess
     /// What became of the swipe for that step.
     public void Learn(int index, bool wasRight)
     {
-        if (index < found.Count)
+        // A slip of the hand can be right by chance and lead past the first unknown step.
+        if (index != found.Count)
             return;
         if (wasRight)
             found.Add(Step(index));
