@@ -30,7 +30,18 @@ public class ScreenWidgetTests : CleanTest
     public void A_widget_takes_the_place_of_one_under_another_parent()
     {
         var (model, copy) = (new Panel(0) { At = Place.TopLeft(30, 20), Size = new(200, 80) }, new Panel(0) { At = Place.Fill() });
-        Scenes.Persistent.Add(new Canvas { model, new Panel(0) { At = Place.BottomRight(50, 50), Size = new(600, 400), Children = { copy } } });
+        Scenes.Persistent.Add(
+            new Canvas
+            {
+                model,
+                new Panel(0)
+                {
+                    At = Place.BottomRight(50, 50),
+                    Size = new(600, 400),
+                    Children = { copy },
+                },
+            }
+        );
         copy.Box.CopyRectTransform(model.Box);
         Assert.Equal(model.Size, copy.Size);
         Assert.Equal(0, (model.Box.CenterInWindow - copy.Box.CenterInWindow).Length(), 1e-4f);

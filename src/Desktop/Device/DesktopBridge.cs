@@ -72,14 +72,20 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
     public void ShowDialog(string title, string message, string[] buttons, string callbackName)
     {
         var holder = Scenes.Persistent.Add(new SceneObject("NativeDialog"));
-        GUIDialog.ShowChoice(holder, message, title, buttons, result =>
+        GUIDialog.ShowChoice(
+            holder,
+            message,
+            title,
+            buttons,
+            result =>
             {
                 holder.Destroy();
                 var answer = new ObjectDictionary();
                 if (result is GUIDialog.Result.Yes or GUIDialog.Result.No or GUIDialog.Result.Cancel)
                     answer["button"] = (int)result;
                 Answer(callbackName, answer);
-            });
+            }
+        );
     }
 
     static void Answer(string callbackName, ObjectDictionary userData) =>

@@ -72,7 +72,13 @@ public sealed class GameSplashSceneController : Component
 
     static void TellThatNothingLoaded() =>
         MessageQueueManager.Instance.GameMessages.QueueMessage(
-            new DialogMessage(ApplicationUtils.HasTemporaryFolder ? "No data could be loaded. Please consider restarting the device." : "File system could not be accessed. Please consider uninstalling and restarting the device.", "Initialization Error", "Quit"),
+            new DialogMessage(
+                ApplicationUtils.HasTemporaryFolder
+                    ? "No data could be loaded. Please consider restarting the device."
+                    : "File system could not be accessed. Please consider uninstalling and restarting the device.",
+                "Initialization Error",
+                "Quit"
+            ),
             static _ => App.Quit()
         );
 }

@@ -132,7 +132,8 @@ public sealed class LakeWorld : Component
                 Boat = boat,
                 Line = line,
                 Glow = glow,
-                RopeyPoints = 40, RodOffsetLength = .6f,
+                RopeyPoints = 40,
+                RodOffsetLength = .6f,
                 RodOffsetReturnSpeed = 2.4f,
             }
         )
@@ -332,7 +333,7 @@ public sealed class LakeWorld : Component
             new SceneObject("Sun", new SunLight { CookieFade = .09f }, new CausticCookie { textures = LakeTextures.Caustics, delay = .09f })
         );
         underWater.Add(Shimmer.Make());
- underWater.Add(Sounds("AMB_Underwater"));
+        underWater.Add(Sounds("AMB_Underwater"));
         AddPlants(model, onFloor: true);
     }
 

@@ -25,8 +25,8 @@ static class FishingCommand
             ["bites", .. var options] => Bites(new Choices(options)),
             ["places", .. var options] => Places(new Choices(options)),
             ["lures", .. var options] => Lures(new Choices(options)),
- ["reels", .. var options] => Reels(new Choices(options)),
- ["fights", .. var options] => Fights(new Choices(options)),
+            ["reels", .. var options] => Reels(new Choices(options)),
+            ["fights", .. var options] => Fights(new Choices(options)),
             _ => throw new UsageException(Usage),
         };
 
@@ -43,7 +43,12 @@ static class FishingCommand
             _ => throw new UsageException(Usage),
         };
         var fights = Fight(choices, choices.Item("reel", inventory => inventory.GetDefaultReel()), alone);
-        Console.WriteLine(string.Join(' ', Enum.GetValues<FightEnd>().Select(end => $"{end.ToString().ToLowerInvariant()} {fights.Count(fight => fight.End == end)}")));
+        Console.WriteLine(
+            string.Join(
+                ' ',
+                Enum.GetValues<FightEnd>().Select(end => $"{end.ToString().ToLowerInvariant()} {fights.Count(fight => fight.End == end)}")
+            )
+        );
         Console.WriteLine($"median {Median(fights.Select(fight => fight.Seconds)):0.0} s");
         return 0;
     }
@@ -51,10 +56,14 @@ static class FishingCommand
     /// The same fights with every reel, a ladder in each row: no step should land fewer than the one before it.
     static int Reels(Choices choices)
     {
-        foreach (var ladder in VeveduZoz.Instance.Inventory.GetItems<Reel>().GroupBy(reel => reel.GetStoreItemAtIndex(0)?.Tags.ElementAtOrDefault(1)))
+        foreach (
+            var ladder in VeveduZoz
+                .Instance.Inventory.GetItems<Reel>()
+                .GroupBy(reel => reel.GetStoreItemAtIndex(0)?.Tags.ElementAtOrDefault(1))
+        )
         {
             var landed = ladder.Select(reel => Fight(choices, reel, alone: true).Count(fight => fight.End == FightEnd.Landed));
-            Console.WriteLine($"{ladder.Key,-12}{string.Concat(landed.Select(count => $"{count,5}"))}");
+            Console.WriteLine($"{ladder.Key, -12}{string.Concat(landed.Select(count => $"{count, 5}"))}");
         }
         return 0;
     }
@@ -70,12 +79,17 @@ static class FishingCommand
         using var water = choices.Water();
         return
         [
-            .. Enumerable.Range(0, choices.Number("count", 200))
+            .. Enumerable
+                .Range(0, choices.Number("count", 200))
                 .Select(_ => water.Fight(new FishEntry(species, new FishSize(level, seeds.NextSingle())), reel, seeds.Next(), alone)),
         ];
     }
 
-    static float Median(IEnumerable<float> values) { var sorted = values.Order().ToList(); return sorted[sorted.Count / 2]; }
+    static float Median(IEnumerable<float> values)
+    {
+        var sorted = values.Order().ToList();
+        return sorted[sorted.Count / 2];
+    }
 
     /// How often each lure on sale is bitten at the best of the places whose fish it tempts most.
     static int Lures(Choices choices)
@@ -85,10 +99,12 @@ static class FishingCommand
         var places = catalogue.LakeLocations.Where(location => location.Lake is { Inaccessible: false }).ToList();
         foreach (var lure in catalogue.Inventory.GetItems<Lure>().Where(lure => lure.GetStoreItemAtIndex(0) != null))
         {
-            var (place, bites) = places.OrderByDescending(place => Shopper.Temptation(lure, place)).Take(placesTried)
+            var (place, bites) = places
+                .OrderByDescending(place => Shopper.Temptation(lure, place))
+                .Take(placesTried)
                 .Select(place => (place, Bites: FishAt(place, lure, casts, choices).Count(cast => cast.Fish != null)))
                 .MaxBy(tried => tried.Bites);
-            Console.WriteLine($"{lure.ID,-26}{100 * bites / casts,4}%  {place.ID}");
+            Console.WriteLine($"{lure.ID, -26}{100 * bites / casts, 4}%  {place.ID}");
         }
         return 0;
     }
@@ -98,8 +114,13 @@ static class FishingCommand
     {
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
         var (salt, inventory) = (location.Lake!.IsSaltwater, VeveduZoz.Instance.Inventory);
-        using var water = new TestWater(location, lure, salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod(),
-            salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine(), FindSkill(choices.Text("player", "sensible")));
+        using var water = new TestWater(
+            location,
+            lure,
+            salt ? inventory.GetDefaultSaltwaterRod() : inventory.GetDefaultRod(),
+            salt ? inventory.GetDefaultSaltwaterLine() : inventory.GetDefaultLine(),
+            FindSkill(choices.Text("player", "sensible"))
+        );
         return [.. Enumerable.Range(0, casts).Select(_ => water.FishFor(choices.Number("seconds", 90)))];
     }
 
@@ -146,15 +167,16 @@ static class FishingCommand
                 .Inventory.GetItems<Lure>()
                 .Where(lure => ShopRules.IsSoldAt(catalogue, lure, location.UnlockLevel))
                 .MaxBy(lure => Shopper.Temptation(lure, location))!;
-            var (plain, good) = (FishAt(location, catalogue.Inventory.GetDefaultLure(), casts, choices), FishAt(location, best, casts, choices));
+            var (plain, good) = (
+                FishAt(location, catalogue.Inventory.GetDefaultLure(), casts, choices),
+                FishAt(location, best, casts, choices)
+            );
             var species = good.Where(bite => bite.Fish != null)
                 .GroupBy(bite => bite.Fish!.ReferenceFish!.ID)
                 .OrderByDescending(group => group.Count());
             Console.WriteLine(
                 $"{location.ID, -28}{location.UnlockLevel, 6}{Summary(plain), 17}  {best.ID, -24}{Summary(good), 11}  {string.Join(", ", species.Select(group => $"{group.Key} {group.Count()}"))}"
             );
-
-            
         }
         return 0;
 
@@ -172,8 +194,8 @@ static class FishingCommand
 
         public Choices(string[] options)
         {
- // Tuning needs no build between two runs.
- SourceCatalogue.Load();
+            // Tuning needs no build between two runs.
+            SourceCatalogue.Load();
             foreach (var pair in options.Chunk(2))
                 values[pair is [['-', '-', .. var name], var value] ? name : throw new UsageException(Usage)] = pair[1];
         }

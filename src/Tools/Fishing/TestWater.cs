@@ -5,13 +5,21 @@ using Vantor.Util;
 namespace Halvik.Tools;
 
 /// How a fight in a `TestWater` ended. `Tangled`: the fish got behind the boat. `Swallowed`: another fish took it off the hook.
-enum FightEnd { Landed, Snapped, Tangled, Spat, Swallowed, Cut }
+enum FightEnd
+{
+    Landed,
+    Snapped,
+    Tangled,
+    Spat,
+    Swallowed,
+    Cut,
+}
 
 /// A lake without a picture: the game's own cast area, lure and fish, stepped as fast as they can be.
 sealed class TestWater : IDisposable
 {
     const int FramesPerSecond = 60;
-    
+
     /// By then the other fish have settled and look at a lure.
     const int SecondsUntilBite = 4;
     const float RestBetweenPatterns = 1.1f;
@@ -120,7 +128,7 @@ sealed class TestWater : IDisposable
         const float longest = 600;
         var cast = Flick(0, 0);
         var hook = NewLure(cast);
- bitten = null;
+        bitten = null;
         if (!alone)
         {
             Populate(hook);
@@ -157,7 +165,8 @@ sealed class TestWater : IDisposable
         return (end, (float)frames / FramesPerSecond);
     }
 
-    void Populate(LureBehavior hook) => new FishPopulator(game) { MakeFish = FishWithoutPicture }.PopulateLake(castArea, boat.Transform.Position, hook);
+    void Populate(LureBehavior hook) =>
+        new FishPopulator(game) { MakeFish = FishWithoutPicture }.PopulateLake(castArea, boat.Transform.Position, hook);
 
     void Clear(SceneObject hook)
     {

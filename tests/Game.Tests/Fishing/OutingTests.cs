@@ -86,8 +86,7 @@ public class OutingTests : DeviceTest
         Assert.Single(lake.Game.FishBucket.AllFish);
     }
 
-    
-[Fact]
+    [Fact]
     public void A_button_that_is_held_to_reel_sets_the_hook()
     {
         Open();

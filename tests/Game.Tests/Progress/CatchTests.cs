@@ -183,7 +183,7 @@ public sealed class CatchTests : SavedGameTest
     [Fact]
     public void AGoodScoreIsTold()
     {
- var neverPlayed = new SoloGame(Save, outing.Lake, outing.Location, outing.ReferenceTime);
+        var neverPlayed = new SoloGame(Save, outing.Lake, outing.Location, outing.ReferenceTime);
         Catch("pike", 1);
         Assert.Equal(["weight 210000 00~-1~-1~1"], platform.Scores);
         Assert.False(outing.LastFishWasGreatCatch);

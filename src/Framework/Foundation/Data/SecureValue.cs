@@ -13,7 +13,8 @@ public readonly struct SecureValue(int value) : IEquatable<SecureValue>, ISerial
     readonly uint encodedValue1 = Encode(value);
     readonly uint encodedValue2 = Check(value);
 
-    SecureValue(SerializationInfo info, StreamingContext context) : this(info.GetInt32(EntryName)) { }
+    SecureValue(SerializationInfo info, StreamingContext context)
+        : this(info.GetInt32(EntryName)) { }
 
     public void GetObjectData(SerializationInfo info, StreamingContext context) => info.AddValue(EntryName, (int)this);
 

@@ -75,7 +75,9 @@ public static class TransformExtensions
         copyTo.Size = copyFrom.Size;
         copyTo.Object.Transform.Rotation = copyFrom.Object.Transform.Rotation;
         if (Matrix3x2.Invert(copyTo.Object.Parent?.Box.ToScreen ?? Matrix3x2.Identity, out var toParent))
-            copyTo.Position += Vector2.Transform(copyFrom.Area.Center, copyFrom.ToScreen * toParent) - Vector2.Transform(copyTo.Area.Center, copyTo.ToScreen * toParent);
+            copyTo.Position +=
+                Vector2.Transform(copyFrom.Area.Center, copyFrom.ToScreen * toParent)
+                - Vector2.Transform(copyTo.Area.Center, copyTo.ToScreen * toParent);
     }
 
     /// Puts an object exactly where another one is, also among its brothers and sisters.

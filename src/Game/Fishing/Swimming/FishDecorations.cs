@@ -8,8 +8,6 @@ public sealed class FishDecorations : Component
     /// From a warning to flight.
     static readonly (Colour Calm, Colour Fleeing) AngrySonarColours = ("#ffd54a", "#ff4a32");
 
-    
-
     /// It has noticed the lure.
     public SceneObject? FishAttractionSonar { get; init; }
 

@@ -96,7 +96,8 @@ public static class FishingEffects
     /// A fish that has just lost a contest.
     public static SceneObject SadFaces { get; } =
         new(
-            "SadFaces", new AutoDestroyParticle(),
+            "SadFaces",
+            new AutoDestroyParticle(),
             new ParticleSystem(ParticleKind.SadFace, 8)
             {
                 Rate = 4,

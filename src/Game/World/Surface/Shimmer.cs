@@ -22,7 +22,13 @@ sealed class Shimmer : MeshRenderer
     static GpuMesh BuildSheet()
     {
         var mesh = new MeshBuilder();
-        mesh.Quad(new(-Reach, -Depth, -Reach), new(Reach, -Depth, -Reach), new(Reach, -Depth, Reach), new(-Reach, -Depth, Reach), Vector3.One);
+        mesh.Quad(
+            new(-Reach, -Depth, -Reach),
+            new(Reach, -Depth, -Reach),
+            new(Reach, -Depth, Reach),
+            new(-Reach, -Depth, Reach),
+            Vector3.One
+        );
         return mesh.ToGpu();
     }
 

@@ -57,7 +57,8 @@ public sealed class LureModel : IDisposable
             }
         }
         var decorations = FishingEffects.ForLure();
-        var whole = new SceneObject( Record.Template,
+        var whole = new SceneObject(
+            Record.Template,
             decorations,
             new LureBehavior { Decorations = decorations, JigScaleMultiplier = 1 },
             new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }
