@@ -4,7 +4,7 @@ using Vantor.Engine.Interface;
 
 namespace Halvik.Tests;
 
-public class ButtonSoundTests : CleanTest
+public class ButtonSoundTests : SoundTest
 {
     [Fact]
     public void A_button_clicks_when_the_pointer_goes_down_on_it_unless_it_is_disabled_or_silent()

@@ -2,7 +2,7 @@ using Vantor.Engine;
 
 namespace Halvik.Tests;
 
-public class MusicManagerTests : CleanTest
+public class MusicManagerTests : SoundTest
 {
     static string Track =>
         MusicManager.PlayingMusicSource is { IsPlaying: true } source

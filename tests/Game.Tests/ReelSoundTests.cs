@@ -3,7 +3,7 @@ using Vantor.Engine.Audio;
 
 namespace Halvik.Tests;
 
-public class ReelSoundTests : CleanTest
+public class ReelSoundTests : SoundTest
 {
     readonly ReelSoundManager reel = new();
 

@@ -4,7 +4,7 @@ using Vantor.Util;
 
 namespace Halvik.Tests;
 
-public class SoundManagerTests : CleanTest
+public class SoundManagerTests : SoundTest
 {
     readonly AudioMixer mixer = InitializeSounds.CreateGameMixer();
     readonly List<string> log = [];

@@ -71,6 +71,8 @@ public class OutingTests : DeviceTest
 
     void StartFight()
     {
+        // A fish leaps only for those who know about tension.
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.LineTension, false);
         StartCasting();
         GetABite("wait .5", "down .5 .4", "move .5 .6 .1", "up", "wait .5");
         Assert.IsType<FightingPhase>(Phase);
