@@ -28,7 +28,8 @@ public class SoundManagerTests : SoundTest
         Assert.Empty(log);
         Assert.Null(SoundManager.PlaySound((SoundEffect)999));
         Assert.Null(SoundManager.PlaySound("SFX_Nothing", SoundCategory.UI, 1, false, 1));
-        Assert.Equal(["No sound info specified for 999", "Unable to find sound named SFX_Nothing"], log);
+        // Between them the loader tells where it has looked.
+        Assert.Equal(["No sound info specified for 999", "Unable to find sound named SFX_Nothing"], [log.First(), log.Last()]);
     }
 
     [Fact]
