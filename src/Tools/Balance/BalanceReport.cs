@@ -11,7 +11,7 @@ static class BalanceReport
 {
     const int CheckedHours = 20;
 
-    static readonly int[] Marks = [1, 2, 5, 10, 20, 50, 100];
+    static readonly int[] Marks = [1, 2, 5, 10, 20, 35, 50, 75, 100];
 
     /// The same angler every time.
     static SampleAngler NewAngler()
@@ -28,12 +28,13 @@ static class BalanceReport
     {
         EngineLog.PrintFrom = LogLevel.Error;
         var angler = NewAngler();
-        Console.WriteLine("hours  level  silver      pearls  places  rods+reels  fish  legends  spent on");
+        Console.WriteLine("hours  level  silver      pearls  places  rods+reels  outings/new  fish  legends  spent on");
         foreach (var mark in Marks)
         {
+            var (outings, novelties) = (angler.Outings, Novelties(angler));
             while (angler.Hours < mark)
                 angler.PlayAnHour();
-            Console.WriteLine(Row(angler));
+            Console.WriteLine(Row(angler, (angler.Outings - outings) / (float)Math.Max(1, Novelties(angler) - novelties)));
         }
         var deadEnds = DeadEnds(angler).ToArray();
         foreach (var deadEnd in deadEnds)
@@ -41,13 +42,19 @@ static class BalanceReport
         return deadEnds.Length == 0 ? 0 : 1;
     }
 
-    static string Row(SampleAngler angler)
+    /// What a player looks forward to: a rod or a reel bought, and a new lake.
+    static int Novelties(SampleAngler angler) =>
+        angler.Shopper.Upgrades
+        + Places().Where(place => angler.Save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked).DistinctBy(place => place.Lake).Count();
+
+    /// Something new should come every two to five outings.
+    static string Row(SampleAngler angler, float outingsPerNovelty)
     {
         var (save, places) = (angler.Save, Places().ToArray());
         var open = places.Count(place => save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked);
         return string.Create(
             CultureInfo.InvariantCulture,
-            $"{angler.Hours, 5}{angler.Level, 7}  {$"{save.Currency.Basic.Balance}/{save.Currency.Basic.MaxBalance}", -12}{save.Currency.Premium.Balance, 6}{open, 5}/{places.Length}{angler.Shopper.GearOwned, 9}/{angler.Shopper.GearSold}{angler.Landed, 6}{angler.Legends, 9}  {string.Join(", ", angler.Shopper.Spent.Where(part => part.Value > 0).Select(part => $"{part.Key} {part.Value}"))}"
+            $"{angler.Hours, 5}{angler.Level, 7}  {$"{save.Currency.Basic.Balance}/{save.Currency.Basic.MaxBalance}", -12}{save.Currency.Premium.Balance, 6}{open, 5}/{places.Length}{angler.Shopper.GearOwned, 9}/{angler.Shopper.GearSold}{outingsPerNovelty,13:0.0}{angler.Landed, 6}{angler.Legends, 9}  {string.Join(", ", angler.Shopper.Spent.Where(part => part.Value > 0).Select(part => $"{part.Key} {part.Value}"))}"
         );
     }
 

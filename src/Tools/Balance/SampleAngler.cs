@@ -43,6 +43,7 @@ sealed class SampleAngler
     public int Landed { get; private set; }
     public int Legends { get; private set; }
 
+    public int Outings => Hours * OutingsPerHour;
     public int Level => Save.GameData.Player.Level;
 
     public SampleAngler()

@@ -29,6 +29,9 @@ sealed class Shopper(SaveGame save, float reserve)
     /// Silver by what it was spent on.
     public SortedDictionary<string, int> Spent { get; } = [];
 
+    /// Rods and reels bought.
+    public int Upgrades { get; private set; }
+
     public int GearSold => ladders.Sum(ladder => ladder.Length);
     public int GearOwned => ladders.Sum(ladder => ladder.Count(Owns));
 
@@ -111,16 +114,20 @@ sealed class Shopper(SaveGame save, float reserve)
             .GetPopulation()
             .Sum(population => population.Weight * Math.Min(1.2f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)));
 
+    static bool ComesWithItsRod(StoreItemBundle item) =>
+        item.HasTag("reel") && Catalogue.Store.GetItems("rod").Cast<StoreItemBundle>().Any(rod => rod.Contents.GetInventory(item.PrimaryInventoryItem!) != null);
+
     /// The dearest next step of a ladder that leaves something in the purse; pearls go into slots and new places.
     public void Upgrade()
     {
         var steps = ladders
             .Select(ladder => Array.Find(ladder, item => !Owns(item)))
             .OfType<StoreItemBundle>()
+            .Where(item => !ComesWithItsRod(item))
             .Where(item => item.CanPurchase(save) && item.UnitPrice <= Silver * (1 - reserve))
             .OrderByDescending(item => item.UnitPrice);
-        if (steps.FirstOrDefault() is { } step)
-            Buy(step, "rods and reels");
+        if (steps.FirstOrDefault() is { } step && Buy(step, "rods and reels"))
+            Upgrades++;
         foreach (var item in Catalogue.Store.GetItems("slot").Concat(Catalogue.Store.GetItems("unlock")).Cast<StoreItemBundle>())
             if (
                 item.GetUnlocked(save)

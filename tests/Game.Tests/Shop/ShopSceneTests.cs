@@ -155,7 +155,7 @@ public class ShopSceneTests : DeviceTest
         AppAdManager.Initialize();
         Play(Await(title), Press(answer));
         if (poster != null)
-            Play($"wait-for \"{poster}\" 60", "wait .5", Press(poster));
+            Play($"wait-for \"{poster}\" 60", "wait 2.5", Press(poster));
         Play("wait-for \"Classic Drifter\" 60", "wait .5", Press("Go fishing"), "wait .2");
         Assert.IsType<CastLinePhase>(lake.Input.CurrentPhase);
         Assert.Equal((1, 5), (Game.Inventory["lure_classicdrifter"], Game.Inventory["line_strandix4"]));

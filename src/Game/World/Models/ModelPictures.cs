@@ -60,11 +60,13 @@ public sealed class ModelPictures : Component
         };
     }
 
-    /// A short one, so that handle and reel can be told apart.
+    /// A short and stout one, so that handle, reel and the colour of the blank can be told apart.
     public static Func<Bitmap> OfRod(RodBody rod, int width = 512, int height = 512)
     {
+        var family = rod.Family;
+        var stout = family with { Length = .3f * family.Length, Power = 3.2f * family.Power, Wrap = Vector3.Lerp(family.Blank, family.Wrap, .2f) };
         var (model, reel) = (
-            new RodModel(rod with { Family = rod.Family with { Length = .62f } }),
+            new RodModel(rod with { Family = stout }),
             new ReelModel(GearRecords.ReelFor(rod))
         );
         return () =>
