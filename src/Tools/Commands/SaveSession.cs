@@ -74,7 +74,7 @@ sealed class SaveSession
     public static void Settle()
     {
         for (var frame = 0; frame < 5; frame++)
-            World.Step(0);
+            World.Step(0f);
     }
 
     public static void TrustDeviceClock() =>

@@ -168,7 +168,6 @@ public class ShopSceneTests : DeviceTest
             () =>
             {
                 LoseEverything();
-                Game.GameData.HasReceivedFreeSaltwaterGear = true;
                 Game.Inventory.AwardInGame("line_strandix4", 3);
                 Game.Inventory.AwardInGame("lure_deckhand", 1);
             },
