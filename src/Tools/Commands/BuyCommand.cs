@@ -48,6 +48,8 @@ static class BuyCommand
         var item =
             VeveduZoz.Instance.Store.Get<StoreItem>(id)
             ?? throw new UsageException($"The shop has no \"{id}\"; ./tool catalogue list store shows what it has.");
+        // The store has yet to say what it sells.
+        SaveSession.Settle();
         if (item.Product != null && count > 1)
             throw new UsageException("The store sells one at a time.");
         var price = item.VirtualCurrency?.ToString((float)item.UnitPrice * count, shortStr: false) ?? item.DisplayPrice;
