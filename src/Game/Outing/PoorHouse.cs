@@ -50,7 +50,10 @@ public static class PoorHouse
                 if (result == IncentivizedAdResult.Completed)
                     workFinished();
                 else
-                    MessageQueueManager.Instance.SystemMessages.QueueMessage(new PrefabDialogMessage(StaticAdDialog.Template), _ => workFinished());
+                    MessageQueueManager.Instance.SystemMessages.QueueMessage(
+                        new PrefabDialogMessage(StaticAdDialog.Template),
+                        _ => workFinished()
+                    );
             }
         ).LoadVideo();
     }

@@ -45,7 +45,10 @@ static class BalanceReport
     /// What a player looks forward to: a rod or a reel bought, and a new lake.
     static int Novelties(SampleAngler angler) =>
         angler.Shopper.Upgrades
-        + Places().Where(place => angler.Save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked).DistinctBy(place => place.Lake).Count();
+        + Places()
+            .Where(place => angler.Save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked)
+            .DistinctBy(place => place.Lake)
+            .Count();
 
     /// Something new should come every two to five outings.
     static string Row(SampleAngler angler, float outingsPerNovelty)
@@ -54,7 +57,7 @@ static class BalanceReport
         var open = places.Count(place => save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked);
         return string.Create(
             CultureInfo.InvariantCulture,
-            $"{angler.Hours, 5}{angler.Level, 7}  {$"{save.Currency.Basic.Balance}/{save.Currency.Basic.MaxBalance}", -12}{save.Currency.Premium.Balance, 6}{open, 5}/{places.Length}{angler.Shopper.GearOwned, 9}/{angler.Shopper.GearSold}{outingsPerNovelty,13:0.0}{angler.Landed, 6}{angler.Legends, 9}  {string.Join(", ", angler.Shopper.Spent.Where(part => part.Value > 0).Select(part => $"{part.Key} {part.Value}"))}"
+            $"{angler.Hours, 5}{angler.Level, 7}  {$"{save.Currency.Basic.Balance}/{save.Currency.Basic.MaxBalance}", -12}{save.Currency.Premium.Balance, 6}{open, 5}/{places.Length}{angler.Shopper.GearOwned, 9}/{angler.Shopper.GearSold}{outingsPerNovelty, 13:0.0}{angler.Landed, 6}{angler.Legends, 9}  {string.Join(", ", angler.Shopper.Spent.Where(part => part.Value > 0).Select(part => $"{part.Key} {part.Value}"))}"
         );
     }
 

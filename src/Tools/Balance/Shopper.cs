@@ -115,7 +115,11 @@ sealed class Shopper(SaveGame save, float reserve)
             .Sum(population => population.Weight * Math.Min(1.2f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)));
 
     static bool ComesWithItsRod(StoreItemBundle item) =>
-        item.HasTag("reel") && Catalogue.Store.GetItems("rod").Cast<StoreItemBundle>().Any(rod => rod.Contents.GetInventory(item.PrimaryInventoryItem!) != null);
+        item.HasTag("reel")
+        && Catalogue
+            .Store.GetItems("rod")
+            .Cast<StoreItemBundle>()
+            .Any(rod => rod.Contents.GetInventory(item.PrimaryInventoryItem!) != null);
 
     /// The dearest next step of a ladder that leaves something in the purse; pearls go into slots and new places.
     public void Upgrade()

@@ -11,7 +11,7 @@ public sealed class ShopPageFunds : ShopPage
     IStoreItem? selected;
 
     public ShopPageFunds() =>
-        Children.Add(scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 840) });
+        Children.Add(scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 860) });
 
     protected override void Open(IStoreItem? selectedItem)
     {
@@ -61,7 +61,7 @@ public sealed class ShopDisplayItemPack : ShopDisplayItem
     public ShopDisplayItemPack()
         : base(10, 42, 96)
     {
-        (Padding, Height, Title.Width, BuyButton.Width, Image.Size) = (new Edges(22, 22, 22, 34), 740, Inner, Inner, new(240));
+        (Padding, Height, Title.Width, BuyButton.Width, Image.Size) = (new Edges(22, 22, 22, 34), 776, Inner, Inner, new(240));
         Children.Add([
             new Inset(0)
             {

@@ -64,11 +64,13 @@ public sealed class ModelPictures : Component
     public static Func<Bitmap> OfRod(RodBody rod, int width = 512, int height = 512)
     {
         var family = rod.Family;
-        var stout = family with { Length = .3f * family.Length, Power = 3.2f * family.Power, Wrap = Vector3.Lerp(family.Blank, family.Wrap, .2f) };
-        var (model, reel) = (
-            new RodModel(rod with { Family = stout }),
-            new ReelModel(GearRecords.ReelFor(rod))
-        );
+        var stout = family with
+        {
+            Length = .3f * family.Length,
+            Power = 3.2f * family.Power,
+            Wrap = Vector3.Lerp(family.Blank, family.Wrap, .2f),
+        };
+        var (model, reel) = (new RodModel(rod with { Family = stout }), new ReelModel(GearRecords.ReelFor(rod)));
         return () =>
         {
             using (reel)
