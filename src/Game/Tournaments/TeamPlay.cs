@@ -1,4 +1,232 @@
-public sealed class TeamPlay(SaveGame saveGame)
+using Vantor.Engine;
+using Vantor.Orvane.TeamPlay;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// One save game at the team-play server: logs its player in, keeps their profile in step, notes paid entries and turns
+/// ended tournaments into awards.
+public sealed partial class TeamPlay
 {
-    public SaveGame SaveGame { get; } = saveGame;
+    const string AppID = "halvik";
+
+    /// Seconds between the logins that nobody asked for.
+    const float LoginPause = 10;
+    const float WaitDialogDelay = .5f;
+
+    readonly List<Action<Error?>> runWhenLoginFinishes = [];
+    readonly HashSet<long> endedTournaments = [];
+    TeamPlaySession? session;
+    bool loggingIn;
+    double nextLoginUnasked = double.NegativeInfinity;
+
+    public TeamPlay(SaveGame saveGame)
+    {
+        SaveGame = saveGame;
+        NotificationCenter.DefaultCenter.AddObserver(TournamentEnded, Tournament.EndedNotification);
+    }
+
+    public SaveGame SaveGame { get; }
+
+    /// Reading it logs in a player who has an id.
+    public TeamPlaySession Session
+    {
+        get
+        {
+            session ??= CreateSession();
+            if (!HasAnswer && Data.PlayerID != 0 && Clock.RealTime >= nextLoginUnasked)
+                Login(null);
+            return session;
+        }
+    }
+
+    public static int TournamentsUnlockLevel => VeveduZoz.Instance.GetIntValue("Tournaments.UnlockLevel", null, 3);
+    public bool TournamentsAvailable => PlayerData.Level >= TournamentsUnlockLevel;
+
+    /// The secret of the login: for the server only, never for a log.
+    public string PlayerKey
+    {
+        get
+        {
+            var (identity, provider) = (SaveGame.Identity, SignInProvider);
+            if (!string.IsNullOrEmpty(identity.Provider))
+                return $"{identity.Provider}:{identity.ID}";
+            if (!string.IsNullOrEmpty(Data.LocalID))
+                return "guid:" + Data.LocalID;
+            if (provider == null || (!provider.Authenticated && string.IsNullOrEmpty(identity.ID)))
+                return "guid:" + (Data.LocalID = Guid.NewGuid().ToString());
+            return string.IsNullOrEmpty(identity.ID) ? $"{provider.ProviderKey}:{provider.Identity}" : $"{identity.Provider}:{identity.ID}";
+        }
+    }
+
+    TeamPlayData Data => SaveGame.GameData.TeamPlay;
+    PlayerData PlayerData => SaveGame.GameData.Player;
+    static Vantor.Saving.IdentityProvider? SignInProvider => (Vantor.Saving.AbstractSaveManager.AbstractInstance as HalvikSaveManager)?.IdentityProvider;
+    static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
+
+    /// The server has said whether it knows the player.
+    bool HasAnswer => session is { LocalPlayer.RegistrationState: not LocalPlayerRegistrationState.Unknown };
+
+    static TeamPlaySession CreateSession()
+    {
+        var session = new TeamPlaySession(AppID)
+        {
+            UseTestDatabase = TestDevice.IsTestDevice() && GameplayConfigurationConstants.Instance.UseTestTeamPlayServer,
+        };
+        (session.ClanFactory, session.TournamentFactory) = (new HalvikClanFactory(session), new HalvikTournamentFactory(session));
+        return session;
+    }
+
+    /// At the start of the game.
+    public void LoginIfSignedIn()
+    {
+        if (SignInProvider is { Authenticated: true })
+            Login(null);
+    }
+
+    /// All who ask meanwhile share one call. A player who has never registered counts as logged in.
+    public void Login(Action<Error?>? callback)
+    {
+        if (HasAnswer)
+        {
+            callback?.Invoke(null);
+            return;
+        }
+        if (callback != null)
+            runWhenLoginFinishes.Add(callback);
+        if (loggingIn)
+            return;
+        (loggingIn, nextLoginUnasked) = (true, Clock.RealTime + LoginPause);
+        Session.Login(PlayerKey, Data.PlayerID, Data.NotificationKey, LoginAnswered);
+    }
+
+    void LoginAnswered(Response<LocalPlayer>? response, LocalPlayer? player)
+    {
+        var error = response?.Error is { Type: ErrorType.PlayerNotFound } && Data.PlayerID == 0 ? null : response?.Error;
+        if (error == null && !HasAnswer)
+            error = new(ErrorType.BadResponse, "The reply names no player");
+        if (error == null)
+        {
+            Data.PlayerID = player!.PlayerID;
+            ValidateSavedEntries();
+        }
+        loggingIn = false;
+        var waiting = runWhenLoginFinishes.ToArray();
+        runWhenLoginFinishes.Clear();
+        foreach (var callback in waiting)
+            callback(error);
+    }
+
+    /// The callback runs also after a failure, which the player is told; it does not when they cancel the wait.
+    public void LoginWithWaitDialog(Action callback)
+    {
+        if (HasAnswer)
+        {
+            callback();
+            return;
+        }
+        var dismissed = false;
+        var wait = Messages.QueueMessage(
+            new DelayedDialogMessage("Loading Tournaments...", "Tournaments", null, null, "Cancel", WaitDialogDelay),
+            _ => dismissed = true
+        );
+        Login(error =>
+        {
+            if (dismissed)
+                return;
+            Messages.Remove(wait, DialogResult.Dismissed);
+            TellOfFailedLogin(error?.Type ?? ErrorType.NoError);
+            callback();
+        });
+    }
+
+    /// Once the server has taken the entry. The fee is taken by the screen that joins.
+    public void JoinTournament(Tournament tournament)
+    {
+        var id = tournament.TournamentID;
+        if (Data.PaidForTournament(id))
+            return;
+        if (Data.GetNumberOfEntriesInTournament(id) == 0)
+            PlayerData.TournamentsEntered++;
+        AnalyticsEvents.TournamentEntered(SaveGame, id);
+        Data.PayEntryFee(id);
+        Data.NotificationKey = Session.TournamentNotificationKey;
+    }
+
+    /// Loads the lakes' schedules, then looks up the saved entries that none of them has.
+    void ValidateSavedEntries()
+    {
+        var (lakes, current) = (VeveduZoz.Instance.Lakes.ToArray(), new HashSet<long>());
+        var countdown = Math.Max(1, lakes.Length - 1);
+        foreach (var lake in lakes)
+            Session.TournamentScheduleFactory.Get(
+                lake.TournamentScheduleID,
+                TeamPlaySession.NoTimeRequirement,
+                null,
+                (_, schedule) =>
+                {
+                    if (schedule == null)
+                        Count(null);
+                    else
+                        schedule.GetCurrentTournaments((_, tournaments) => Count(tournaments));
+                }
+            );
+
+        void Count(Tournament[]? tournaments)
+        {
+            current.UnionWith(tournaments?.Select(static tournament => tournament.TournamentID) ?? []);
+            if (--countdown != 0)
+                return;
+            foreach (var id in Data.Tournaments.ToArray())
+                if (current.Contains(id))
+                    Log.D($"Tournament {id} is current; no need to look it up.");
+                else if (endedTournaments.Contains(id))
+                    Log.D($"Tournament {id} already ended; no need to look it up.");
+                else
+                    LookUpEntry(id);
+        }
+    }
+
+    /// A failure that says nothing about the tournament leaves the entry, whose fee may be paid.
+    void LookUpEntry(long id)
+    {
+        Log.D($"Looking up tournament {id} because we know nothing about it.");
+        Session.TournamentFactory.Get(
+            id,
+            TeamPlaySession.NoTimeRequirement,
+            null,
+            (response, tournament) =>
+            {
+                if (response?.Error?.Type == ErrorType.TournamentsNotFound)
+                    Drop($"Tried looking up tournament ID {id} but it wasn't found. Removing this tournament from the list of active tournaments.");
+                else if (tournament is { Registered: false })
+                    Drop($"The player is no longer in tournament {id}.");
+                else if (tournament != null)
+                    Log.D($"Finished lookup of tournament ID {id}. The tournament is {tournament.State}. The response is {response}");
+            }
+        );
+
+        void Drop(string warning)
+        {
+            Log.W(warning);
+            Data.FinishTournament(id);
+        }
+    }
+
+    /// Every reply tells of it anew; the saved entry makes one award of that.
+    void TournamentEnded(Notification notification)
+    {
+        if (notification.Sender is not HalvikTournament tournament || tournament.Session != session)
+            return;
+        Log.D($"Received notification of tournament ending: {tournament.TournamentID}");
+        if (Data.FinishTournament(tournament.TournamentID))
+        {
+            endedTournaments.Add(tournament.TournamentID);
+            SaveGame.GameData.UnclaimedAwards.Add(new(tournament.TournamentID, tournament.EndDate));
+            if (tournament.CurrentPlayerPrize()?.Prizes.GetTournamentPoints() != null)
+                PlayerData.TournamentsPlaced++;
+            if (tournament.PlayerScore?.OverallRank == 1)
+                PlayerData.TournamentsWon++;
+        }
+        Data.NotificationKey = tournament.Session.TournamentNotificationKey;
+    }
 }

@@ -1,0 +1,61 @@
+using Vantor.Util;
+
+namespace Vantor.Orvane.TeamPlay;
+
+public enum LocalPlayerRegistrationState
+{
+    /// The server has not been asked yet.
+    Unknown,
+
+    /// The server does not know the key.
+    NewPlayer,
+    ExistingPlayer,
+}
+
+/// Who plays on this device.
+public sealed class LocalPlayer(TeamPlaySession session, ulong playerID) : Player(session, playerID)
+{
+    /// The secret of the login: for the server only, never for a log.
+    public string? PlayerKey { get; internal set; }
+    public LocalPlayerRegistrationState RegistrationState { get; internal set; }
+    public bool TestPlayer { get; set; } = TestDevice.IsTestDevice();
+
+    /// The server has another profile text.
+    internal bool ProfileDataDirty { get; set; }
+
+    public new string Name
+    {
+        get => base.Name;
+        set => base.Name = value;
+    }
+
+    /// The text; as a `Player` it gives the parsed form.
+    public new string? ProfileData
+    {
+        get => RawProfileData;
+        set
+        {
+            if (value != RawProfileData)
+                (RawProfileData, ProfileDataDirty) = (value, true);
+        }
+    }
+
+    public void SetSocialNetworkID(SocialNetwork network, string? id, bool isMain) =>
+        Networks.Set(
+            new SocialID(network, string.IsNullOrEmpty(id) ? throw new ArgumentException("Social network ID must not be empty", nameof(id)) : id, isMain)
+        );
+
+    public bool RemoveSocialNetworkID(SocialNetwork network) => Networks.Remove(network);
+
+    public void Register(string playerKey, TeamPlayCallback<LocalPlayer>? callback)
+    {
+        if (string.IsNullOrEmpty(Name))
+            throw new InvalidOperationException("Name is empty");
+        if (string.IsNullOrEmpty(playerKey))
+            throw new ArgumentException("playerKey must be set");
+        ProfileDataDirty = false;
+        Session.Register(playerKey, callback);
+    }
+
+    public void UpdateProfile(TeamPlayCallback<LocalPlayer>? callback) => Session.UpdateProfile(callback);
+}

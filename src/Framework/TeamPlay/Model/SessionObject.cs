@@ -1,0 +1,17 @@
+namespace Vantor.Orvane.TeamPlay;
+
+/// Something that the server has told a session about.
+public abstract class SessionObject(TeamPlaySession session)
+{
+    public TeamPlaySession Session { get; } = session;
+
+    /// When a reply last filled it; the smallest date for never.
+    public DateTime LastUpdate { get; internal set; }
+}
+
+public sealed class Clan(TeamPlaySession session, ulong clanID, string name) : SessionObject(session)
+{
+    public ulong ClanID { get; set; } = clanID;
+    public string Name { get; set; } = name;
+    public string? ClanData { get; set; }
+}

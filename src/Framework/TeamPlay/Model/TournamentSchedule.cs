@@ -1,0 +1,96 @@
+using Vantor.Util;
+
+namespace Vantor.Orvane.TeamPlay;
+
+/// The tournaments that run under one id, sorted into those that ended, run and are to come. It keeps them in their cache.
+/// A list is null until a reply has set it.
+public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID) : SessionObject(session)
+{
+    Tournament[]? recent,
+        current,
+        upcoming;
+    DateTime lastPreviousTournamentCheck = TeamPlaySession.NoTimeRequirement;
+    ObjectDictionary? parsedData;
+
+    public long TournamentScheduleID { get; } = scheduleID;
+
+    public string? RawTournamentScheduleData
+    {
+        get;
+        internal set => (field, parsedData) = (value, null);
+    }
+
+    public ObjectDictionary? TournamentScheduleData =>
+        parsedData ??= string.IsNullOrEmpty(RawTournamentScheduleData) ? null : Json.ParseObject(RawTournamentScheduleData);
+
+    static DateTime Now => TimeUtil.BestGuessCurrentDateTime;
+
+    IEnumerable<Tournament> Listed => [.. recent ?? [], .. current ?? [], .. upcoming ?? []];
+
+    /// A reply may tell of a few only: those it leaves out stay until their time is over.
+    internal void UpdateTournaments(IEnumerable<Tournament> tournaments)
+    {
+        var (before, told, now) = (Listed, tournaments.ToLookup(static tournament => tournament.State), Now);
+        if (told.Contains(TournamentState.Completed))
+            recent = [.. told[TournamentState.Completed]];
+        current = [.. told[TournamentState.Active].Union((current ?? []).Where(tournament => tournament.EndDate > now))];
+        upcoming = [.. told[TournamentState.NotStarted].Union((upcoming ?? []).Where(tournament => tournament.StartDate > now))];
+        // Over all three lists at once: one that moves from list to list stays pinned.
+        foreach (var tournament in before.Except(Listed))
+            Session.TournamentFactory.Release(tournament.TournamentID);
+        foreach (var tournament in Listed.Except(before))
+            Session.TournamentFactory.Retain(tournament.TournamentID, tournament);
+    }
+
+    public void GetCurrentTournaments(TeamPlayCallback<Tournament[]>? callback) => GetCurrentTournaments(Now.AddHours(-1), callback);
+
+    public void GetCurrentTournaments(DateTime timeRequirement, TeamPlayCallback<Tournament[]>? callback) =>
+        Answer(() => current, timeRequirement, AnyEnded(current) || AnyStarted(upcoming), callback);
+
+    public void GetUpcomingTournaments(TeamPlayCallback<Tournament[]>? callback) => GetUpcomingTournaments(Now.AddHours(-4), callback);
+
+    public void GetUpcomingTournaments(DateTime timeRequirement, TeamPlayCallback<Tournament[]>? callback) =>
+        Answer(() => upcoming, timeRequirement, AnyStarted(upcoming), callback);
+
+    void Answer(Func<Tournament[]?> list, DateTime timeRequirement, bool isOutdated, TeamPlayCallback<Tournament[]>? callback)
+    {
+        if (isOutdated || (list() is null or [] && LastUpdate < timeRequirement))
+            Refresh(TeamPlaySession.NoActionRequirement, (response, _) => response!.Answer(callback, list()));
+        else
+            callback?.Invoke(null, list());
+    }
+
+    public void GetRecentTournaments(TeamPlayCallback<Tournament[]>? callback) =>
+        GetRecentTournaments(AnyEnded(current) || AnyEnded(upcoming) ? Now : Now.AddDays(-7), callback);
+
+    public void GetRecentTournaments(DateTime timeRequirement, TeamPlayCallback<Tournament[]>? callback)
+    {
+        var leastRecentUpdate = recent?.Min(static tournament => tournament.LastUpdate) ?? TeamPlaySession.NoTimeRequirement;
+        if (leastRecentUpdate >= timeRequirement || lastPreviousTournamentCheck >= timeRequirement)
+        {
+            callback?.Invoke(null, recent);
+            return;
+        }
+        GetRankings(
+            RankingsRequest.EndedTournaments,
+            0,
+            LeaderboardType.ClanRankings,
+            (response, _) =>
+            {
+                if (response!.Error is null or { Type: ErrorType.TournamentsNotFound })
+                    lastPreviousTournamentCheck = response.ResponseTime;
+                response.Answer(callback, recent);
+            }
+        );
+    }
+
+    public void Refresh(string? actionRequirement, TeamPlayCallback<TournamentSchedule>? callback) =>
+        Session.GetTournaments(TournamentScheduleID, 0, LastUpdate, actionRequirement, (response, schedule, _) => response!.Answer(callback, schedule));
+
+    internal void GetRankings(long tournamentID, ulong clanID, LeaderboardType lists, TeamPlayCallback<ScoreList[]> callback) =>
+        Session.GetRankings(TeamPlaySession.NoActionRequirement, clanID, TournamentScheduleID, LastUpdate, tournamentID, TeamPlaySession.LeagueID, lists, callback);
+
+    static bool AnyEnded(Tournament[]? tournaments) => tournaments?.Any(static tournament => tournament.EndDate < Now) == true;
+
+    static bool AnyStarted(Tournament[]? tournaments) => tournaments?.Any(static tournament => tournament.StartDate < Now) == true;
+}

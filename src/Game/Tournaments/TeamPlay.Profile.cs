@@ -1,0 +1,127 @@
+using System.Numerics;
+using Vantor;
+using Vantor.Engine;
+using Vantor.Orvane.TeamPlay;
+using Vantor.Util;
+
+// What other players see of this one.
+public sealed partial class TeamPlay
+{
+    /// The server takes nobody without a name.
+    const string NameOfTheNameless = "Angler";
+    const int FishPerLake = 5;
+
+    /// Something has changed that the server has not stored.
+    bool localPlayerDirty;
+
+    public string CreateProfileData()
+    {
+        var fish = SaveGame.GameData.Fish;
+        if (fish.InterestingFish.Count > FishPerLake * VeveduZoz.Instance.Lakes.Count())
+            fish.TrimInterestingFish();
+        var profile = new ObjectDictionary
+        {
+            ["xp"] = (int)PlayerData.Prestor,
+            ["entered"] = PlayerData.TournamentsEntered,
+            ["placed"] = PlayerData.TournamentsPlaced,
+            ["won"] = PlayerData.TournamentsWon,
+            ["points"] = PlayerData.GetLakeTournamentPoints(null),
+            ["sponsors"] = SponsorMask(),
+            ["fish"] = fish
+                .InterestingFish.Select(static record => new ObjectDictionary
+                {
+                    ["id"] = record.Fish.FishID,
+                    ["level"] = (int)record.Fish.Level,
+                    ["scale"] = record.Fish.Scale,
+                    ["name"] = record.Name,
+                })
+                .ToList<object?>(),
+        };
+        if (PlayerData.Character != PlayerData.PlayerCharacterType.Undefined)
+            profile["character"] = (int)PlayerData.Character;
+        profile["skin"] = (int)PlayerData.SkinColor;
+        profile["fishcount"] = fish.FishCount.Values.Sum();
+        profile["achievements"] = BitOperations.PopCount(SaveGame.GameData.Achievements.UnlockedAchievementSet);
+        profile["challenges"] = PlayerData.ChallengesCompleted;
+        return profile.ToJson();
+    }
+
+    /// Bit n stands for the catalogue's sponsorship n.
+    ulong SponsorMask() =>
+        VeveduZoz
+            .Instance.Inventory.GetItems<Sponsorship>()
+            .OrderBy(static sponsor => sponsor.SortOrder)
+            .Take(64)
+            .Select((sponsor, bit) => SaveGame.Inventory.OwnAny(sponsor.ID) ? 1UL << bit : 0)
+            .Aggregate(0UL, static (mask, bit) => mask | bit);
+
+    /// Before a login has been answered the callback gets neither a response nor a player.
+    public void UpdateProfileIfNecessary(TeamPlayCallback<LocalPlayer>? callback, bool registerIfNecessary)
+    {
+        var player = Session.LocalPlayer;
+        localPlayerDirty |= CopyProfile(player) | CopyNetworks(player);
+        var isNew = player.RegistrationState == LocalPlayerRegistrationState.NewPlayer;
+        if (!HasAnswer)
+            callback?.Invoke(null, null);
+        else if (isNew && (localPlayerDirty || registerIfNecessary))
+            player.Register(PlayerKey, Answered);
+        else if (localPlayerDirty)
+            player.UpdateProfile(Answered);
+        else if (callback != null)
+        {
+            Log.D("Not necessary to update profile");
+            callback(null, player);
+        }
+
+        void Answered(Response<LocalPlayer>? response, LocalPlayer? answered)
+        {
+            if (response?.Error?.Type == ErrorType.PlayerAlreadyExists && isNew)
+            {
+                isNew = false;
+                Session.Login(PlayerKey, 0, Data.NotificationKey, LoggedInAgain);
+                return;
+            }
+            if (response?.Error != null)
+                EngineLog.Write(Network.IsCutOff ? LogLevel.Warning : LogLevel.Error, $"response = {response}");
+            else if (answered != null)
+            {
+                Log.D("Update profile succeeded!");
+                (localPlayerDirty, Data.PlayerID) = (false, answered.PlayerID);
+            }
+            callback?.Invoke(response, answered);
+        }
+
+        void LoggedInAgain(Response<LocalPlayer>? response, LocalPlayer? known)
+        {
+            if (response?.Error != null || known?.RegistrationState != LocalPlayerRegistrationState.ExistingPlayer)
+            {
+                callback?.Invoke(response, known);
+                return;
+            }
+            Data.PlayerID = known.PlayerID;
+            // The login has brought the server's old name and profile.
+            CopyProfile(known);
+            known.UpdateProfile(Answered);
+        }
+    }
+
+    /// Whether anything changed.
+    bool CopyProfile(LocalPlayer player)
+    {
+        var before = (player.Name, player.ProfileData, player.DisplaySocialImage);
+        var name = string.IsNullOrWhiteSpace(PlayerData.PlayerName) ? NameOfTheNameless : PlayerData.PlayerName;
+        return before != ((player.Name, player.ProfileData, player.DisplaySocialImage) = (name, CreateProfileData(), Data.ShareAvatar));
+    }
+
+    static bool CopyNetworks(LocalPlayer player)
+    {
+        var before = player.GetSocialNetworkIDs();
+        if (SignInProvider is Vantor.Saving.IdentityProviderFacebook { Authenticated: true, Identity: { Length: > 0 } identity })
+            player.SetSocialNetworkID(SocialNetwork.Facebook, identity, isMain: true);
+        if (!GameServices.IsLoggedIn())
+            player.RemoveSocialNetworkID(SocialNetwork.GooglePlus);
+        else if (GameServices.PlayerID is { Length: > 0 } id)
+            player.SetSocialNetworkID(SocialNetwork.GooglePlus, id, isMain: false);
+        return !before.SequenceEqual(player.GetSocialNetworkIDs());
+    }
+}

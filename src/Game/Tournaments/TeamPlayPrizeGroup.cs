@@ -1,0 +1,28 @@
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Some places of a tournament, and what they win.
+public sealed class TeamPlayPrizeGroup(ObjectDictionary source)
+{
+    bool isParsed;
+
+    public string Display { get; set; } = source.Get("placeDisplay", "") ?? "";
+    public string RawCondition { get; set; } = source.Get("expression", "0") ?? "0";
+    public AwardData Prizes { get; set; } = AwardDataParser.Instance.ConstructFromDictionary(source.GetChildDictionary("prizes"), null) ?? [];
+
+    /// Null when it does not parse; then nobody wins it.
+    public IEvaluatorExpression<double>? Condition
+    {
+        get
+        {
+            if (!isParsed && ExpressionParser.TryParseNumber(RawCondition, logErrors: false, out var parsed))
+                field = parsed;
+            isParsed = true;
+            return field;
+        }
+    }
+
+    public bool Applies(EvaluatorVariables context) => Condition is { } condition && NumberUtil.IsNonZero(condition.GetValue(context));
+
+    public ObjectDictionary GetViewConfiguration(string viewName) => source.GetChildDictionary("viewConfiguration", viewName);
+}
