@@ -24,11 +24,26 @@ public class Response
 
     /// The same outcome with another value.
     internal Response<T> With<T>(T? value)
-        where T : class => new() { Value = value, Headers = Headers, ResponseTime = ResponseTime, Error = Error };
+        where T : class =>
+        new()
+        {
+            Value = value,
+            Headers = Headers,
+            ResponseTime = ResponseTime,
+            Error = Error,
+        };
 
     internal Response<T1, T2> With<T1, T2>(T1? value, T2? value2)
         where T1 : class
-        where T2 : class => new() { Value = value, Value2 = value2, Headers = Headers, ResponseTime = ResponseTime, Error = Error };
+        where T2 : class =>
+        new()
+        {
+            Value = value,
+            Value2 = value2,
+            Headers = Headers,
+            ResponseTime = ResponseTime,
+            Error = Error,
+        };
 
     /// Hands the outcome on to a caller who asked for something else than the call did.
     internal void Answer<T>(TeamPlayCallback<T>? callback, T? value)

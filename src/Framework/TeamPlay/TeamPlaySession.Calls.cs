@@ -8,7 +8,12 @@ public sealed partial class TeamPlaySession
     Credentials LocalCredentials => new(LocalPlayer.PlayerID, LocalPlayer.PlayerKey ?? "");
 
     PlayerDetails LocalDetails =>
-        new(LocalPlayer.DisplaySocialImage, LocalPlayer.GetSocialNetworkIDs(), LocalPlayer.ProfileData ?? "", RequestParameters.Instance.UserID);
+        new(
+            LocalPlayer.DisplaySocialImage,
+            LocalPlayer.GetSocialNetworkIDs(),
+            LocalPlayer.ProfileData ?? "",
+            RequestParameters.Instance.UserID
+        );
 
     public void CheckRegistered(string playerKey, TeamPlayCallback<LocalPlayer>? callback) =>
         LogIn(new CheckRegisteredRequest(playerKey), playerKey, DateTime.MinValue, callback);
@@ -89,7 +94,12 @@ public sealed partial class TeamPlaySession
 
     internal void Join(Tournament tournament, Clan? clan, TeamPlayCallback<Tournament>? callback) =>
         APICall(
-            new JoinRequest(RequireLogin("join tournaments"), tournament.TournamentID, clan?.ClanID ?? 0, tournament.TournamentSchedule.LastUpdate),
+            new JoinRequest(
+                RequireLogin("join tournaments"),
+                tournament.TournamentID,
+                clan?.ClanID ?? 0,
+                tournament.TournamentSchedule.LastUpdate
+            ),
             NoActionRequirement,
             CallbackAdapter(callback),
             (response, part) =>
@@ -116,7 +126,13 @@ public sealed partial class TeamPlaySession
         );
 
     internal void GetTournament(long tournamentID, DateTime since, string? actionRequirement, TeamPlayCallback<Tournament>? callback) =>
-        GetTournaments(0, tournamentID, since, actionRequirement, (response, _, all) => response!.Answer(callback, Find(all, tournamentID)));
+        GetTournaments(
+            0,
+            tournamentID,
+            since,
+            actionRequirement,
+            (response, _, all) => response!.Answer(callback, Find(all, tournamentID))
+        );
 
     internal void SubmitScore(
         Tournament tournament,
@@ -130,12 +146,22 @@ public sealed partial class TeamPlaySession
         var (player, schedule, profile) = (RequireLogin("submit scores"), tournament.TournamentSchedule, LocalPlayer.ProfileData);
         var changedProfile = LocalPlayer.ProfileDataDirty ? profile : null;
         APICall(
-            new SubmitScoreRequest(player, tournament.TournamentID, scoreKey, score, scorePasscode, scoreDataOrNull, changedProfile, schedule.LastUpdate),
+            new SubmitScoreRequest(
+                player,
+                tournament.TournamentID,
+                scoreKey,
+                score,
+                scorePasscode,
+                scoreDataOrNull,
+                changedProfile,
+                schedule.LastUpdate
+            ),
             NoActionRequirement,
             CallbackAdapter(callback),
             (response, part) =>
                 response.Value =
-                    Find(ParseTournamentSchedules(part, response, schedule.TournamentScheduleID), tournament.TournamentID) ?? response.Value,
+                    Find(ParseTournamentSchedules(part, response, schedule.TournamentScheduleID), tournament.TournamentID)
+                    ?? response.Value,
             response =>
             {
                 if (response.Error == null && profile == LocalPlayer.ProfileData)

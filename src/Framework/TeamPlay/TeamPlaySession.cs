@@ -67,7 +67,9 @@ public sealed partial class TeamPlaySession
     public LocalPlayer LocalPlayer => PlayerFactory.GetCachedOrCreateNewLocalPlayer(0);
 
     public TournamentNotificationKey TournamentNotificationKey =>
-        new(TournamentScheduleFactory.AllTournamentSchedules.Select(static schedule => schedule.LastUpdate).Append(DateTime.MaxValue).Min());
+        new(
+            TournamentScheduleFactory.AllTournamentSchedules.Select(static schedule => schedule.LastUpdate).Append(DateTime.MaxValue).Min()
+        );
 
     public void RefreshAllTournaments()
     {
@@ -97,13 +99,17 @@ public sealed partial class TeamPlaySession
         if (Disabled)
             callback?.Invoke(Failure(new(ErrorType.Disabled, "Team Play is disabled")));
         else
-            ThreadingUtil.Instance.RunLater(Send(TeamPlayWire.WriteRequest(new(UseTestDatabase, AppID, requiredActionID ?? ""), request.Write)));
+            ThreadingUtil.Instance.RunLater(
+                Send(TeamPlayWire.WriteRequest(new(UseTestDatabase, AppID, requiredActionID ?? ""), request.Write))
+            );
 
         IEnumerator Send(byte[] body)
         {
             using var transfer = new OrvaneRequest(testServer, TeamPlayURLBase + TRequest.Call, body);
             yield return transfer.MakeRequest(useTimeout: true, TimeLimit);
-            var response = string.IsNullOrEmpty(transfer.Error) ? Read(transfer.Bytes) : Failure(TransportError(TRequest.Call, transfer.Error));
+            var response = string.IsNullOrEmpty(transfer.Error)
+                ? Read(transfer.Bytes)
+                : Failure(TransportError(TRequest.Call, transfer.Error));
             callback?.Invoke(response);
         }
 

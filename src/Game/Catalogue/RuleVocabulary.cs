@@ -37,6 +37,12 @@ public static class RuleVocabulary
         new("@FishLength", "fish", Caught(static (bucket, fish, _) => bucket.GetLengthOfFishInBucket(fish, 0))),
         new("@TopFishWeight", "fish, count", Caught(static (bucket, fish, count) => bucket.GetWeightOfFishInBucket(fish, count))),
         new("@TopFishLength", "fish, count", Caught(static (bucket, fish, count) => bucket.GetLengthOfFishInBucket(fish, count))),
+        new("@LeastFishWeight", "fish", Caught(static (bucket, fish, _) => bucket.GetWeights(fish).DefaultIfEmpty().Min())),
+        new(
+            "@FishWeightUpTo",
+            "fish, pounds",
+            Caught(static (bucket, fish, pounds) => bucket.GetWeights(fish).Where(weight => weight <= pounds).Sum())
+        ),
         new(
             "@TrackValue",
             "counter",

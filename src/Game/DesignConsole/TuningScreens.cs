@@ -18,7 +18,10 @@ public static class TuningScreens
                 form.Toggle("Hide 3D UI Elements", ref Tuning.HideFishing3DUI);
                 form.Toggle("Hide Fish Weight", ref Tuning.HideFishWeight);
                 form.Toggle("Allow access to beta lakes", ref Tuning.ShowBetaLakesInNonBeta);
-                Unbuilt.Call("TeamPlaySession.UseTestDatabase");
+                var usedTestServer = Tuning.UseTestTeamPlayServer;
+                form.Toggle("Use Test Team Play Server", ref Tuning.UseTestTeamPlayServer);
+                if (Tuning.UseTestTeamPlayServer != usedTestServer)
+                    HalvikSaveManager.Instance?.CurrentSaveGame.TeamPlay.SwitchDatabase(Tuning.UseTestTeamPlayServer);
             }
         );
 

@@ -54,11 +54,16 @@ public sealed class FishBucket
 
     public float GetLengthOfFishInBucket(string fishID, int topLimit) => CountFish(fishID, topLimit, Length);
 
-    /// An empty id means all fish. With a limit only the best count: by size within a species, by the value itself among all.
+    public IEnumerable<float> GetWeights(string fishID) => FishOf(fishID).Select(Weight);
+
+    /// An empty id means all fish.
+    IEnumerable<FishEntry> FishOf(string fishID) =>
+        fishID == "" ? fish : fish.Where(entry => entry.ReferenceFish!.FishType == fishID || entry.ReferenceFish.ID == fishID);
+
+    /// With a limit only the best count: by size within a species, by the value itself among all.
     float CountFish(string fishID, int topLimit, Func<FishEntry, float> valueGetter)
     {
-        IEnumerable<FishEntry> counted =
-            fishID == "" ? fish : fish.Where(entry => entry.ReferenceFish!.FishType == fishID || entry.ReferenceFish.ID == fishID);
+        var counted = FishOf(fishID);
         if (topLimit > 0)
             counted = (fishID == "" ? counted.OrderByDescending(valueGetter) : counted.OrderByDescending(entry => entry.Size)).Take(
                 topLimit

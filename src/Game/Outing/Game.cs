@@ -118,6 +118,7 @@ public abstract class Game
     {
         SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: TimedGame);
         EvaluateActions(VeveduZoz.Instance.AfterOutingActions);
+        SaveGame?.TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: false);
         NotificationCenter.DefaultCenter.RemoveObserver(this);
         if (current == this)
             current = null;

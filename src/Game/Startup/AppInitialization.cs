@@ -48,7 +48,7 @@ public sealed class AppInitialization : Component
 
         Unbuilt.Call("RemoteConfigFetcher.Initialize");
 
-        Unbuilt.Call("TeamPlay.Login");
+        HalvikSaveManager.Instance?.CurrentSaveGame.TeamPlay.LoginIfSignedIn();
 
         Unbuilt.Call("RatingsPromptManager.Initialize");
 

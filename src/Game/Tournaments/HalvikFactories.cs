@@ -13,7 +13,8 @@ public sealed class HalvikClanFactory(TeamPlaySession session) : IClanFactory
 
     public Clan GetCached(ulong objectID) => DefaultClan;
 
-    public void Get(ulong objectID, DateTime timeRequirement, object? fetchHint, TeamPlayCallback<Clan>? callback) => callback?.Invoke(null, DefaultClan);
+    public void Get(ulong objectID, DateTime timeRequirement, object? fetchHint, TeamPlayCallback<Clan>? callback) =>
+        callback?.Invoke(null, DefaultClan);
 
     public Clan GetCachedOrCreateNew(ulong objectID) => DefaultClan;
 

@@ -56,9 +56,11 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
     public EvaluatedTournament Completion => completion ??= new(TournamentData.GetChildDictionary("completion"));
 
     /// From the best place down.
-    public TeamPlayPrizeGroup[] Winnings => winnings ??= [.. RawWinnings.OfType<ObjectDictionary>().Select(static group => new TeamPlayPrizeGroup(group))];
+    public TeamPlayPrizeGroup[] Winnings =>
+        winnings ??= [.. RawWinnings.OfType<ObjectDictionary>().Select(static group => new TeamPlayPrizeGroup(group))];
 
-    public Lake? Lake => VeveduZoz.Instance.Lakes.FirstOrDefault(lake => lake.TournamentScheduleID == TournamentSchedule?.TournamentScheduleID);
+    public Lake? Lake =>
+        VeveduZoz.Instance.Lakes.FirstOrDefault(lake => lake.TournamentScheduleID == TournamentSchedule?.TournamentScheduleID);
 
     /// What the player's place is worth, as the unclaimed awards take it.
     public TournamentPrize Prize => new(TournamentID, Lake, CurrentPlayerPrize()?.Prizes);

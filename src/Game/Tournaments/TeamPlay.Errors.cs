@@ -37,7 +37,8 @@ public sealed partial class TeamPlay
 
     /// The network whose number ends an error's detail.
     public static string? GetSocialNetwork(string? detail) =>
-        detail?.LastIndexOf(':') is > 0 and var colon && int.TryParse(detail.AsSpan(colon + 1), CultureInfo.InvariantCulture, out var number)
+        detail?.LastIndexOf(':') is > 0 and var colon
+        && int.TryParse(detail.AsSpan(colon + 1), CultureInfo.InvariantCulture, out var number)
             ? number switch
             {
                 1 => "Facebook",

@@ -33,7 +33,7 @@ public sealed partial class TeamPlay
                     ["id"] = record.Fish.FishID,
                     ["level"] = (int)record.Fish.Level,
                     ["scale"] = record.Fish.Scale,
-                    ["name"] = record.Name,
+                    ["name"] = record.LegendaryName,
                 })
                 .ToList<object?>(),
         };

@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
@@ -60,7 +61,8 @@ public sealed partial class TeamPlay
 
     TeamPlayData Data => SaveGame.GameData.TeamPlay;
     PlayerData PlayerData => SaveGame.GameData.Player;
-    static Vantor.Saving.IdentityProvider? SignInProvider => (Vantor.Saving.AbstractSaveManager.AbstractInstance as HalvikSaveManager)?.IdentityProvider;
+    static Vantor.Saving.IdentityProvider? SignInProvider =>
+        (Vantor.Saving.AbstractSaveManager.AbstractInstance as HalvikSaveManager)?.IdentityProvider;
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
     /// The server has said whether it knows the player.
@@ -74,6 +76,13 @@ public sealed partial class TeamPlay
         };
         (session.ClanFactory, session.TournamentFactory) = (new HalvikClanFactory(session), new HalvikTournamentFactory(session));
         return session;
+    }
+
+    /// The player's id belongs to the database that gave it.
+    public void SwitchDatabase(bool useTestDatabase)
+    {
+        Data.PlayerID = 0;
+        Session.UseTestDatabase = useTestDatabase;
     }
 
     /// At the start of the game.
@@ -197,7 +206,9 @@ public sealed partial class TeamPlay
             (response, tournament) =>
             {
                 if (response?.Error?.Type == ErrorType.TournamentsNotFound)
-                    Drop($"Tried looking up tournament ID {id} but it wasn't found. Removing this tournament from the list of active tournaments.");
+                    Drop(
+                        $"Tried looking up tournament ID {id} but it wasn't found. Removing this tournament from the list of active tournaments."
+                    );
                 else if (tournament is { Registered: false })
                     Drop($"The player is no longer in tournament {id}.");
                 else if (tournament != null)

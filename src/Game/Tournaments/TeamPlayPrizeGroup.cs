@@ -8,7 +8,8 @@ public sealed class TeamPlayPrizeGroup(ObjectDictionary source)
 
     public string Display { get; set; } = source.Get("placeDisplay", "") ?? "";
     public string RawCondition { get; set; } = source.Get("expression", "0") ?? "0";
-    public AwardData Prizes { get; set; } = AwardDataParser.Instance.ConstructFromDictionary(source.GetChildDictionary("prizes"), null) ?? [];
+    public AwardData Prizes { get; set; } =
+        AwardDataParser.Instance.ConstructFromDictionary(source.GetChildDictionary("prizes"), null) ?? [];
 
     /// Null when it does not parse; then nobody wins it.
     public IEvaluatorExpression<double>? Condition

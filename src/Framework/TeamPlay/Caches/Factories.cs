@@ -19,8 +19,12 @@ public sealed class TournamentScheduleFactory(TeamPlaySession session)
 
     protected override TournamentSchedule CreateNew(long objectID) => new(Session, objectID);
 
-    protected override void Fetch(long objectID, DateTime timeRequirement, object? fetchHint, TeamPlayCallback<TournamentSchedule> callback) =>
-        (GetCached(objectID) ?? CreateNew(objectID)).Refresh(TeamPlaySession.NoActionRequirement, callback);
+    protected override void Fetch(
+        long objectID,
+        DateTime timeRequirement,
+        object? fetchHint,
+        TeamPlayCallback<TournamentSchedule> callback
+    ) => (GetCached(objectID) ?? CreateNew(objectID)).Refresh(TeamPlaySession.NoActionRequirement, callback);
 }
 
 /// The tournament for which a player's clan is wanted.
@@ -59,11 +63,23 @@ public sealed class PlayerFactory(TeamPlaySession session) : CachingObjectFactor
 
     protected override Player CreateNew(ulong objectID) => new(Session, objectID);
 
-    protected override void Fetch(ulong objectID, DateTime timeRequirement, PlayerFetchContext context, TeamPlayCallback<Player> callback) =>
-        Ask(objectID, null, null, context, callback);
+    protected override void Fetch(
+        ulong objectID,
+        DateTime timeRequirement,
+        PlayerFetchContext context,
+        TeamPlayCallback<Player> callback
+    ) => Ask(objectID, null, null, context, callback);
 
     void Ask(ulong playerID, SocialNetwork? network, string? networkID, PlayerFetchContext context, TeamPlayCallback<Player>? callback) =>
-        Session.GetPlayerProfile(playerID, network, networkID, context.TournamentScheduleID, context.TournamentID, TeamPlaySession.NoActionRequirement, callback);
+        Session.GetPlayerProfile(
+            playerID,
+            network,
+            networkID,
+            context.TournamentScheduleID,
+            context.TournamentID,
+            TeamPlaySession.NoActionRequirement,
+            callback
+        );
 }
 
 public sealed class ScoreListFactory<T>(TeamPlaySession session)
@@ -73,7 +89,12 @@ public sealed class ScoreListFactory<T>(TeamPlaySession session)
     protected override ScoreList<T> CreateNew(ScoreListIdentifier objectID) => new(Session);
 
     /// First the schedule, which must be as fresh as the list.
-    protected override void Fetch(ScoreListIdentifier objectID, DateTime timeRequirement, object? fetchHint, TeamPlayCallback<ScoreList<T>> callback)
+    protected override void Fetch(
+        ScoreListIdentifier objectID,
+        DateTime timeRequirement,
+        object? fetchHint,
+        TeamPlayCallback<ScoreList<T>> callback
+    )
     {
         var (clanID, type) =
             typeof(T) == typeof(ClanScore)
@@ -88,7 +109,12 @@ public sealed class ScoreListFactory<T>(TeamPlaySession session)
                 if (schedule == null)
                     scheduleResponse!.Answer(callback, null);
                 else
-                    schedule.GetRankings(objectID.TournamentID, clanID, type, (response, lists) => response!.Answer(callback, lists?.FirstOrDefault() as ScoreList<T>));
+                    schedule.GetRankings(
+                        objectID.TournamentID,
+                        clanID,
+                        type,
+                        (response, lists) => response!.Answer(callback, lists?.FirstOrDefault() as ScoreList<T>)
+                    );
             }
         );
     }

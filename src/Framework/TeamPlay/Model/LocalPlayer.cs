@@ -42,7 +42,11 @@ public sealed class LocalPlayer(TeamPlaySession session, ulong playerID) : Playe
 
     public void SetSocialNetworkID(SocialNetwork network, string? id, bool isMain) =>
         Networks.Set(
-            new SocialID(network, string.IsNullOrEmpty(id) ? throw new ArgumentException("Social network ID must not be empty", nameof(id)) : id, isMain)
+            new SocialID(
+                network,
+                string.IsNullOrEmpty(id) ? throw new ArgumentException("Social network ID must not be empty", nameof(id)) : id,
+                isMain
+            )
         );
 
     public bool RemoveSocialNetworkID(SocialNetwork network) => Networks.Remove(network);

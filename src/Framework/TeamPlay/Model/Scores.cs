@@ -43,7 +43,8 @@ public sealed class PlayerScore(Tournament tournament, ulong playerID, IEnumerab
             callback
         );
 
-    public void GetClan(TeamPlayCallback<Clan>? callback) => Session.ClanFactory!.Get(ClanID, TeamPlaySession.NoTimeRequirement, null, callback);
+    public void GetClan(TeamPlayCallback<Clan>? callback) =>
+        Session.ClanFactory!.Get(ClanID, TeamPlaySession.NoTimeRequirement, null, callback);
 }
 
 public sealed class ClanScore(Tournament tournament, ulong clanID, Placing placing) : Score(tournament)

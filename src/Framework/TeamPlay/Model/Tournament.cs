@@ -137,7 +137,8 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
 
     public void Join(Clan? clan, TeamPlayCallback<Tournament>? callback) => Session.Join(this, clan, callback);
 
-    public void SubmitScore(long score, int scoreNumber, TeamPlayCallback<Tournament>? callback) => SubmitScore(score, scoreNumber, null, callback);
+    public void SubmitScore(long score, int scoreNumber, TeamPlayCallback<Tournament>? callback) =>
+        SubmitScore(score, scoreNumber, null, callback);
 
     /// `scoreNumber` counts the player's scores in this tournament from 1. After a lost answer the same number is sent again.
     public void SubmitScore(long score, int scoreNumber, string? scoreDataOrNull, TeamPlayCallback<Tournament>? callback)
@@ -145,7 +146,14 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
         if (scoreNumber > MostScores)
             callback?.Invoke(new() { Error = new(ErrorTexts.ScoreNotValid) }, null);
         else
-            Session.SubmitScore(this, score, ScoreKey(scoreNumber), Passcodes(scoreSeed).Take(scoreNumber).LastOrDefault(), scoreDataOrNull, callback);
+            Session.SubmitScore(
+                this,
+                score,
+                ScoreKey(scoreNumber),
+                Passcodes(scoreSeed).Take(scoreNumber).LastOrDefault(),
+                scoreDataOrNull,
+                callback
+            );
     }
 
     /// Those of the first score, the second and so on.
@@ -197,7 +205,8 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
     public void GetClanScores(DateTime timeRequirement, TeamPlayCallback<Tournament, ScoreList<ClanScore>>? callback) =>
         GetScores(Session.ClanScoreListFactory, 0, timeRequirement, callback);
 
-    public void GetTopPlayersScores(TeamPlayCallback<Tournament, ScoreList<PlayerScore>>? callback) => GetTopPlayersScores(UsualRequirement, callback);
+    public void GetTopPlayersScores(TeamPlayCallback<Tournament, ScoreList<PlayerScore>>? callback) =>
+        GetTopPlayersScores(UsualRequirement, callback);
 
     public void GetTopPlayersScores(DateTime timeRequirement, TeamPlayCallback<Tournament, ScoreList<PlayerScore>>? callback) =>
         GetScores(Session.PlayerScoreListFactory, 0, timeRequirement, callback);
@@ -205,12 +214,25 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
     public void GetClanTopPlayerScores(Clan clan, TeamPlayCallback<Tournament, ScoreList<PlayerScore>>? callback) =>
         GetClanTopPlayerScores(clan, UsualRequirement, callback);
 
-    public void GetClanTopPlayerScores(Clan clan, DateTime timeRequirement, TeamPlayCallback<Tournament, ScoreList<PlayerScore>>? callback) =>
-        GetScores(Session.PlayerScoreListFactory, clan.ClanID, timeRequirement, callback);
+    public void GetClanTopPlayerScores(
+        Clan clan,
+        DateTime timeRequirement,
+        TeamPlayCallback<Tournament, ScoreList<PlayerScore>>? callback
+    ) => GetScores(Session.PlayerScoreListFactory, clan.ClanID, timeRequirement, callback);
 
-    void GetScores<T>(ScoreListFactory<T> cache, ulong clanID, DateTime timeRequirement, TeamPlayCallback<Tournament, ScoreList<T>>? callback)
+    void GetScores<T>(
+        ScoreListFactory<T> cache,
+        ulong clanID,
+        DateTime timeRequirement,
+        TeamPlayCallback<Tournament, ScoreList<T>>? callback
+    )
         where T : Score =>
-        cache.Get(ListOf(clanID), timeRequirement, null, (response, list) => callback?.Invoke(response?.With(list?.Tournament, list), list?.Tournament, list));
+        cache.Get(
+            ListOf(clanID),
+            timeRequirement,
+            null,
+            (response, list) => callback?.Invoke(response?.With(list?.Tournament, list), list?.Tournament, list)
+        );
 
     ScoreListIdentifier ListOf(ulong clanID) => new(TournamentSchedule.TournamentScheduleID, TournamentID, clanID);
 }

@@ -85,10 +85,25 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
     }
 
     public void Refresh(string? actionRequirement, TeamPlayCallback<TournamentSchedule>? callback) =>
-        Session.GetTournaments(TournamentScheduleID, 0, LastUpdate, actionRequirement, (response, schedule, _) => response!.Answer(callback, schedule));
+        Session.GetTournaments(
+            TournamentScheduleID,
+            0,
+            LastUpdate,
+            actionRequirement,
+            (response, schedule, _) => response!.Answer(callback, schedule)
+        );
 
     internal void GetRankings(long tournamentID, ulong clanID, LeaderboardType lists, TeamPlayCallback<ScoreList[]> callback) =>
-        Session.GetRankings(TeamPlaySession.NoActionRequirement, clanID, TournamentScheduleID, LastUpdate, tournamentID, TeamPlaySession.LeagueID, lists, callback);
+        Session.GetRankings(
+            TeamPlaySession.NoActionRequirement,
+            clanID,
+            TournamentScheduleID,
+            LastUpdate,
+            tournamentID,
+            TeamPlaySession.LeagueID,
+            lists,
+            callback
+        );
 
     static bool AnyEnded(Tournament[]? tournaments) => tournaments?.Any(static tournament => tournament.EndDate < Now) == true;
 

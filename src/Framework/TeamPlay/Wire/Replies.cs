@@ -16,7 +16,8 @@ public static class ReplyType
 
 public readonly record struct Headers(bool IncludesRequiredResult, bool IncludesRequestResult, string? ActionID, DateTime Comparison)
 {
-    public static Headers Read(ExtendedDataInputStream input) => new(input.ReadBoolean(), input.ReadBoolean(), input.ReadUTF(), input.ReadTime());
+    public static Headers Read(ExtendedDataInputStream input) =>
+        new(input.ReadBoolean(), input.ReadBoolean(), input.ReadUTF(), input.ReadTime());
 
     public void Write(ExtendedDataOutputStream output)
     {
@@ -79,7 +80,12 @@ public sealed record ScheduleReply(long ScheduleID, int Type, string Data, IRead
     public const int KnownType = 1;
 
     public static List<ScheduleReply> ReadAll(ExtendedDataInputStream input) =>
-        input.ReadList(id => new ScheduleReply(id, input.ReadInt(), input.ReadUTF(), input.ReadList(id => TournamentReply.Read(id, input))));
+        input.ReadList(id => new ScheduleReply(
+            id,
+            input.ReadInt(),
+            input.ReadUTF(),
+            input.ReadList(id => TournamentReply.Read(id, input))
+        ));
 
     public static void WriteAll(ExtendedDataOutputStream output, IEnumerable<ScheduleReply> schedules) =>
         output.WriteList(

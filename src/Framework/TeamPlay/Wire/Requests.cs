@@ -224,7 +224,8 @@ public sealed record RankingsRequest(
 }
 
 /// By the player's id, or by their id on a network.
-public sealed record ProfileRequest(ulong PlayerID, SocialID? Network, long ScheduleID, long TournamentID) : ITeamPlayRequest<ProfileRequest>
+public sealed record ProfileRequest(ulong PlayerID, SocialID? Network, long ScheduleID, long TournamentID)
+    : ITeamPlayRequest<ProfileRequest>
 {
     public static string Call => "getPlayerProfile";
 

@@ -3,6 +3,12 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
+/// An outing that plays for a tournament's score.
+public interface IScoredOuting
+{
+    void TournamentScoreAvailable(long score);
+}
+
 /// A tournament's own rule: what the player has scored after a catch, and whether the fish matters there.
 public sealed class EvaluatedTournament : EvaluatedAction
 {
@@ -54,6 +60,16 @@ public sealed class EvaluatedTournament : EvaluatedAction
     /// Null when the catch leaves the score as it is.
     public long? GetScore(EvaluatorVariables context) =>
         Enabled && NumberUtil.IsNonZero(Expression!.GetValue(context)) ? (long)(score!.GetValue(context) * Factor) : null;
+
+    /// After a catch: the outing gets its new score, if there is one. True when the fish belongs to the tournament.
+    public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)
+    {
+        if (!IsRelevant(context))
+            return false;
+        if (GetScore(context) is { } newScore)
+            (Game.GameFromContext(context) as IScoredOuting)?.TournamentScoreAvailable(newScore);
+        return true;
+    }
 
     /// Where the latest fish stands among the relevant ones.
     public double GetFishOrder(EvaluatorVariables context) => fishOrder.GetValue(context);

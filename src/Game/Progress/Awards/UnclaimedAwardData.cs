@@ -31,6 +31,12 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
 
     public Challenge? GetChallenge() => AwardType == UnclaimedAwardType.Challenge ? Challenge.Find(ID) : null;
 
+    /// Null until a reply of this session has told of it.
+    public HalvikTournament? GetTournament(SaveGame saveGame) =>
+        long.TryParse(ID, CultureInfo.InvariantCulture, out var id)
+            ? saveGame.TeamPlay.Session.TournamentFactory.GetCached(id) as HalvikTournament
+            : null;
+
     public override bool Validate() => Enum.IsDefined(AwardType);
 
     public override string ToString() => $"[UnclaimedAwardData: ID={ID}, Type={AwardType}, Date={CompletedDate}]";

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vantor.Engine;
+using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -81,15 +82,25 @@ public static class AppActions
     {
         if (call.Owner == null)
             return false;
-        var unlockLevel = Unbuilt.Value(
-            "TeamPlay.TournamentsUnlockLevel",
-            VeveduZoz.Instance.GetIntValue("Tournaments.UnlockLevel", null, 3)
-        );
-        if (call.Owner.SaveGame.GameData.Player.Level < unlockLevel)
-            return Alert($"Unlock tournaments at level {unlockLevel}!");
+        var teamPlay = call.Owner.SaveGame.TeamPlay;
+        if (!teamPlay.TournamentsAvailable)
+            return Alert($"Unlock tournaments at level {TeamPlay.TournamentsUnlockLevel}!");
         if (!long.TryParse(call.Info, CultureInfo.InvariantCulture, out var id) || id <= 0)
             return Alert("Sorry, the tournament couldn't be found.");
-        return Unbuilt.Value("TeamPlay.LoginWithWaitDialog", false);
+        teamPlay.LoginWithWaitDialog(() =>
+        {
+            if (teamPlay.Session.LocalPlayer.RegistrationState != LocalPlayerRegistrationState.Unknown)
+                teamPlay.Session.TournamentFactory.Get(id, TeamPlaySession.NoTimeRequirement, null, (_, tournament) => Show(tournament));
+        });
+        return true;
+
+        void Show(Tournament? tournament)
+        {
+            if (tournament == null)
+                Alert("Sorry, the tournament couldn't be found. Make sure you are connected to the internet.");
+            else if (call.Owner.Exists())
+                GoToGlobe(call, GlobeMapController.Request(tournamentToShow: tournament, showTournamentAsPoster: true));
+        }
 
         static bool Alert(string text)
         {

@@ -116,7 +116,7 @@ public sealed partial class GlobeMapController : SceneController
             userInfo.Get(ShowPosterKey, false)
         );
         if (DefaultLake == null && TournamentToShow != null)
-            DefaultLake = Unbuilt.Value<Lake?>("HalvikTournament.TournamentSchedule", null);
+            DefaultLake = (TournamentToShow as HalvikTournament)?.Lake;
         else if (userInfo.Get(ShowLakeKey, false))
             lakeToShow = DefaultLake;
         else if (userInfo.Get(ShowLuckyStrikeKey, false))

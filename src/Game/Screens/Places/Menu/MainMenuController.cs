@@ -90,10 +90,10 @@ public sealed class MainMenuController : SceneController
     {
         if (SaveGame.GameData.TeamPlay.PlayerID == 0)
             return;
-        Unbuilt.Call("TeamPlay.Login");
-        Notifications.AddObserver(UpdateAwardCountLater, "TeamPlayTournamentEndedNotification");
+        SaveGame.TeamPlay.Login(null);
+        Notifications.AddObserver(UpdateAwardCountLater, Vantor.Orvane.TeamPlay.Tournament.EndedNotification);
         if (Launched)
-            Unbuilt.Call("TeamPlaySession.RefreshAllTournaments");
+            SaveGame.TeamPlay.Session.RefreshAllTournaments();
     }
 
     void FollowGameServices()
