@@ -67,7 +67,7 @@ public sealed class HouseFilm
         new(
             "wind",
             "Follow the wind",
-            "Wind drives food to the shore it blows on. Small fish follow it, and big fish follow them.",
+            "Wind drives food to the far shore. Small fish follow it, and big fish follow them.",
             "lure_reedminnow",
             7,
             Breeze
