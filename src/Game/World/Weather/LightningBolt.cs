@@ -54,6 +54,8 @@ public sealed class LightningBolt : Component
             var way = new Vector3((i % 2 * 2 - 1) * random.Between(4, 9), -random.Between(5, 9), 0);
             bolt.AddChannel(Jagged(from, from + way, 4, random), turn, width: .17f, atEnd: .15f);
         }
+        // Its upper end must not show when the camera looks up.
+        bolt.AddChannel(Jagged(trunk[0], trunk[0] + new Vector3(0, 2 * Top, 0), 5, random), turn, width: .3f, atEnd: 0);
         return made;
     }
 
