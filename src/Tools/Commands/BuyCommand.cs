@@ -8,7 +8,7 @@ namespace Halvik.Tools;
 /// `./tool save buy`: buys by the game's own road, answers its dialogs, and tells in one line how it went.
 static class BuyCommand
 {
-    const string Bought = "bought";
+    public const string Bought = "bought";
 
     /// The game's results, with a note of why a purchase was refused.
     sealed class NotingResults(SaveGame game) : HalvikPurchaseResultFactory
@@ -54,6 +54,7 @@ static class BuyCommand
             throw new UsageException("The store sells one at a time.");
         var price = item.VirtualCurrency?.ToString((float)item.UnitPrice * count, shortStr: false) ?? item.DisplayPrice;
         var outcome = Buy(item, game, count, session.Option("answer") == "no" ? DialogResult.No : DialogResult.Yes);
+        SaveSession.Settle();
         session.Save();
         Console.WriteLine(
             $"{outcome}; paid {(outcome == Bought ? price : "nothing")}; {Balance(game.Currency.Basic)}, {Balance(game.Currency.Premium)}"
@@ -63,7 +64,7 @@ static class BuyCommand
         static string Balance(Currency purse) => purse.CurrencyType.ToString(purse.Balance, shortStr: false);
     }
 
-    static string Buy(StoreItem item, SaveGame game, int count, DialogResult answer)
+    public static string Buy(StoreItem item, SaveGame game, int count, DialogResult answer)
     {
         var results = new NotingResults(game);
         StoreItemUtil.PurchaseResultFactory = results;

@@ -1,5 +1,8 @@
 using Halvik.Desktop;
 using Vantor;
+using Vantor.Config;
+using Vantor.Config.File;
+using Vantor.Ui;
 
 namespace Halvik.Tools;
 
@@ -28,17 +31,17 @@ static class StoreCommand
         if (session.Arguments is not [var productID])
             throw new UsageException(Usage);
         session.Open();
-        IAP.RequestProductData(LocalStore.Offer.ReadAll().Select(static offer => new ProductDefinition(offer.ID)));
-        SaveSession.Settle();
-        IAPCompletionEventArgs? outcome = null;
-        IAP.PurchaseCompleted += (_, completion) => outcome = completion;
-        IAP.PurchaseProduct(productID);
-        SaveSession.Until(() => outcome != null);
-        if (!outcome!.Success)
-            throw new UsageException($"Nothing was bought: {outcome.Error}.");
+        var item = VeveduZoz.Instance.Store.OfType<StoreItem>().FirstOrDefault(item => item.Product?.ProductID == productID)
+            ?? throw new UsageException($"The store has no \"{productID}\". It sells {string.Join(", ", LocalStore.Offer.ReadAll().Select(static offer => offer.ID))}.");
+        IAPCompletionEventArgs? answer = null;
+        IAP.PurchaseCompleted += (_, completion) => answer = completion;
+        var outcome = BuyCommand.Buy(item, session.Game, 1, DialogResult.Yes);
+        if (outcome != BuyCommand.Bought)
+            throw new UsageException($"Nothing was bought: {answer?.Error ?? (item.Product!.Validity == InAppPurchaseValidity.Invalid ? "the store is not open" : outcome)}.");
+        // The sale is verified a frame or two later.
         SaveSession.Settle();
         session.Save();
-        Console.WriteLine($"Sold {productID} as {outcome.Receipt?.TransactionID}.");
+        Console.WriteLine($"Bought {item.Name}.");
         return session.Close();
     }
 
