@@ -1,6 +1,7 @@
 using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Ui;
+using Vantor.Util;
 
 /// Results that tell the player why a purchase failed.
 public class HalvikPurchaseResultFactory : DefaultPurchaseResultFactory
@@ -42,5 +43,5 @@ public sealed class HalvikPurchaseResultDeferred : PurchaseResultDeferred
     static string Explain(string? error) =>
         string.IsNullOrEmpty(error) ? "Error trying to complete purchase. Try again later."
         : error.Equals("unknown error", StringComparison.OrdinalIgnoreCase) ? "Check Internet Connection"
-        : error;
+        : StringUtil.EndWithPeriod(StringUtil.CapitalizeFirstLetter(error))!;
 }
