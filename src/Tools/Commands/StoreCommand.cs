@@ -31,13 +31,18 @@ static class StoreCommand
         if (session.Arguments is not [var productID])
             throw new UsageException(Usage);
         session.Open();
-        var item = VeveduZoz.Instance.Store.OfType<StoreItem>().FirstOrDefault(item => item.Product?.ProductID == productID)
-            ?? throw new UsageException($"The store has no \"{productID}\". It sells {string.Join(", ", LocalStore.Offer.ReadAll().Select(static offer => offer.ID))}.");
+        var item =
+            VeveduZoz.Instance.Store.OfType<StoreItem>().FirstOrDefault(item => item.Product?.ProductID == productID)
+            ?? throw new UsageException(
+                $"The store has no \"{productID}\". It sells {string.Join(", ", LocalStore.Offer.ReadAll().Select(static offer => offer.ID))}."
+            );
         IAPCompletionEventArgs? answer = null;
         IAP.PurchaseCompleted += (_, completion) => answer = completion;
         var outcome = BuyCommand.Buy(item, session.Game, 1, DialogResult.Yes);
         if (outcome != BuyCommand.Bought)
-            throw new UsageException($"Nothing was bought: {answer?.Error ?? (item.Product!.Validity == InAppPurchaseValidity.Invalid ? "the store is not open" : outcome)}.");
+            throw new UsageException(
+                $"Nothing was bought: {answer?.Error ?? (item.Product!.Validity == InAppPurchaseValidity.Invalid ? "the store is not open" : outcome)}."
+            );
         // The sale is verified a frame or two later.
         SaveSession.Settle();
         session.Save();

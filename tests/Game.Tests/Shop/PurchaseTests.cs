@@ -154,7 +154,7 @@ public class PurchaseTests : DeviceTest
         Assert.Null(MessageQueueManager.Instance.CurrentMessage);
         Buy("small");
         store.Listener.OnPurchaseFailed(store.Listed[0], PurchaseFailureReason.PaymentDeclined);
-        Assert.Equal("payment was declined", Answer(DialogResult.Yes));
+        Assert.Equal("Payment was declined.", Answer(DialogResult.Yes));
         Assert.Equal(["failed", "failed"], told);
     }
 
