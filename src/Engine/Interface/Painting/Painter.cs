@@ -304,6 +304,13 @@ public sealed class Painter
             batches.Add(new Batch(Count, texture));
     }
 
+    /// More than its own diagonal away from the clip rectangle: it will not be scrolled into view at once.
+    internal bool IsFarOutOfView(Area area)
+    {
+        var (center, reach) = (Vector2.Transform(area.Center, place), area.Size.Length() * Scale * 1.5f);
+        return center.X < clip.X - reach || center.Y < clip.Y - reach || center.X > clip.Z + reach || center.Y > clip.W + reach;
+    }
+
     /// Clips to the area until the next call; returns the clip rectangle that was in force.
     internal Vector4 ClipTo(Area area)
     {

@@ -120,6 +120,9 @@ public class Picture : Graphic, IContent
         if (Current is not { } sprite || Fill <= 0 || area.Width <= 0 || area.Height <= 0)
             return;
         sprite = Grading?.GetModifiedSprite(sprite) ?? sprite;
+        // Sprites are made when they are first painted: those in view come first.
+        if (painter.IsFarOutOfView(area))
+            return;
         if (Slices is { } slices)
         {
             PaintSliced(painter, sprite, area, slices);

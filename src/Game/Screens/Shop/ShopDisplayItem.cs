@@ -34,6 +34,7 @@ public abstract class ShopDisplayItem : Inset
         Banner.Initialize(item);
         BuyButton.Name = $"Buy {item.ID}";
         BuyButton.Price.Show(item);
+        BuyButton.Label = BuyButton.Price.IsLong ? "" : "Buy";
         BuyButton.Interactable = item.GetUnlocked(visit.SaveGame) && item.Product is not { Validity: InAppPurchaseValidity.Invalid };
     }
 

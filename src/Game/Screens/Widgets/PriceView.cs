@@ -32,6 +32,9 @@ public sealed class PriceView : Row
         Children.Add(amount = new Text("", fontSize) { Wrap = false });
     }
 
+    /// It shows two prices, or a word: a narrow button has no room for a label beside it.
+    public bool IsLong => regular.Shown || amount.Value == Loading;
+
     public void Show(IStoreItem item)
     {
         var sale = item as HalvikStoreItemBundle is { IsOnSale: true } bundle ? bundle : null;

@@ -57,7 +57,9 @@ public sealed class ShopDisplayItemFishingLine : ShopDisplayItem
         locked.Shown = item.UnlockLevel > visit.SaveGame.GameData.Player.Level;
         unlockLevel.Text.Value = $"LVL {item.UnlockLevel}";
         Image.Opacity = locked.Shown && count < 1 ? .45f : 1;
-        (BuyButton.Shown, BuyButton.Label) = (!locked.Shown, count < 1 ? "Buy" : "REFILL");
+        BuyButton.Shown = !locked.Shown;
+        if (count > 0 && !BuyButton.Price.IsLong)
+            BuyButton.Label = "REFILL";
         BuyButton.Interactable &= count < capacity;
         useButton.Show(visit, Line.ID, count > 0, visit.TackleBox?.IsInUse(Line) == true);
     }

@@ -77,6 +77,6 @@ public sealed class InventorySelectionInstance : Button
     {
         if (isSelected)
             painter.Fill(new Area(area.Left - 8, area.Bottom - 16, area.Width + 16, area.Height + 24), 34, Face.Orange.Colours);
-        painter.Slab(area, 26, face, 8, MathF.Min(sunk, 6), glow, largeShadow: false);
+        painter.Slab(area, 26, face, 8, MathF.Min(sunk, 6), isSelected ? 0 : glow, largeShadow: false);
     }
 }

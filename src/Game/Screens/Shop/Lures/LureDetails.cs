@@ -84,6 +84,7 @@ public sealed class LureDetails : Card
         remark.Value = lure == null ? "" : Remark(visit.SaveGame, shelf, lure, seller);
         if (seller != null)
             BuyButton.Price.Show(seller);
+        BuyButton.Label = seller != null && BuyButton.Price.IsLong ? "" : "Buy";
         if (lure == null)
             return;
         pattern.SetLure(visit.SaveGame, lure);

@@ -12,7 +12,7 @@ public sealed class LurePreview : ModelView
 
     public LurePreview()
     {
-        Zoom = 1.6f;
+        Zoom = 1.45f;
         turning = RotateFishOnDrag.AddTo(this);
         RenderCamera.Object.Add(HighlightsPostEffect.ForPreview());
     }
