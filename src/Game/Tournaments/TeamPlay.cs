@@ -72,7 +72,7 @@ public sealed partial class TeamPlay
     {
         var session = new TeamPlaySession(AppID)
         {
-            UseTestDatabase = TestDevice.IsTestDevice() && GameplayConfigurationConstants.Instance.UseTestTeamPlayServer,
+            UseTestDatabase = GameplayConfigurationConstants.Instance.UseTestTeamPlayServer && TestDevice.IsTestDevice(),
         };
         (session.ClanFactory, session.TournamentFactory) = (new HalvikClanFactory(session), new HalvikTournamentFactory(session));
         return session;
