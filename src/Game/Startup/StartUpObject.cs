@@ -18,6 +18,7 @@ public static class StartUpObject
             OrvaneBehaviour.FromSettings(),
             new DeviceClockFallback(),
             new DialogInitialization { DialogPrefab = Dialog.MakeTemplate() },
-            new RecoveryLinks()
+            new RecoveryLinks(),
+            new ChartboostEngineAdMobMediationEventForwarder()
         );
 }

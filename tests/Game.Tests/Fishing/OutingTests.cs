@@ -337,6 +337,7 @@ public class OutingTests : DeviceTest
     [Theory]
     [InlineData(AdMode.Ok, true)]
     [InlineData(AdMode.NoFill, false)]
+    [InlineData(AdMode.Film, true)]
     public void A_secret_spot_is_kept_for_a_video(AdMode video, bool keeps)
     {
         var yesterday = Noon.AddDays(-1).Date;
@@ -347,6 +348,7 @@ public class OutingTests : DeviceTest
         Play([
             "wait-for \"Keep it\" 5",
             "press \"Keep it\"",
+            .. video == AdMode.Film ? ["wait-for \"Reward earned\" 10", "press Close"] : (string[])[],
             "wait 1",
             .. keeps ? (string[])[] : ["expect \"Content Unavailable\"", "press Cancel", "wait .5"],
         ]);

@@ -93,6 +93,21 @@ public sealed class AdManager
         return point;
     }
 
+    internal static int GetLastBuildNumber() => 2262;
+
+    /// Makes the adapter of the first configuration of this type ahead of its need. A per-point adapter is made for that configuration's point.
+    internal void ForceLoadAdapter(string type)
+    {
+        var adPoints = AppConfiguration.GetChildDictionary("adPoints");
+        foreach (var name in adPoints.Keys)
+        foreach (var configuration in adPoints.GetChildDictionary(name, "configs").Values.OfType<ObjectDictionary>())
+            if (configuration.GetStringValue("type", null) == type)
+            {
+                Adapters.GetAdapter(null, type, configuration, name);
+                return;
+            }
+    }
+
     public bool ShouldLoadSampleAds() => false;
 
     public bool IsAnyNetworkHandlingTouches() => false;
@@ -177,7 +192,7 @@ public sealed class AdManager
         if (RequestOf(point) is not { Displayed: false } request)
             return;
         Finish(point, request, IncentivizedAdResult.ContentUnavailable);
-        point.Report("Not Displayed", AnalyticsAdCategory.Incentivized);
+        VantorAnalyticsEvents.AdNotDisplayed(point, AnalyticsAdCategory.Incentivized);
     }
 
     // A shared adapter tells every point of every show, so only a request that is on the screen listens.

@@ -36,8 +36,10 @@ public sealed record AdReward(string Type, double Amount);
 /// The program chooses once who fills the game's advertisements and offers. Without anybody there are none.
 public static class AdDoors
 {
-    static AdDoors() => FreshStart.Add(static () => (Network, OfferWall) = (null, null));
+    static AdDoors() => FreshStart.Add(static () => (Network, OfferWall, TestDeviceIDs) = (null, null, []));
 
+    /// Devices to which a network sends test interstitials only.
+    public static IReadOnlyList<string> TestDeviceIDs { get; set; } = [];
     public static IAdNetwork? Network { get; set; }
     public static Vantor.Util.IOfferWall? OfferWall { get; set; }
 }

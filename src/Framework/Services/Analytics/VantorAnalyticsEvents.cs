@@ -156,6 +156,28 @@ public static class VantorAnalyticsEvents
         LogEvent(EventParameters.ToFacebook($"Ad Not Filled - {typeName}", "error", errorMessage));
     }
 
+    public static void AdDisplayed(AdPoint adPoint, AnalyticsAdCategory category) => LogFillRate(adPoint, category, success: true);
+
+    public static void AdNotDisplayed(AdPoint adPoint, AnalyticsAdCategory category) => LogFillRate(adPoint, category, success: false);
+
+    public static void AdClicked(AdPoint adPoint, AnalyticsAdCategory category) => LogAdInteraction("Clicked", adPoint, category);
+
+    static void LogFillRate(AdPoint adPoint, AnalyticsAdCategory category, bool success) =>
+        LogAdInteraction(success ? "Displayed" : "Not Displayed", adPoint, category);
+
+    static void LogAdInteraction(string interactionType, AdPoint adPoint, AnalyticsAdCategory category) =>
+        LogAdInteraction(
+            interactionType,
+            banner: adPoint is BannerAdPoint,
+            incentivized: adPoint is InterstitialAdPoint { Incentivized: true },
+            adPoint.AdContentID,
+            adPoint.AdContentName,
+            adPoint.AdPointName,
+            adPoint.AdType,
+            adPoint.AdNetwork,
+            category
+        );
+
     public static void AdDisplayed(string? adPointName, string? typeName, string? adNetwork, AnalyticsAdCategory category) =>
         LogAdInteraction(
             "Displayed",

@@ -4,6 +4,13 @@ namespace Vantor;
 public sealed class AdRequestBuilder
 {
     public Dictionary<string, string> Extras { get; } = [];
+    public List<string> TestDevices { get; } = [];
+
+    public AdRequestBuilder AddTestDevice(string deviceID)
+    {
+        TestDevices.Add(deviceID);
+        return this;
+    }
 
     public AdRequestBuilder AddExtra(string key, string value)
     {

@@ -11,6 +11,9 @@ public sealed class StaticAdDialog : Dialog
 
     public Button[] ExitButtons { get; set; } = [];
 
+    /// The first two seconds are over.
+    public bool CanExit { get; private set; }
+
     public static SceneObject Build()
     {
         var dialog = new StaticAdDialog();
@@ -56,7 +59,7 @@ public sealed class StaticAdDialog : Dialog
 
     IEnumerator CloseWhenAllowed()
     {
-        yield return Wait.Until(() => CanCloseWithEscape);
+        yield return Wait.Until(() => CanExit);
         Yes();
     }
 
@@ -77,6 +80,7 @@ public sealed class StaticAdDialog : Dialog
     {
         foreach (var button in ExitButtons)
             button.Interactable = allowed;
+        CanExit = allowed;
         CanCloseWithEscape = allowed && ExitButtons.Length > 0;
     }
 

@@ -62,6 +62,11 @@ public abstract class AdAdapter
     protected virtual float DefaultTimeout => 40;
     protected virtual float DefaultDisconnectedTimeout => 3;
 
+    public virtual bool RequiresNetworkConnection() => true;
+
+    /// A hook for a source that has to abandon a load itself.
+    protected virtual void TimeoutLoad() { }
+
     protected virtual bool ShouldLogAdNotFilled() => true;
 
     private protected abstract void StartLoading(int maxBannerWidth, int maxBannerHeight);
@@ -156,14 +161,4 @@ public abstract class AdAdapter
 
     void Post(string name, ObjectDictionary? info = null) =>
         NotificationCenter.DefaultCenter.PostNotificationOnMainThread(name, this, info);
-}
-
-/// A network that a configuration may name but that is not part of the game.
-sealed class UnavailableAdapter(ObjectDictionary configuration, string type, string reason) : AdAdapter(configuration)
-{
-    public override string Type => type;
-    public override AnalyticsAdCategory CurrentAdCategory => AnalyticsAdCategory.Interstitial;
-
-    private protected override void StartLoading(int maxBannerWidth, int maxBannerHeight) =>
-        FailedToLoadAd(reason, true, AdLoadFailureType.AdditionalFail);
 }

@@ -11,7 +11,7 @@ public sealed class AdAdapterFactory
         OnePerAdPoint,
     }
 
-    public delegate AdAdapter? Maker(ObjectDictionary configuration, AdPoint adPoint);
+    public delegate AdAdapter? Maker(ObjectDictionary configuration, AdPoint? adPoint);
 
     readonly Dictionary<string, (Maker Make, CreationRule Rule)> types = [];
     readonly Dictionary<(string Type, string AdPoint), AdAdapter> loadedAdapters = [];
@@ -19,7 +19,7 @@ public sealed class AdAdapterFactory
     internal AdAdapterFactory()
     {
         Register("AdMob", static (config, _) => new UnavailableAdapter(config, "AdMob", "AdMob class was not found."));
-        Register("AdMobInterstitial", static (config, _) => new AdMobInterstitialAdapter(config), CreationRule.OnePerAdPoint);
+        Register("AdMobInterstitial", static (config, _) => new AdMobInterstitialAdapter(config));
         Register("AdMobVideo", static (config, _) => new AdMobVideoAdapter(config));
         Register("AmazonInterstitial", static (config, _) => new UnavailableAdapter(config, "Amazon", "Amazon Ads is not included"));
         Register("MortvaleAd", static (_, _) => Unbuilt.Value<AdAdapter?>("MortvaleBannerAdapter.MortvaleBannerAdapter", null));
@@ -29,14 +29,19 @@ public sealed class AdAdapterFactory
         );
     }
 
-    public void Register(string type, Maker make, CreationRule rule = CreationRule.OnlyOne) => types[type] = (make, rule);
+    public void Register(string type, Maker make, CreationRule? rule = null) => types[type] = (make, rule ?? GetCreationRule(type));
+
+    static CreationRule GetCreationRule(string type) =>
+        type is "AdMobInterstitial" or "TapjoyInterstitial" or "TestInterstitialOnePerAdPoint"
+            ? CreationRule.OnePerAdPoint
+            : CreationRule.OnlyOne;
 
     /// Null for a type that nobody registered.
-    internal AdAdapter? GetAdapter(AdPoint adPoint, string? type, ObjectDictionary config)
+    internal AdAdapter? GetAdapter(AdPoint? adPoint, string? type, ObjectDictionary config, string adPointName = "")
     {
         if (type == null || !types.TryGetValue(type, out var known))
             return null;
-        var key = (type, known.Rule == CreationRule.OnlyOne ? "" : adPoint.AdPointName);
+        var key = (type, known.Rule == CreationRule.OnlyOne ? "" : adPoint?.AdPointName ?? adPointName);
         if (!loadedAdapters.TryGetValue(key, out var adapter) && (adapter = known.Make(config, adPoint)) != null)
             loadedAdapters[key] = adapter;
         return adapter;

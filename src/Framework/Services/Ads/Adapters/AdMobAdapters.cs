@@ -14,6 +14,8 @@ abstract class AdMobAdapter(ObjectDictionary configuration) : InterstitialAdAdap
 
     protected abstract IFullScreenAd TakeFrom(IAdNetwork network);
 
+    protected virtual AdRequestBuilder CreateRequest() => ConsentManager.Instance.CreateAdRequestBuilder();
+
     protected override void LoadAd()
     {
         if (string.IsNullOrEmpty(adUnitID))
@@ -21,7 +23,7 @@ abstract class AdMobAdapter(ObjectDictionary configuration) : InterstitialAdAdap
         else if (AdDoors.Network is not { } network)
             FailedToLoadAd("There is no ad network.", true, AdLoadFailureType.AdditionalFail);
         else
-            (ad ??= Connect(TakeFrom(network))).Load(ConsentManager.Instance.CreateAdRequestBuilder(), adUnitID);
+            (ad ??= Connect(TakeFrom(network))).Load(CreateRequest(), adUnitID);
     }
 
     IFullScreenAd Connect(IFullScreenAd source)
@@ -76,6 +78,9 @@ sealed class AdMobInterstitialAdapter(ObjectDictionary configuration) : AdMobAda
     public override string Type => "AdMobInterstitial";
 
     protected override IFullScreenAd TakeFrom(IAdNetwork network) => network.CreateInterstitial();
+
+    protected override AdRequestBuilder CreateRequest() =>
+        AdDoors.TestDeviceIDs.Aggregate(base.CreateRequest(), static (request, id) => request.AddTestDevice(id));
 }
 
 sealed class AdMobVideoAdapter(ObjectDictionary configuration) : AdMobAdapter(configuration)

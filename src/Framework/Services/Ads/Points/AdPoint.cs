@@ -68,6 +68,11 @@ public abstract class AdPoint
             Orvane.LogVerbose($"No configuration found for {AdPointName}");
     }
 
+    public void AppConfigRefreshed() => FinishLoading();
+
+    /// This point's entry in the app configuration as it is now. Null without an app configuration.
+    public ObjectDictionary? GetConfigDict() => manager.AppConfiguration?.GetChildDictionary("adPoints", AdPointName);
+
     private protected virtual void FinishInitWithData(ObjectDictionary adPointInfo)
     {
         configurations =
@@ -250,7 +255,7 @@ public abstract class AdPoint
 
     private protected virtual AnalyticsAdCategory CurrentAdCategory => CurrentAdapter!.CurrentAdCategory;
 
-    private protected virtual void AdapterAdClicked(Notification note) => Report("Clicked", CurrentAdCategory);
+    private protected virtual void AdapterAdClicked(Notification note) => VantorAnalyticsEvents.AdClicked(this, CurrentAdCategory);
 
     private protected virtual void AdapterDidHideModal(Notification note) => manager.AdDidHideModal(this);
 
@@ -258,20 +263,6 @@ public abstract class AdPoint
         manager.AdDidCompleteIncentivizedAction(
             this,
             note.UserInfo?.GetValueOrDefault(AdAdapter.IncentivizedActionExtraRewardKey) as AwardData
-        );
-
-    /// Tells analytics "Displayed", "Not Displayed" or "Clicked".
-    internal void Report(string interaction, AnalyticsAdCategory category) =>
-        VantorAnalyticsEvents.LogAdInteraction(
-            interaction,
-            banner: this is BannerAdPoint,
-            incentivized: this is InterstitialAdPoint { Incentivized: true },
-            AdContentID,
-            AdContentName,
-            AdPointName,
-            AdType,
-            AdNetwork,
-            category
         );
 
     static int FrequencyOf(ObjectDictionary configuration) => configuration.Get("frequency", DefaultFrequency);

@@ -1,3 +1,4 @@
+using Vantor.Analytics;
 using Vantor.Util;
 
 namespace Vantor.Orvane;
@@ -96,7 +97,7 @@ public sealed class BannerAdPoint : AdPoint
                 banner.UpdateViewOnScreen(false);
         }
         base.AdReady(adapter);
-        Report("Displayed", CurrentAdCategory);
+        VantorAnalyticsEvents.AdDisplayed(this, CurrentAdCategory);
         RescheduleRefreshTimer();
     }
 

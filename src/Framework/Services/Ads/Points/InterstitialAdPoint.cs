@@ -48,13 +48,13 @@ public sealed class InterstitialAdPoint : AdPoint
     {
         if (!IsInterstitialAdReady())
         {
-            Report("Not Displayed", Incentivized ? AnalyticsAdCategory.Incentivized : AnalyticsAdCategory.Interstitial);
+            VantorAnalyticsEvents.AdNotDisplayed(this, Incentivized ? AnalyticsAdCategory.Incentivized : AnalyticsAdCategory.Interstitial);
             if (runWhenDone != null)
                 ThreadingUtil.Instance.RunOnEngineMainThread(runWhenDone);
             return false;
         }
         isShowingInterstitial = true;
-        Report("Displayed", CurrentAdCategory);
+        VantorAnalyticsEvents.AdDisplayed(this, CurrentAdCategory);
         Orvane.LogVerbose($"Displaying interstitial ad of type {AdType}");
         ((InterstitialAdAdapter)CurrentAdapter!).DoShowInterstitial(runWhenDone);
         return true;

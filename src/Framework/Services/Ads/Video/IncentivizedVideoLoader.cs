@@ -14,6 +14,15 @@ public enum IncentivizedAdResult
     NoMoreAvailable,
 }
 
+/// Supplies the message that is shown while a video loads.
+public interface IWaitMessageHandler
+{
+    IQueueableMessage CreateWaitMessage();
+
+    /// Without an animation: the video is opening over it.
+    void HideWaitMessageWithExtremePrejudice(IQueueableMessage message);
+}
+
 /// One offer of a rewarded video. Every `LoadVideo` ends in exactly one result, on the main thread and in a later frame.
 /// The ad point's name only labels logs and analytics.
 public class IncentivizedVideoLoader
@@ -30,11 +39,12 @@ public class IncentivizedVideoLoader
     readonly AdTimer waitDisplay = new();
     IQueueableMessage? waitMessage;
     bool opened,
-        rewarded,
-        finished;
+        rewarded;
 
     static IncentivizedVideoLoader() =>
-        FreshStart.Add(static () => (served, OnVideoLoad, WillHandleResult, DidHandleResult) = (null, null, null, null));
+        FreshStart.Add(static () =>
+            (served, OnVideoLoad, WillHandleResult, DidHandleResult, WaitMessageFactory) = (null, null, null, null, null)
+        );
 
     /// The caller deals with every result itself.
     public IncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback) =>
@@ -59,12 +69,15 @@ public class IncentivizedVideoLoader
     public static event Action<IncentivizedAdResult>? WillHandleResult;
     public static event Action<IncentivizedAdResult>? DidHandleResult;
 
+    public static IWaitMessageHandler? WaitMessageFactory { get; set; }
+
     /// From `LoadVideo` until the result is delivered.
     public bool Loading { get; private set; }
     public IncentivizedAdResult Result { get; private set; }
     public bool ShowedVideo => Result is IncentivizedAdResult.NotCompleted or IncentivizedAdResult.Completed;
 
     protected Action<bool>? ResultCallback { get; }
+    protected bool CallbackDelivered { get; private set; }
 
     static MessageQueue WaitQueue => MessageQueueManager.Instance.SystemMessages;
 
@@ -73,7 +86,7 @@ public class IncentivizedVideoLoader
     {
         if (Loading)
             return;
-        (Loading, opened, rewarded, finished) = (true, false, false, false);
+        (Loading, opened, rewarded, CallbackDelivered) = (true, false, false, false);
         OnVideoLoad?.Invoke();
         if (served != null || AdMobVideoLoader.Instance is not { } loader)
         {
@@ -96,7 +109,8 @@ public class IncentivizedVideoLoader
         Finish(IncentivizedAdResult.Canceled);
     }
 
-    protected virtual IQueueableMessage GetWaitMessage() => new DialogMessage("Please wait...", "Loading Video", yes: null);
+    protected virtual IQueueableMessage GetWaitMessage() =>
+        WaitMessageFactory?.CreateWaitMessage() ?? new DialogMessage("Please wait...", "Loading Video", yes: null);
 
     void WaitAnswered(MessageQueue.MessageResult answer)
     {
@@ -135,6 +149,8 @@ public class IncentivizedVideoLoader
     void Opened()
     {
         opened = true;
+        if (waitMessage != null)
+            WaitMessageFactory?.HideWaitMessageWithExtremePrejudice(waitMessage);
         HideWaitMessage();
     }
 
@@ -162,14 +178,14 @@ public class IncentivizedVideoLoader
 
     void Finish(IncentivizedAdResult result)
     {
-        if (finished)
+        if (CallbackDelivered)
         {
             DebugLog("Skipping callback delivery (callback already delivered.)");
             return;
         }
         if (served == this)
             Disconnect(AdMobVideoLoader.Instance!.Video);
-        (finished, Result) = (true, result);
+        (CallbackDelivered, Result) = (true, result);
         DebugLog("Delivering callback");
         ThreadingUtil.Instance.RunLater(() =>
         {

@@ -1,0 +1,39 @@
+using Vantor.Analytics;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// A network that a configuration may name but that is not part of the game.
+class UnavailableAdapter(ObjectDictionary configuration, string type, string reason) : AdAdapter(configuration)
+{
+    public override string Type => type;
+    public override AnalyticsAdCategory CurrentAdCategory => AnalyticsAdCategory.Interstitial;
+
+    private protected override void StartLoading(int maxBannerWidth, int maxBannerHeight) =>
+        FailedToLoadAd(reason, true, AdLoadFailureType.AdditionalFail);
+}
+
+/// No configuration's type leads to it.
+sealed class AmazonBannerAdapter(ObjectDictionary configuration)
+    : UnavailableAdapter(configuration, "Amazon", "Amazon class was not found.")
+{
+    public override AnalyticsAdCategory CurrentAdCategory => AnalyticsAdCategory.Banner;
+}
+
+/// Never answers, to try the waterfall's time limits. The factory knows such a type only once somebody has registered it.
+public abstract class TestInterstitialAdapter(ObjectDictionary configuration) : InterstitialAdAdapter(configuration)
+{
+    protected override void LoadAd() { }
+
+    protected override void ShowInterstitial() { }
+}
+
+public sealed class TestInterstitialOnePerAdPointAdapter(ObjectDictionary configuration) : TestInterstitialAdapter(configuration)
+{
+    public override string Type => "TestInterstitialOnePerAdPoint";
+}
+
+public sealed class TestInterstitialOnlyOneAdapter(ObjectDictionary configuration) : TestInterstitialAdapter(configuration)
+{
+    public override string Type => "TestInterstitialOnlyOne";
+}
