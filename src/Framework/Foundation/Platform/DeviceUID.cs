@@ -68,7 +68,7 @@ public static class TestDevice
 
     static TestDevice() => FreshStart.Add(static () => cachedTestDeviceValue = NewCache());
 
-    static MainThreadValue<bool> NewCache() => new(static () => NativeBridge.Required.IsTestDevice());
+    static MainThreadValue<bool> NewCache() => new(static () => NativeBridge.Instance?.IsTestDevice() == true);
 
     public static bool IsTestDevice() => cachedTestDeviceValue.Get();
 }
