@@ -5,5 +5,14 @@ public static class Counter
 {
     public static int Add(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
 
+    /// Allocates nothing: the HUD asks for the balances ten times a second.
+    public static int Sum(ReadOnlySpan<int> amounts)
+    {
+        var sum = 0L;
+        foreach (var amount in amounts)
+            sum += amount;
+        return (int)Math.Clamp(sum, int.MinValue, int.MaxValue);
+    }
+
     public static int Sum(IEnumerable<int> amounts) => (int)Math.Clamp(amounts.Sum(amount => (long)amount), int.MinValue, int.MaxValue);
 }

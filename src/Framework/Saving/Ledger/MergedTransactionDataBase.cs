@@ -105,9 +105,11 @@ public class MergedTransactionDataBase : ReflectionSerializable
     public int GetCurrency(CurrencyType type)
     {
         if (!knownCurrencies.TryGetValue(type, out var sum))
-            knownCurrencies[type] = sum = Counter.Sum(Transactions.Select(transaction => transaction.GetCurrency(type)));
+            knownCurrencies[type] = sum = SumUp(type);
         return sum;
     }
+
+    int SumUp(CurrencyType type) => Counter.Sum(Transactions.Select(transaction => transaction.GetCurrency(type)));
 
     public int GetInventory(string itemID)
     {
@@ -131,9 +133,18 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return knownExpirationDates[item.ID] = expiry;
     }
 
-    public int GetTapjoyMergedCurrency() => Counter.Sum(TapjoyBalances.Values.Select(device => (int)device.Earned));
+    public int GetTapjoyMergedCurrency() => SumEarned(TapjoyBalances);
 
-    public int GetIronSourceMergedCurrency() => Counter.Sum(IronSourceBalances.Values.Select(device => (int)device.Earned));
+    public int GetIronSourceMergedCurrency() => SumEarned(IronSourceBalances);
+
+    static int SumEarned<T>(Dictionary<string, T> devices)
+        where T : OfferWallData
+    {
+        var sum = 0;
+        foreach (var (_, device) in devices)
+            sum = Counter.Add(sum, device.Earned);
+        return sum;
+    }
 
     /// What the offer wall credited on this device since it was last asked. The first total is only where counting begins.
     public int SetTapjoyTotal(int total) => SetTotal(TapjoyBalances, total);
