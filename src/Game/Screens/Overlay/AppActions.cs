@@ -99,7 +99,7 @@ public static class AppActions
             if (tournament == null)
                 Alert("Sorry, the tournament couldn't be found. Make sure you are connected to the internet.");
             else if (call.Owner.Exists())
-                GoToGlobe(call, GlobeMapController.Request(tournamentToShow: tournament, showTournamentAsPoster: true));
+                GoToGlobe(call, GlobeMapController.Request(tournamentToShow: tournament as HalvikTournament, showTournamentAsPoster: true));
         }
 
         static bool Alert(string text)

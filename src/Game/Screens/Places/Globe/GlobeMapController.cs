@@ -42,7 +42,7 @@ public sealed partial class GlobeMapController : SceneController
 
     /// The lake that the globe turns to.
     public Lake? DefaultLake { get; private set; }
-    public object? TournamentToShow { get; private set; }
+    public HalvikTournament? TournamentToShow { get; private set; }
     public bool ShowPoster { get; private set; }
 
     /// A selector or a poster is open.
@@ -57,7 +57,7 @@ public sealed partial class GlobeMapController : SceneController
 
     public static SceneRequest Request(
         Lake? defaultLake = null,
-        object? tournamentToShow = null,
+        HalvikTournament? tournamentToShow = null,
         bool showTournamentAsPoster = false,
         bool showLakeAsPoster = false,
         bool showLuckyStrike = false
@@ -70,7 +70,7 @@ public sealed partial class GlobeMapController : SceneController
 
     public static ObjectDictionary Settings(
         Lake? defaultLake,
-        object? tournamentToShow,
+        HalvikTournament? tournamentToShow,
         bool showTournamentAsPoster,
         bool showLakeAsPoster,
         bool showLuckyStrike
@@ -112,7 +112,7 @@ public sealed partial class GlobeMapController : SceneController
         base.LoadScene(saveGame, userInfo);
         (DefaultLake, TournamentToShow, ShowPoster) = (
             userInfo.Get<Lake>(DefaultLakeKey),
-            userInfo?.GetValueOrDefault(TournamentKey),
+            userInfo.Get<HalvikTournament>(TournamentKey),
             userInfo.Get(ShowPosterKey, false)
         );
         if (DefaultLake == null && TournamentToShow != null)

@@ -41,7 +41,7 @@ public sealed class LakeMapController : SceneController
     /// The location that is selected when the buttons are built.
     public LakeLocation? DefaultLocation { get; private set; }
     public LakeLocation[]? UnlockedLocations { get; private set; }
-    public object? ActiveTournament { get; private set; }
+    public HalvikTournament? ActiveTournament { get; private set; }
     public Game? InProgressTournamentGame { get; private set; }
     public SpotButton[] Buttons { get; private set; } = [];
     public Panorama[] Screenshots { get; private set; } = [];
@@ -55,7 +55,7 @@ public sealed class LakeMapController : SceneController
         Lake lake,
         DateTime referenceTime,
         LakeLocation? lastLocation = null,
-        object? tournament = null,
+        HalvikTournament? tournament = null,
         Game? inProgressTournamentGame = null
     ) =>
         HasSpots(lake) && (tournament != null || MayEnter(lake, HalvikSaveManager.Instance!.CurrentSaveGame))
@@ -70,7 +70,7 @@ public sealed class LakeMapController : SceneController
         Lake lake,
         LakeLocation[]? unlockedLocations,
         DateTime referenceTime,
-        object? tournament,
+        HalvikTournament? tournament,
         Game? inProgressTournamentGame,
         LakeLocation? defaultLocation
     ) =>
@@ -129,7 +129,7 @@ public sealed class LakeMapController : SceneController
             userInfo.Get<LakeLocation[]>(UnlockedLocationsKey)
         );
         (ActiveTournament, InProgressTournamentGame) = (
-            userInfo?.GetValueOrDefault(TournamentKey),
+            userInfo.Get<HalvikTournament>(TournamentKey),
             userInfo.Get<Game>(InProgressTournamentGameKey)
         );
         ReferenceTime = userInfo.Get(ReferenceTimeKey, GameTime.Now);
