@@ -11,5 +11,10 @@ if (args is ["backend"])
     Halvik.Benchmarks.ExchangeBenchmark.Run();
     return;
 }
+if (args is ["lakes"])
+{
+    Halvik.Benchmarks.DownloadBenchmark.Run();
+    return;
+}
 var config = DefaultConfig.Instance.AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Instance));
 BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args, config);

@@ -15,12 +15,16 @@ try
         case ["art", var svgFolder, var pack]:
             ArtPack.Build(svgFolder, pack);
             return 0;
+        case ["lakes", var content, var output]:
+            ContentFolder.Path = content;
+            LakeBundles.Build(output);
+            return 0;
         case ["sounds", var recipes, var output, var synthesisCode]:
             SoundBuild.Run(recipes, output, synthesisCode);
             return 0;
         default:
             Console.Error.WriteLine(
-                "HalvikContentBuild catalogue CONTENT OUT | art SVG-FOLDER OUT-FILE | sounds RECIPES OUT SYNTHESIS-CODE"
+                "HalvikContentBuild catalogue CONTENT OUT | art SVG-FOLDER OUT-FILE | lakes CONTENT OUT | sounds RECIPES OUT SYNTHESIS-CODE"
             );
             return 2;
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Halvik.Desktop;
 using Vantor;
@@ -66,6 +67,9 @@ var exitCode = GameLoop.Run(
             Scenes.Load(StartupFeature.FirstScene);
             return;
         }
+        // A far place is not fetched for this, but read from the content folder.
+        if (!Scenes.Exists(name) && LakePlaces.All.ContainsKey(name))
+            LakePlaces.RegisterScenes(LakePlaces.All.Values);
         if (!Scenes.Exists(name) && !TemplateRoom.Register(name))
         {
             nothingToOpen = true;
@@ -75,10 +79,17 @@ var exitCode = GameLoop.Run(
         GameplayConfigurationConstants.Initialize();
         ConsentManager.Instance.FetchConsentInfo();
         Scenes.Persistent.Add(StartUpObject.Make(now: true));
-        Scenes.Load(name);
+        ThreadingUtil.Instance.RunLater(Open(name));
     }
 );
 if (!nothingToOpen)
     return exitCode;
 Console.Error.WriteLine($"There is nothing called \"{options.Get(Options.Open)}\" to open.");
 return 2;
+
+// The loading scene, which reads the manifest at a usual start, is passed by.
+static IEnumerator Open(string scene)
+{
+    yield return AssetBundleLoader.LoadAssetBundleManifest();
+    Scenes.Load(scene);
+}

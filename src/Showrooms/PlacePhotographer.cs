@@ -14,6 +14,7 @@ public sealed class PlacePhotographer : Component
 
     static IEnumerator TakeAll()
     {
+        LakePlaces.RegisterScenes(LakePlaces.All.Values);
         foreach (
             var place in LakePlaces
                 .All.Keys.Prepend(MenuBackground.SceneName)

@@ -9,6 +9,7 @@ public sealed class SceneLoad(string name, bool additive) : IWaitable
     public bool Additive => additive;
     public bool IsDone { get; private set; }
     public Exception? Error { get; private set; }
+    internal Func<Scene, IEnumerator?>? Builder;
     internal IEnumerator? Building;
     internal Scene? Scene;
     Action? done;
@@ -60,7 +61,12 @@ public static class Scenes
     /// For scenes that take long: the builder yields between steps and the game goes on drawing.
     public static void RegisterGradual(string name, Func<Scene, IEnumerator> build) => Builders[name] = build;
 
-    public static bool Exists(string name) => Builders.ContainsKey(name);
+    /// Asked for the builder of a scene that is not registered: bundles bring such scenes.
+    public static Func<string, Func<Scene, IEnumerator?>?>? FindElsewhere { get; set; }
+
+    public static bool Exists(string name) => FindBuilder(name) != null;
+
+    static Func<Scene, IEnumerator?>? FindBuilder(string name) => Builders.GetValueOrDefault(name) ?? FindElsewhere?.Invoke(name);
 
     public static bool IsLoaded(string name) => LoadedScenes.Exists(scene => scene.Name == name);
 
@@ -103,8 +109,8 @@ public static class Scenes
 
     static SceneLoad Enqueue(string name, bool additive)
     {
-        var load = new SceneLoad(name, additive);
-        if (!Builders.ContainsKey(name))
+        var load = new SceneLoad(name, additive) { Builder = FindBuilder(name) };
+        if (load.Builder == null)
         {
             load.Finish(new KeyNotFoundException($"There is no scene \"{name}\"."));
             EngineLog.Write(LogLevel.Error, load.Error!.Message);
@@ -133,7 +139,7 @@ public static class Scenes
             if (load.Scene == null)
             {
                 load.Scene = new Scene(load.SceneName);
-                load.Building = Builders[load.SceneName](load.Scene);
+                load.Building = load.Builder!(load.Scene);
             }
             if (load.Building is { } building)
             {

@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantor.Engine;
 
 namespace Vantor.Util;
@@ -22,6 +23,9 @@ public abstract class AssetBundle(string name)
 
     /// Reads in the background where that takes long.
     public virtual AssetRequest LoadAsync(string assetName, Type type) => new(Task.FromResult(Load(assetName, type)));
+
+    /// What builds one of its scenes, unless that is in the program's own table.
+    public virtual Func<Scene, IEnumerator?>? FindScene(string sceneName) => null;
 
     public virtual void Unload(bool unloadAllLoadedObjects) { }
 

@@ -4,6 +4,15 @@ using Vantor.Engine;
 
 namespace Vantor.Util;
 
+/// How a bundle is packed: as small as can be, quick to read, as it is, or not at all.
+public enum AssetBundleCompression
+{
+    LZMA = 0,
+    LZ4 = 1,
+    Resources = 2,
+    DontInclude = 3,
+}
+
 /// What the build of the bundles and their loader agree on.
 public static class AssetBundleBuildInfo
 {
@@ -13,12 +22,20 @@ public static class AssetBundleBuildInfo
     /// Come with the game and are loaded only on demand.
     public static readonly string[] ExtraBundles = [];
     public const int BundleManifestCount = 1;
+
+    /// All others count as `LZMA`.
+    public static readonly IReadOnlyDictionary<string, AssetBundleCompression> AssetBundleCompressionSettings = new Dictionary<string, AssetBundleCompression>
+    {
+        ["local/resources"] = AssetBundleCompression.Resources,
+        ["local/onlaunch"] = AssetBundleCompression.Resources,
+    };
 }
 
 /// The bundles that come with the game: folders and zip files in "Bundles" beside the program, listed by a manifest there.
 /// A build without that folder has none.
 public static class AssetBundleLoader
 {
+    public const string FolderName = "Bundles";
     public const string AssetBundleLocalFolder = "local/";
     public const string AssetBundleManualFolder = "manual/";
     public const string AssetBundleLocalScenes = "local/scenes";
@@ -39,7 +56,7 @@ public static class AssetBundleLoader
             (manifestLoader, DefaultAssetBundleScale) = (null, 1);
         });
 
-    static string Folder => Path.Combine(BuiltInFiles.Folder, "Bundles");
+    static string Folder => Path.Combine(BuiltInFiles.Folder, FolderName);
     static string AssetBundleRootURL => new Uri(Folder).AbsoluteUri;
 
     public static float DefaultAssetBundleScale { get; private set; } = 1;
@@ -79,7 +96,7 @@ public static class AssetBundleLoader
                     found[i] = new AssetBundleManifest([]);
                     continue;
                 }
-                yield return manifestLoader = new BundleRequest(ManifestBundle + i, GetAssetBundleURL(ManifestBundle + i), default);
+                yield return manifestLoader = new BundleRequest(ManifestBundle + i, new(GetAssetBundleURL(ManifestBundle + i), default));
                 found[i] = ReadManifest(i, manifestLoader.Bundle);
             }
             (manifests, manifestLoaded) = (found, true);
@@ -145,7 +162,7 @@ public static class AssetBundleLoader
     static IEnumerator Load(string name, string fullName)
     {
         var hash = GetAssetBundleHash(fullName);
-        using var request = new BundleRequest(fullName, fullName.Contains("://") ? fullName : $"{AssetBundleRootURL}/{fullName}", hash);
+        using var request = new BundleRequest(fullName, new(fullName.Contains("://") ? fullName : $"{AssetBundleRootURL}/{fullName}", hash));
         LoadingBundles[fullName] = request;
         try
         {

@@ -1,59 +1,96 @@
+using System.IO.Hashing;
+using System.Text;
 using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// Keeps bundles that came over the network, by the name of their file and the state that it was in. Any thread.
+/// One version of a bundle. `State` is its hash, or any other number that changes with it; a `CRC` of 0 stands for any.
+public readonly record struct BundleKey(string URL, UInt128 State, uint CRC = 0);
+
+/// Keeps bundles that came over the network, each as NAME/STATE-ADDRESS-CHECKSUM.zip. Names and addresses come from outside,
+/// so only their hashes become paths. A file gets its name when it is whole. Any thread.
 public static class BundleCache
 {
-    static string Folder => Path.Combine(DataFolder.Temporary, "bundles");
+    static readonly Lock Writing = new();
 
-    static string FolderOf(string bundle) => Path.Combine(Folder, Uri.EscapeDataString(bundle));
+    static string Folder => Path.Combine(DataFolder.Temporary, "bundles");
 
     /// The last part of an address without its ending.
     public static string NameOf(string url) => Path.GetFileNameWithoutExtension(url.Split('?')[0].TrimEnd('/'));
 
-    /// The file, marked as used now, or null.
-    public static string? Find(string bundle, UInt128 state)
+    public static bool Contains(BundleKey key) => Find(key) != null;
+
+    /// The file is not what was kept: an InvalidDataException.
+    public static byte[] Read(BundleKey key)
     {
-        var file = FileOf(bundle, state);
-        if (!File.Exists(file))
-            return null;
-        File.SetLastAccessTimeUtc(file, DateTime.UtcNow);
-        return file;
+        var file = Find(key) ?? throw new FileNotFoundException("The bundle is no longer in the cache.");
+        var content = File.ReadAllBytes(file);
+        if (Path.GetFileName(file) != FileName(key, Crc32.HashToUInt32(content)))
+            throw new InvalidDataException("The cached bundle is damaged.");
+        MarkUsed(key);
+        return content;
     }
 
-    static string FileOf(string bundle, UInt128 state) => Path.Combine(FolderOf(bundle), $"{state:x32}.zip");
-
-    public static string Keep(string bundle, UInt128 state, ReadOnlySpan<byte> content)
+    public static void Keep(BundleKey key, ReadOnlySpan<byte> content)
     {
-        var file = FileOf(bundle, state);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        SafeFile.Write(file, content);
-        return file;
+        lock (Writing)
+        {
+            var folder = Directory.CreateDirectory(FolderOf(NameOf(key.URL))).FullName;
+            SafeFile.Write(Path.Combine(folder, FileName(key, Crc32.HashToUInt32(content))), content);
+        }
     }
 
-    /// False when one of them could not be removed.
-    public static bool ClearOthers(string bundle, UInt128 state) => Remove(FolderOf(bundle), file => file != FileOf(bundle, state));
+    public static void MarkUsed(BundleKey key) =>
+        Try(() =>
+        {
+            if (Find(key) is { } file)
+                File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
+        });
 
-    public static bool ClearUnusedFor(TimeSpan time) => Remove(Folder, file => File.GetLastAccessTimeUtc(file) < DateTime.UtcNow - time);
+    /// Removes what came from this address. These all answer false when a file could not be removed.
+    public static bool Evict(string url, BundleKey? except = null)
+    {
+        var kept = except is { } key ? Find(key) : null;
+        return Remove(FolderOf(NameOf(url)), file => file != kept && Path.GetFileName(file).Contains($"-{Hash(url)}-"));
+    }
+
+    public static bool ClearOthers(string bundle, UInt128 state) =>
+        Remove(FolderOf(bundle), file => !Path.GetFileName(file).StartsWith($"{state:x32}-", StringComparison.Ordinal));
+
+    public static bool ClearUnusedFor(TimeSpan time) => Remove(Folder, file => File.GetLastWriteTimeUtc(file) < DateTime.UtcNow - time);
 
     public static bool Clear() => Remove(Folder, static _ => true);
 
-    static bool Remove(string folder, Predicate<string> isMeant)
+    static string Hash(string text) => $"{XxHash128.HashToUInt128(Encoding.UTF8.GetBytes(text)):x32}";
+
+    static string FolderOf(string bundle) => Path.Combine(Folder, Hash(bundle));
+
+    /// Without a checksum it is a pattern for any.
+    static string FileName(BundleKey key, uint? crc) => $"{key.State:x32}-{Hash(key.URL)}-{crc?.ToString("x8") ?? "*"}.zip";
+
+    static string? Find(BundleKey key) => Files(FolderOf(NameOf(key.URL)), FileName(key, key.CRC == 0 ? null : key.CRC)).FirstOrDefault();
+
+    static string[] Files(string folder, string pattern) =>
+        Directory.Exists(folder) ? Directory.GetFiles(folder, pattern, new EnumerationOptions { RecurseSubdirectories = true }) : [];
+
+    static bool Remove(string folder, Func<string, bool> isMeant)
     {
-        if (!Directory.Exists(folder))
-            return true;
         var done = true;
-        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
-            try
-            {
-                if (isMeant(file))
-                    File.Delete(file);
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                done = false;
-            }
+        foreach (var file in Files(folder, "*").Where(isMeant))
+            done &= Try(() => File.Delete(file));
         return done;
+    }
+
+    static bool Try(Action change)
+    {
+        try
+        {
+            change();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
     }
 }

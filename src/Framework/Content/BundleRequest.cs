@@ -1,43 +1,42 @@
+using System.IO.Hashing;
 using Vantor.Engine;
 
 namespace Vantor.Util;
 
-/// A bundle on its way: from a file, from the cache, or over the network and into the cache. A routine can wait for it.
-/// Main thread only; files are read and written by a worker.
+/// A bundle on its way: from a file, from the cache, or over the network. A download is checked and opened before the cache
+/// gets it. A routine can wait for it. Main thread only; a worker reads, checks and writes.
 public sealed class BundleRequest : IWaitable, IDisposable
 {
-    const int LargestBundle = 256 << 20;
+    public const int LargestBundle = 64 << 20;
     const float LongestDownload = 600;
 
-    readonly string name,
-        cacheName;
-    readonly UInt128 state;
+    readonly string name;
+    readonly BundleKey key;
     readonly NetworkRequest? download;
     Task<AssetBundle>? opening;
 
-    /// `state` tells versions of the same bundle apart: its hash, or any other number that changes with it.
-    public BundleRequest(string name, string url, UInt128 state)
+    static BundleRequest() => FreshStart.Add(static () => Interpret = null);
+
+    public BundleRequest(string name, BundleKey key)
     {
-        (this.name, cacheName, this.state) = (name, BundleCache.NameOf(url), state);
-        var path =
-            Uri.TryCreate(url, UriKind.Absolute, out var address) && address.IsFile
-                ? address.LocalPath
-                : BundleCache.Find(cacheName, state);
-        if (path != null)
-            opening = Open(() => path);
+        (this.name, this.key) = (name, key);
+        if (Uri.TryCreate(key.URL, UriKind.Absolute, out var address) && address.IsFile)
+            Begin(() => Interpreted(new(name, address.LocalPath)));
+        else if (BundleCache.Contains(key))
+            Begin(OpenCached);
         else
-            download = new NetworkRequest(url) { LargestAnswer = LargestBundle, Timeout = LongestDownload }.Send();
+            download = new NetworkRequest(key.URL) { LargestAnswer = LargestBundle, Timeout = LongestDownload }.Send();
     }
+
+    /// Lets the game make more of a bundle than files, or refuse it with an exception. Runs on a worker.
+    public static Func<FileBundle, AssetBundle>? Interpret { get; set; }
 
     public bool IsDone
     {
         get
         {
             if (opening == null && download is { IsDone: true, Bytes: var bytes, Error: var error })
-                opening =
-                    error == ""
-                        ? Open(() => BundleCache.Keep(cacheName, state, bytes))
-                        : Task.FromException<AssetBundle>(new IOException(error));
+                Begin(() => error == "" ? OpenAndKeep(bytes) : throw new IOException(error));
             return opening is { IsCompleted: true };
         }
     }
@@ -45,11 +44,47 @@ public sealed class BundleRequest : IWaitable, IDisposable
     /// 0..1.
     public float Progress => Bundle != null ? 1 : Math.Min(.99f, download?.DownloadProgress ?? 0);
 
+    /// As the server has announced it; 0 until then.
+    public int ContentLength => download?.ContentLength ?? 0;
+
     /// Empty while all is well.
     public string Error => opening?.Exception?.InnerException?.Message ?? "";
     public AssetBundle? Bundle => opening is { IsCompletedSuccessfully: true } ? opening.Result : null;
 
     public void Dispose() => download?.Abort();
 
-    Task<AssetBundle> Open(Func<string> findFile) => Task.Run<AssetBundle>(() => new FileBundle(name, findFile()));
+    void Begin(Func<AssetBundle> open)
+    {
+        opening = Task.Run(open);
+        // A stepped run must not depend on how fast the machine is.
+        if (Clock.IsStepped)
+            Task.WaitAny(opening);
+    }
+
+    static AssetBundle Interpreted(FileBundle files) => Interpret?.Invoke(files) ?? files;
+
+    AssetBundle OpenAndKeep(byte[] content)
+    {
+        if (key.CRC != 0 && Crc32.HashToUInt32(content) != key.CRC)
+            throw new InvalidDataException("The bundle's checksum is wrong.");
+        var files = new FileBundle(name, content);
+        files.CheckAll();
+        var bundle = Interpreted(files);
+        BundleCache.Keep(key, content);
+        return bundle;
+    }
+
+    /// A copy that cannot be opened goes, so that the next try fetches it anew.
+    AssetBundle OpenCached()
+    {
+        try
+        {
+            return Interpreted(new(name, BundleCache.Read(key)));
+        }
+        catch
+        {
+            BundleCache.Evict(key.URL);
+            throw;
+        }
+    }
 }

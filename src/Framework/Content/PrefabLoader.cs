@@ -35,6 +35,7 @@ public static class PrefabLoader
             ErrorLog("Null asset bundles cannot be added to PrefabLoader");
             return;
         }
+        Scenes.FindElsewhere = FindScene;
         DebugLog($"Added {(bundle.IsSceneBundle ? "scene" : "standard")} asset bundle {bundle.Name} to PrefabLoader");
         var bundles = bundle.IsSceneBundle ? SceneBundles : AssetBundles;
         if (!bundles.Contains(bundle))
@@ -50,6 +51,11 @@ public static class PrefabLoader
 
     /// What is registered at the moment of reading.
     public static IEnumerable<string> GetScenes() => SceneBundles.SelectMany(static bundle => bundle.ScenePaths);
+
+    public static IReadOnlyList<AssetBundle> GetSceneBundles() => SceneBundles;
+
+    static Func<Scene, IEnumerator?>? FindScene(string name) =>
+        SceneBundles.Select(bundle => bundle.FindScene(name)).FirstOrDefault(static build => build != null);
 
     public static IEnumerable<string> GetPrefabs() =>
         AssetBundles

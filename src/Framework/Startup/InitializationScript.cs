@@ -11,6 +11,9 @@ public sealed class InitializationScript : Component
     const string LastInitializedVersionKey = "LastInitializedVersion",
         NoVersion = "0.0.0";
 
+    /// Seconds, thirty days: a bundle that nobody has used for so long is deleted.
+    const int CacheExpirationTime = 2_592_000;
+
     static bool initialized;
 
     static InitializationScript() => FreshStart.Add(static () => initialized = false);
@@ -52,13 +55,13 @@ public sealed class InitializationScript : Component
 
         Run("AudioUtil", AudioUtil.Initialize, "AudioUtil initialized");
 
-        Unbuilt.Call("WWWCache.Initialize");
+        Run("WWWCache", WWWCache.ClearCache);
 
         Run("ReachabilityChecker", static () => ReachabilityChecker.Instance.CheckNow());
 
         Run("InventoryManager, CurrencyManager", RegisterSaveGameRules, "InventoryManager and CurrencyManager initialized");
 
-        Unbuilt.Call("BundleCache.Initialize");
+        Run("BundleCache", static () => BundleCache.ClearUnusedFor(TimeSpan.FromSeconds(CacheExpirationTime)));
     }
 
     static void Run(string step, Action run, string? issue = null)

@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
@@ -10,10 +11,19 @@ public sealed class DownloadingSceneController : SceneController
     public const string LoadedNotification = "DownloadingSceneLoaded";
     public const string GameKey = "game";
 
-    readonly Picture lakeLogo = new() { Size = new(560, 340) };
-    readonly Meter progressBar = new(0) { Size = new(620, 34) };
-    readonly Text progressPercent = new("", 46),
-        size = new Note("", 30);
+    /// The line follows the download's reports with this lag, and fills no faster than this, in seconds.
+    const float Lag = .15f,
+        QuickestFill = .8f;
+
+    static object? opening;
+
+    readonly Column view = new() { At = Place.Fill() };
+    readonly Picture lakeLogo = new() { Size = new(250, 170) };
+    readonly Meter progressBar = new(0) { Size = new(760, 36), IsSmooth = false };
+    readonly Text title = new("", 50) { Width = 760, Wrap = false, ShrinkToFit = true },
+        progressPercent = new("", 38),
+        sizes = new Note("", 30);
+    (int Percent, int Bytes) told = (-1, 0);
 
     public Game? Game { get; private set; }
     public LevelDownloadDelegate? Downloader { get; private set; }
@@ -34,12 +44,32 @@ public sealed class DownloadingSceneController : SceneController
         }
         if (job.Disallowed)
             return false;
-        if (string.IsNullOrEmpty(job.Error))
-            SceneLoadHelper.Load(new SceneRequest(SceneName, LoadedNotification, new() { [GameKey] = game }), game.SaveGame);
+        ThreadingUtil.Instance.CancelRunLater(opening);
+        if (job.IsCached)
+            opening = ThreadingUtil.Instance.RunLater(StartWhenOpened(game, job));
+        else if (string.IsNullOrEmpty(job.Error))
+            ShowDownload(game);
         else
             DisplayError(game, job);
         return true;
     }
+
+    /// A lake that was fetched before is open in a moment, which needs no scene. A damaged copy is fetched anew.
+    static IEnumerator StartWhenOpened(Game game, LevelDownloadDelegate job)
+    {
+        var from = Scenes.Active;
+        while (job.IsUnderWay)
+            yield return null;
+        if (Scenes.Active != from)
+            yield break;
+        if (job.Status == LevelDownloadStatus.Success)
+            StartGame(game);
+        else
+            ShowDownload(game);
+    }
+
+    static void ShowDownload(Game game) =>
+        SceneLoadHelper.Load(new SceneRequest(SceneName, LoadedNotification, new() { [GameKey] = game }), game.SaveGame);
 
     public static void StartGame(Game game) => SceneLoadHelper.Load(LakeController.Request(game), game.SaveGame);
 
@@ -62,23 +92,26 @@ public sealed class DownloadingSceneController : SceneController
     public static void Build(Scene scene)
     {
         var controller = new DownloadingSceneController();
-        scene.Add(
-            new Canvas(SceneName)
-            {
-                Children =
-                {
-                    new Backdrop(),
-                    new Card("On the way")
-                    {
-                        Name = "Card",
-                        At = Place.Center(),
-                        Width = 760,
-                        Children = { controller.lakeLogo, controller.progressBar, controller.progressPercent, controller.size },
-                    },
-                },
-            }
-        );
+        scene.Add(controller.MakeCanvas());
         scene.Add(new SceneObject("Controller", controller));
+    }
+
+    Canvas MakeCanvas()
+    {
+        var progress = new Column
+        {
+            Gap = 12,
+            Children =
+            {
+                title,
+                progressBar,
+                new Row { Gap = 28, Height = 46, Children = { progressPercent, sizes } },
+            },
+        };
+        var cancel = new Button("Cancel", Face.Cream, null, EscapePressed) { Size = new(220, 84) };
+        var card = new Card { Name = "Card", At = Place.Bottom(56), Padding = (48, 30) };
+        card.Add(new Row { Gap = 40, Children = { lakeLogo, progress, cancel } });
+        return new Canvas(SceneName) { Children = { view, card } };
     }
 
     protected override void OnCreate()
@@ -87,8 +120,9 @@ public sealed class DownloadingSceneController : SceneController
         if (Game != null)
             return;
         // Opened on its own, it shows what it looks like.
-        VeveduZoz.Instance.Lakes.First().LoadIcon(lakeLogo);
-        ShowProgress(.42f, 58 << 20);
+        var lake = VeveduZoz.Instance.Lakes.Last(static lake => !lake.Inaccessible);
+        ShowPlace(lake, lake.GetLocations()[0]);
+        ShowProgress(.42f, 280 << 10);
     }
 
     public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
@@ -97,29 +131,45 @@ public sealed class DownloadingSceneController : SceneController
         Game = userInfo.Get<Game>(GameKey);
         if (Game == null)
             return;
-        Game.Lake.LoadIcon(lakeLogo);
-        Downloader = LakeDownloadManager.Instance.EnsureLevelReady(Game.Lake, LevelDownloadAllowance.Always);
+        ShowPlace(Game.Lake, Game.Location);
         ShowProgress(0, 0);
+        Downloader = LakeDownloadManager.Instance.EnsureLevelReady(Game.Lake, LevelDownloadAllowance.Always);
         // It may have come in the meantime.
         if (Downloader == null)
             StartGame(Game);
     }
 
-    void ShowProgress(float share, long bytes)
+    void ShowPlace(Lake lake, LakeLocation location)
+    {
+        view.Add(new Panorama(PlacePictures.Find(location.LocationScene) ?? TitleArt.Lake));
+        lake.LoadIcon(lakeLogo);
+        title.Value = $"On the way to {lake.Name}";
+    }
+
+    void ShowProgress(float share, int bytes)
     {
         progressBar.Value = share;
+        var now = ((int)MathF.Round(share * 100), bytes);
+        if (now == told)
+            return;
+        told = now;
         progressPercent.Value = share.ToString("P0");
-        size.Value = bytes <= 0 ? "" : $"{DataSizeUtil.FormatDataSize((long)(share * bytes))} of {DataSizeUtil.FormatDataSize(bytes)}";
+        sizes.Value = bytes <= 0 ? "" : $"{DataSizeUtil.FormatDataSize((long)(share * bytes))} of {DataSizeUtil.FormatDataSize(bytes)}";
     }
 
     protected override void OnUpdate()
     {
         if (Downloader is not { } job)
             return;
+        var (shown, seconds) = (progressBar.Value, Clock.UnscaledDeltaTime);
         switch (job.Status)
         {
             case LevelDownloadStatus.NotStarted or LevelDownloadStatus.Downloading:
-                ShowProgress(job.PercentComplete, job.TotalSizeInBytes);
+                var eased = float.Lerp(shown, job.PercentComplete, Maths.Clamp01(seconds / Lag));
+                ShowProgress(Maths.MoveTowards(shown, eased, seconds / QuickestFill), job.TotalSizeInBytes);
+                break;
+            case LevelDownloadStatus.Success when shown < 1:
+                ShowProgress(Maths.MoveTowards(shown, 1, seconds / QuickestFill), job.TotalSizeInBytes);
                 break;
             case LevelDownloadStatus.Success:
                 Downloader = null;

@@ -1,15 +1,44 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Knows which lakes can be fished on this device, and fetches the others. All of them come with the game.
-public class LakeDownloadManager
+/// Knows which lakes can be fished on this device, and fetches the others. One that is unlocked comes in the background.
+public sealed class LakeDownloadManager : LevelDownloadManager<Lake>
 {
-    static LakeDownloadManager() => FreshStart.Add(static () => Instance = new());
+    static LakeDownloadManager? instance;
 
-    public static LakeDownloadManager Instance { get; set; } = new();
+    static LakeDownloadManager() => FreshStart.Add(static () => instance = null);
 
-    public virtual bool IsLevelReady(Lake lake) => true;
+    LakeDownloadManager() => NotificationCenter.DefaultCenter.AddObserver(LakeUnlocked, LakeStatusManager.LakeUnlockedNotification);
 
-    /// Null when the lake is ready. One download a lake: asking again gives the one that is running.
-    public virtual LevelDownloadDelegate? EnsureLevelReady(Lake lake, LevelDownloadAllowance allowance) => null;
+    public static LakeDownloadManager Instance => instance ??= new();
+
+    /// From now on it hears of unlocked lakes.
+    public static void Initialize() => _ = Instance;
+
+    /// Unloads all bundles and deletes what was fetched. The game must then begin again from its loading scene.
+    public void DeleteDownloadedContent()
+    {
+        AssetBundleLoader.Reset();
+        RemoteBundleManager.Instance.UnloadAll(true);
+        BundleCache.Clear();
+        RecheckAllLevels();
+    }
+
+    public override bool IsLocal(Lake level) => level.SortOrder == 0 || level.ID == LakeDatabase.TutorialLakeID;
+
+    public override bool LevelsAreScenes() => true;
+
+    public override string LevelIdentifyingAsset(Lake level) => (level.GetLocations().FirstOrDefault() ?? LakeLocation.DefaultLocation).LocationScene;
+
+    public override string BundleName(Lake level) => LakeBundle.NameOf(level);
+
+    public override string ContentName(Lake level) => ContentName(BundleName(level));
+
+    public override string ContentName(string bundleName) => RemoteBundleConfigurationFile.ContentName(bundleName);
+
+    void LakeUnlocked(Notification note)
+    {
+        if (note.UserInfo.Get<Lake>(LakeStatusManager.LakeKey) is { } lake)
+            ThreadingUtil.Instance.RunOnEngineMainThread(() => EnsureLevelReady(lake, LevelDownloadAllowance.WifiOnly), waitForCompletion: false);
+    }
 }

@@ -36,7 +36,7 @@ public sealed class AppInitialization : Component
 
         StartUpLog.Run("DesignConsoleDisplayer", AppMainScreen.Install);
 
-        Unbuilt.Call("RemoteBundleManager.Initialize");
+        StartUpLog.Run("RemoteBundleManager", static () => RemoteBundleManager.Instance.DefaultBucket = "halvik");
 
         StartUpLog.Note("AmazonCognito", "the cloud needs no preparation here");
         StartUpLog.Run("HalvikSaveManager", static () => new HalvikSaveManager { PresentConflict = ConflictSceneController.Present });

@@ -1,9 +1,10 @@
-using Vantor.Engine;
+using Vantor.Util;
 
 public static class WorldFeature
 {
     public static void Register()
     {
-        LakePlaces.RegisterScenes();
+        LakeBundle.RegisterHome();
+        BundleRequest.Interpret = LakeBundle.Interpret;
     }
 }

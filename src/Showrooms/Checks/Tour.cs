@@ -35,14 +35,20 @@ public static class Tour
         kind switch
         {
             "screens" => [.. gameScenes.Except(LakePlaces.All.Keys), .. ScreenTemplates.Names.Where(TemplateRoom.Register)],
-            "places" => [.. LakePlaces.All.Keys],
+            "places" => RegisterAllPlaces(),
             // "Pictures" and "PlacePictures" end the program, and the places are seen by their own tour.
             "showrooms" =>
             [
-                .. Scenes.Names.Except(gameScenes).Where(static name => !name.EndsWith("Pictures") && !name.StartsWith("Lakeside/")),
+                .. Scenes.Names.Except([.. gameScenes, .. LakePlaces.All.Keys]).Where(static name => !name.EndsWith("Pictures") && !name.StartsWith("Lakeside/")),
             ],
             _ => [],
         };
+
+    static string[] RegisterAllPlaces()
+    {
+        LakePlaces.RegisterScenes(LakePlaces.All.Values);
+        return [.. LakePlaces.All.Keys];
+    }
 
     static IEnumerator Visit(Script script, string[] scenes, string? pictureFolder)
     {

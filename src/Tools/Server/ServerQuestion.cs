@@ -47,6 +47,7 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
             SessionControl.Path => Report(),
             SupportCalls.AttachmentURLPath or SupportCalls.SubmitPath => PostSigned(),
             SupportCalls.UploadPath => Upload(),
+            TokenRequest.Path => AskForToken(),
             _ => Fetch(new(URL)),
         };
 
@@ -78,6 +79,20 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
             ("error", result!.GetValueOrDefault(Orvane.ErrorKey)),
         ];
         answer = new(found.Where(entry => entry.Value != null).Select(entry => KeyValuePair.Create(entry.Name, entry.Value)));
+    }
+
+    /// The file names "contentName", or the "bundleName" of a bundle of this build.
+    IEnumerator AskForToken()
+    {
+        var name =
+            fields.Get<string>("contentName")
+            ?? RemoteBundleConfigurationFile.ContentName(
+                fields.Get<string>("bundleName") ?? throw new UsageException("A token needs \"contentName\" or \"bundleName\".")
+            );
+        var request = TokenRequest.Make(URL, fields.Get("bucketName", "halvik")!, name, null);
+        request.Timeout = Timeout;
+        yield return request.Send();
+        answer = TokenRequest.ReadAnswer(request, out var error)?.ToJSON() ?? new() { ["error"] = error };
     }
 
     IEnumerator PostSigned() =>

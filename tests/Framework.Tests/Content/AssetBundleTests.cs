@@ -141,11 +141,11 @@ public class AssetBundleTests : CleanTest
         Network.Disconnect();
         Assert.Equal("Ahoy from afar", Load("remote.zip", 7));
         Assert.True(BundleCache.ClearOthers("remote", 8));
-        Assert.Null(BundleCache.Find("remote", 7));
+        Assert.Null(Load("remote.zip", 7));
 
         object? Load(string file, int version)
         {
-            var request = new BundleRequest(file, $"https://example.test/{file}", (UInt128)version);
+            var request = new BundleRequest(file, new($"https://example.test/{file}", (UInt128)version));
             World.Step();
             Assert.True(SpinWait.SpinUntil(() => request.IsDone, 10000));
             Assert.Equal(request.Bundle == null, request.Error != "");

@@ -1,5 +1,7 @@
+using Halvik.Desktop;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -83,35 +85,30 @@ public sealed class FirstSceneTests : DeviceTest
     }
 
     [Fact]
-    public void A_missing_lake_is_fetched_only_when_that_is_allowed_and_Escape_gives_it_up()
+    public void A_missing_lake_is_not_fetched_at_the_start_and_Escape_gives_its_download_up()
     {
-        var job = new LevelDownloadDelegate { Disallowed = true };
-        LakeDownloadManager.Instance = new MissingLakes(job);
+        UseCatalogue(
+            """
+            {"expirables": [{"id": "powellLicense", "type": "duration", "duration": 604800}],
+             "lakes": [{"id": "lakeMinnetonka"}, {"id": "lakePowell", "locations": ["lakePowellSpot0"], "license": "powellLicense"}],
+             "locations": [{"id": "lakePowellSpot0", "scene": "PowellLocation1"}]}
+            """
+        );
+        new AwardData().AddExpirable("powellLicense").ApplyWhatFits(Game, "test");
         Game.Tutorials.SkipTutorials();
-        Remember(PreferencesData.SceneType.Location, "lakeMinnetonkaSpot0");
+        Remember(PreferencesData.SceneType.Location, "lakePowellSpot0");
         Assert.Equal("MainMenu", Route());
 
-        job.Disallowed = false;
+        ServerConnection.Connect(new Options().With(ServerConnection.Condition, NetworkCondition.Slow));
         Scenes.Register(DownloadingSceneController.SceneName, DownloadingSceneController.Build);
-        var outing = new SoloGame(Game, VeveduZoz.Instance.Lakes.First(), VeveduZoz.Instance.LakeLocations.First(), Noon);
-        Assert.True(DownloadingSceneController.StartGameAfterDownload(outing, LevelDownloadAllowance.Always));
-        World.Step();
-        World.Step();
+        var lake = VeveduZoz.Instance.Lakes.Get("lakePowell")!;
+        Assert.True(DownloadingSceneController.StartGameAfterDownload(new SoloGame(Game, lake, lake.GetLocations()[0], Noon), LevelDownloadAllowance.Always));
+        World.Step(2);
         var downloading = Scenes.FindAll<DownloadingSceneController>().Single();
-        Assert.Equal((outing, job), (downloading.Game, downloading.Downloader));
-        ObjectDictionary? settings = null;
-        SceneLoadHelper.RunOnLoad(LakeMapController.LoadedNotification, null, settings);
+        var job = downloading.Downloader!;
         downloading.EscapePressed();
-        World.Step();
-        World.Step();
+        World.Step(2);
         Assert.True(job.Canceled);
-        Assert.Equal("MapLake_Minnetonka", Scenes.Active!.Name);
-    }
-
-    sealed class MissingLakes(LevelDownloadDelegate job) : LakeDownloadManager
-    {
-        public override bool IsLevelReady(Lake lake) => false;
-
-        public override LevelDownloadDelegate EnsureLevelReady(Lake lake, LevelDownloadAllowance allowance) => job;
+        Assert.Equal(lake.MapScene, Scenes.Active!.Name);
     }
 }

@@ -32,14 +32,14 @@ sealed class PhotoSprite(string name, Graphics.Bitmap picture) : RasterSprite
 }
 
 /// A PNG or JPEG file, decoded for each size that is asked for. A file that cannot be read shows nothing.
-sealed class FileSprite(string path, Vector2 size) : RasterSprite
+sealed class EncodedSprite(string name, Func<SKImage?> open, Vector2 size) : RasterSprite
 {
-    public override string Name => Path.GetFileName(path);
+    public override string Name => name;
     public override Vector2 Size => size;
 
     private protected override void Draw(SKCanvas canvas, int width, int height)
     {
-        using var image = SKImage.FromEncodedData(path);
+        using var image = open();
         if (image != null)
             canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }

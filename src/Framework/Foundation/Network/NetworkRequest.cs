@@ -60,8 +60,26 @@ public sealed class NetworkRequest(string url, byte[]? body = null) : IWaitable,
     /// 0..1. The body counts as sent once the answer begins.
     public float UploadProgress => isAnswered ? (float)Math.Clamp(Carried / Math.Max(1, BodyLength), 0, 1) : 0;
 
+    /// As the server has announced it; 0 until then.
+    public int ContentLength => expected;
+
     int BodyLength => body?.Length ?? 0;
     double Carried => Network.BytesCarriedAfter(Clock.RealTime - sentAt);
+
+    /// A finished request whose answer is a small file of this machine. No address that is sent ever reads one.
+    public static NetworkRequest OfFile(string path)
+    {
+        var request = new NetworkRequest("file:///" + path.TrimStart('/'));
+        try
+        {
+            request.outcome = new("", 200, File.ReadAllBytes(path));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            request.outcome = new(e.Message);
+        }
+        return request;
+    }
 
     public NetworkRequest Send()
     {

@@ -7,8 +7,8 @@ public static class PlacesFeature
         Scenes.Register(MainMenuController.SceneName, MainMenuController.Build);
         Scenes.Register(MenuBackground.SceneName, MenuBackground.Build);
         Scenes.Register(GlobeMapController.SceneName, GlobeMapController.Build);
-        foreach (var map in LakeMap.All.Values)
-            Scenes.RegisterGradual(map.Id, scene => LakeMapController.Build(scene, map));
+        foreach (var id in LakeMap.All.Keys)
+            Scenes.RegisterGradual(id, scene => LakeMapController.Build(scene, LakeMap.Find(id)!));
         ScreenTemplates.Add<GameTypeSelector>(
             GameTypeSelector.Template,
             GameTypeSelector.Build,

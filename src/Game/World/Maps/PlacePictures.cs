@@ -12,9 +12,11 @@ public static class PlacePictures
 
     public static string FileOf(string place) => ContentFolder.File(LakeMap.Folder, "pictures", place + ".jpg");
 
-    /// Null when there is none. It is read when it is first drawn.
+    /// Null when there is none. It is read when it is first drawn. The game's own copy shows a lake that has not come yet.
     public static Sprite? Find(string place)
     {
+        if (LakeBundle.FindPicture(place) is { } fetched)
+            return fetched;
         if (!Known.TryGetValue(place, out var sprite))
             Known[place] = sprite = File.Exists(FileOf(place)) ? Sprite.OfFile(FileOf(place), new(Width, Height)) : null;
         return sprite;

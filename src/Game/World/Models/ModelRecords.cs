@@ -8,13 +8,11 @@ using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
+using Vantor.Util;
 
-/// Reads the records of models from a content folder: one JSON file a record, named after its id. A record that says
-/// `"like": "other"` starts as a copy of the other one; what it names itself replaces that, and null takes a part away.
+/// Makes typed records of models and places from what `RecordFiles` reads.
 public static class ModelRecords
 {
-    static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
     static readonly JsonSerializerOptions Options = new()
     {
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
@@ -33,24 +31,23 @@ public static class ModelRecords
         },
     };
 
-    /// All records of a folder by id, in alphabetical order. A file may also hold several records by their ids.
-    public static SortedDictionary<string, T> Read<T>(string folder)
+    /// All records of a content folder by id, in alphabetical order.
+    public static SortedDictionary<string, T> Read<T>(string folder) =>
+        new(RecordFiles.Read(folder).ToDictionary(static entry => entry.Key, static entry => Build<T>(entry.Key, () => entry.Value)), StringComparer.Ordinal);
+
+    /// A mistake, also one in reading it, is an InvalidDataException.
+    public static T Build<T>(string id, Func<JsonNode?> read)
     {
-        var raw = new SortedDictionary<string, JsonObject>(StringComparer.Ordinal);
-        foreach (var file in ContentFolder.Files(folder, "*.json"))
+        try
         {
-            var content = Parse(file);
-            if (Path.GetFileName(file).StartsWith('_'))
-                foreach (var (id, record) in content)
-                    raw.Add(id, record!.DeepClone().AsObject());
-            else
-                raw.Add(Path.GetFileNameWithoutExtension(file), content);
+            var whole = read() as JsonObject ?? throw new FormatException("It must be one object in braces.");
+            whole["id"] = id;
+            return whole.Deserialize<T>(Options)!;
         }
-        var records = new SortedDictionary<string, T>(StringComparer.Ordinal);
-        foreach (var id in raw.Keys)
-            if (raw[id]["abstract"] == null)
-                records.Add(id, Build<T>(raw, id));
-        return records;
+        catch (Exception e) when (e is JsonException or FormatException or InvalidDataException)
+        {
+            throw new InvalidDataException($"The record \"{id}\" is wrong: {e.Message}", e);
+        }
     }
 
     /// A record may hold a component. Its settings are its `init` properties; the rest belongs to its life in a scene.
@@ -64,57 +61,6 @@ public static class ModelRecords
                 || !set.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit))
             )
                 type.Properties.Remove(property);
-    }
-
-    static JsonObject Parse(string file)
-    {
-        try
-        {
-            return JsonNode.Parse(File.ReadAllText(file), null, Lenient)!.AsObject();
-        }
-        catch (Exception e) when (e is JsonException or InvalidOperationException)
-        {
-            throw new InvalidDataException($"{file}: {e.Message}", e);
-        }
-    }
-
-    static T Build<T>(SortedDictionary<string, JsonObject> raw, string id)
-    {
-        try
-        {
-            var whole = Resolve(raw, id, 0);
-            whole["id"] = id;
-            whole.Remove("like");
-            whole.Remove("abstract");
-            return whole.Deserialize<T>(Options)!;
-        }
-        catch (Exception e) when (e is JsonException or FormatException or InvalidDataException)
-        {
-            throw new InvalidDataException($"The record \"{id}\" is wrong: {e.Message}", e);
-        }
-    }
-
-    static JsonObject Resolve(SortedDictionary<string, JsonObject> raw, string id, int depth)
-    {
-        if (!raw.TryGetValue(id, out var record) || depth > 8)
-            throw new InvalidDataException($"\"like\" names \"{id}\", which is no other record.");
-        if (record["like"]?.GetValue<string>() is not { } model)
-            return record.DeepClone().AsObject();
-        var whole = Resolve(raw, model, depth + 1);
-        whole.Remove("abstract");
-        Merge(whole, record);
-        return whole;
-    }
-
-    static void Merge(JsonObject into, JsonObject from)
-    {
-        foreach (var (key, value) in from)
-            if (value == null)
-                into.Remove(key);
-            else if (value is JsonObject part && into[key] is JsonObject known)
-                Merge(known, part);
-            else
-                into[key] = value.DeepClone();
     }
 
     static float[] Numbers(string text)

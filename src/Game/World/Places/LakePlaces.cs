@@ -1,6 +1,7 @@
 using Vantor.Engine;
 
-/// All places by id, which is also the name of their scene.
+/// The places as they stand in content/places, by id, which is also the name of their scene. Tools and showrooms read them
+/// here; the fishing gets them from a `LakeBundle`.
 public static class LakePlaces
 {
     static SortedDictionary<string, LakePlace>? all;
@@ -10,11 +11,11 @@ public static class LakePlaces
     /// Where everybody begins.
     public static LakePlace First => All["MinnetonkaLocation1"];
 
-    /// Each place as the fishing loads it.
-    public static void RegisterScenes()
+    /// Into the program's own table: their lakes count as ready from now on, and are never fetched.
+    public static void RegisterScenes(IEnumerable<LakePlace> places)
     {
-        foreach (var (id, place) in All)
-            Scenes.RegisterGradual(id, scene => LakeWorld.Build(scene, place));
+        foreach (var place in places)
+            Scenes.RegisterGradual(place.Id, scene => LakeWorld.Build(scene, place));
     }
 
     static LakePlaces() => FreshStart.Add(static () => all = null);

@@ -7,7 +7,10 @@ public static class PlaceRules
 {
     const float LeastDepth = 9.3f;
 
-    public static IEnumerable<string> FindMistakes(LakePlace place)
+    public static IEnumerable<string> FindMistakes(LakePlace place) => FindUnknownNames(place).Concat(FindLackOfRoom(place));
+
+    /// The quick part: what the record names and the game does not have.
+    public static IEnumerable<string> FindUnknownNames(LakePlace place)
     {
         foreach (var kind in place.Plants.Keys.Where(kind => !PlantKind.All.ContainsKey(kind)))
             yield return $"{place.Id}: there are no plants called \"{kind}\"";
@@ -15,7 +18,7 @@ public static class PlaceRules
             var species in place.Schools.Append(place.Life.Jumper).OfType<string>().Where(species => !FishBodies.All.ContainsKey(species))
         )
             yield return $"{place.Id}: no fish is called \"{species}\"";
-        foreach (var call in place.Calls.Where(call => SoundLibrary.Find("AMB_Shot_" + call) == null))
+        foreach (var call in place.Calls.Where(call => !call.All(char.IsAsciiLetterOrDigit) || SoundLibrary.Find("AMB_Shot_" + call) == null))
             yield return $"{place.Id}: nothing sounds like \"{call}\"";
         foreach (var thing in place.Things)
             if (
@@ -25,6 +28,12 @@ public static class PlaceRules
                 && !PlantKind.All.ContainsKey(thing.Kind)
             )
                 yield return $"{place.Id}: there is no \"{thing.Kind}\"";
+        if (!place.Skies.ContainsKey(place.Hour))
+            yield return $"{place.Id}: its hour has no sky";
+    }
+
+    static IEnumerable<string> FindLackOfRoom(LakePlace place)
+    {
         // What stands in the water must not be in the way of a lure.
         foreach (var thing in place.Things)
             if (
@@ -37,8 +46,6 @@ public static class PlaceRules
             yield return $"{place.Id}: its lightning would flicker";
         if (place.Life.PlantsFade.X >= place.Life.PlantsFade.Y)
             yield return $"{place.Id}: its plants have no room to fade";
-        if (!place.Skies.ContainsKey(place.Hour))
-            yield return $"{place.Id}: its hour has no sky";
         if (place.Camera.Position[1] <= 3)
             yield return $"{place.Id}: below 3 m the aiming camera would be in the waterline's band";
         var ground = new LakeGround(place with { Things = [] });

@@ -140,6 +140,7 @@ public sealed partial class GlobeMapController : SceneController
 
         var shown = CheckRemoteConfigMessages();
         SetupTipSheetButton();
+        LakeDownloadManager.Initialize();
         if (!shown && !PromptDailySpin())
             Unbuilt.Call("RatingsPromptManager.Show");
     }

@@ -84,7 +84,7 @@ public sealed class LakeMapController : SceneController
             [SelectedLocationKey] = defaultLocation,
         };
 
-    public static bool HasSpots(Lake lake) => lake.LocationIDs.Length > 0 && LakeMap.All.GetValueOrDefault(lake.MapScene)?.Spots.Length > 0;
+    public static bool HasSpots(Lake lake) => lake.LocationIDs.Length > 0 && LakeMap.Find(lake.MapScene)?.Spots.Length > 0;
 
     /// A newcomer's licence for the first lake is a gift that comes with the first outing.
     public static bool MayEnter(Lake lake, SaveGame saveGame) =>
@@ -94,7 +94,7 @@ public sealed class LakeMapController : SceneController
     public static void Preload(Lake lake)
     {
         if (HasSpots(lake))
-            DioramaModel.Prepare(LakeMap.All[lake.MapScene]);
+            DioramaModel.Prepare(LakeMap.Find(lake.MapScene)!);
     }
 
     public static IEnumerator Build(Scene scene, LakeMap map)

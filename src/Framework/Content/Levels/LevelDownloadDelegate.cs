@@ -1,0 +1,137 @@
+using System.Collections;
+
+namespace Vantor.Util;
+
+/// When a missing level may be fetched.
+public enum LevelDownloadAllowance
+{
+    Never,
+    WifiOnly,
+    Always,
+}
+
+public enum LevelDownloadStatus
+{
+    NotStarted,
+    Downloading,
+    Canceled,
+    Success,
+    Failed,
+    NotDownloading,
+}
+
+/// A bundle that comes with the game and is loaded on demand: the level's own, or one that it needs.
+public sealed record BundleIsLevel(string Bundle, bool IsLevel);
+
+/// Levels on their way to this device: the local bundles first, then all tokens, then one download after the other.
+public sealed class LevelDownloadDelegate(string key, List<BundleIsLevel> localBundles, List<RemoteContentIdentifier> downloads)
+    : IGetContentDelegate
+{
+    readonly int downloadCount = downloads.Count;
+    List<RemoteContentToken>? tokens;
+    AssetBundle? bundle;
+    bool knowsAllSizes;
+    int currentDownloadSize,
+        downloadedSoFar;
+
+    /// After each download, and when it ends without one.
+    public event EventHandler? DownloadEnded;
+
+    public string Key => key;
+
+    /// 0..1.
+    public float PercentComplete { get; private set; }
+    public int TotalSizeInBytes { get; private set; }
+
+    /// What ended it.
+    public string? Error { get; private set; }
+
+    /// Stops it at its next look at the download; it ends as failed then.
+    public bool Canceled { get; set; }
+
+    /// The allowance forbids it at the moment.
+    public bool Disallowed { get; init; }
+
+    /// Everything is on this device already, and only has to be opened.
+    public bool IsCached { get; init; }
+
+    public LevelDownloadStatus Status =>
+        Disallowed ? LevelDownloadStatus.NotDownloading
+        : bundle != null ? LevelDownloadStatus.Success
+        : !string.IsNullOrEmpty(Error) ? LevelDownloadStatus.Failed
+        : Canceled ? LevelDownloadStatus.Canceled
+        : PercentComplete > 0 ? LevelDownloadStatus.Downloading
+        : LevelDownloadStatus.NotStarted;
+
+    public bool IsUnderWay => Status is LevelDownloadStatus.NotStarted or LevelDownloadStatus.Downloading;
+
+    public RemoteContentIdentifier? GetCurrentRCI() => downloads.FirstOrDefault();
+
+    public RemoteContentToken? GetCurrentToken() => tokens?.FirstOrDefault();
+
+    /// Calls back when the downloads can begin, or their tokens were refused. That may be inside this call.
+    public void InitializeLoad(Action<LevelDownloadDelegate> callback) => ThreadingUtil.Instance.RunLater(Prepare(callback));
+
+    public void Progress(float percent, int totalSizeInBytes)
+    {
+        currentDownloadSize = Math.Max(0, totalSizeInBytes);
+        TotalSizeInBytes = Math.Max(TotalSizeInBytes, downloadedSoFar + currentDownloadSize);
+        PercentComplete = knowsAllSizes
+            ? (downloadedSoFar + currentDownloadSize * percent) / TotalSizeInBytes
+            : (downloadCount - downloads.Count + percent) / downloadCount;
+    }
+
+    public bool ShouldContinue(float timeSinceLastUpdate) => !Canceled;
+
+    public void ContentRetrieved(AssetBundle bundle, RemoteContentToken cacheToken)
+    {
+        tokens?.Remove(cacheToken);
+        downloads.RemoveAt(0);
+        if (downloads.Count == 0)
+            this.bundle = bundle;
+        downloadedSoFar += currentDownloadSize;
+        EndStep();
+    }
+
+    public void ContentNotRetrieved(string error)
+    {
+        Error = error;
+        EndStep();
+    }
+
+    void EndStep() => DownloadEnded?.Invoke(this, EventArgs.Empty);
+
+    IEnumerator Prepare(Action<LevelDownloadDelegate> callback)
+    {
+        AssetBundle? level = null;
+        foreach (var (name, isLevel) in localBundles)
+        {
+            AssetBundle? loaded = null;
+            yield return AssetBundleLoader.LoadAssetBundle(name, callback: found => loaded = found, addToPrefabLoader: isLevel);
+            if (loaded == null)
+                Error = "Unable to load local bundle " + name;
+            else if (isLevel)
+                level = loaded;
+            if (IsUnderWay)
+                continue;
+            EndStep();
+            yield break;
+        }
+        if (downloads.Count == 0)
+        {
+            bundle = level;
+            EndStep();
+            yield break;
+        }
+        RemoteBundleManager.Instance.GetTokens(
+            downloads,
+            (error, found) =>
+            {
+                (Error, tokens) = (error, found);
+                knowsAllSizes = found?.TrueForAll(static token => token.ContentSize > 0) == true;
+                TotalSizeInBytes = int.CreateSaturating(found?.Sum(static token => Math.Max(0L, token.ContentSize)) ?? 0);
+                callback(this);
+            }
+        );
+    }
+}

@@ -1,0 +1,125 @@
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// Knows which levels can be played on this device, and fetches the others with all that they need. Main thread only.
+public abstract class LevelDownloadManager<TLevel>
+{
+    readonly HashSet<string> loadedLevels = new(StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<string, LevelDownloadDelegate> downloaders = [];
+
+    /// Seconds that a download may stand still.
+    public virtual float GetContentTimeout { get; set; } = float.PositiveInfinity;
+
+    /// It comes with the game and is always there.
+    public abstract bool IsLocal(TLevel level);
+
+    /// It comes with the game and is loaded on demand.
+    public virtual bool IsLocalDeferred(TLevel level) => IsLocalDeferred(BundleName(level));
+
+    public bool IsLocalDeferred(string bundleName) => AssetBundleBuildInfo.ExtraBundles.Contains(bundleName);
+
+    /// The scene or template whose presence shows that the level is loaded.
+    public abstract string LevelIdentifyingAsset(TLevel level);
+    public abstract string BundleName(TLevel level);
+    public abstract string ContentName(TLevel level);
+    public abstract string ContentName(string bundleName);
+    public abstract bool LevelsAreScenes();
+
+    public bool IsLevelReady(TLevel level)
+    {
+        if (IsLocal(level))
+            return true;
+        var name = LevelIdentifyingAsset(level);
+        if (!loadedLevels.Contains(name))
+            foreach (var path in LevelsAreScenes() ? PrefabLoader.GetScenes() : PrefabLoader.GetPrefabs())
+                loadedLevels.Add(Path.GetFileNameWithoutExtension(path));
+        return loadedLevels.Contains(name);
+    }
+
+    /// After bundles have been unloaded.
+    public void RecheckAllLevels() => loadedLevels.Clear();
+
+    /// Null when the level is ready.
+    public LevelDownloadDelegate? EnsureLevelReady(TLevel level, LevelDownloadAllowance allowance) =>
+        IsLevelReady(level) ? null : EnsureLevelsReady(ContentName(level), [level], allowance);
+
+    /// Null when all are ready. One job a key: asking again gives the one that is running.
+    public LevelDownloadDelegate? EnsureLevelsReady(string? key, IReadOnlyList<TLevel> levels, LevelDownloadAllowance allowance)
+    {
+        if (string.IsNullOrEmpty(key))
+            key = string.Join('-', levels.Select(BundleName));
+        var missing = levels.Where(level => !IsLevelReady(level)).ToArray();
+        if (missing.Length == 0)
+            return null;
+        if (downloaders.TryGetValue(key, out var running))
+        {
+            // It has not stopped yet, and is wanted again.
+            if (MayDownload(allowance))
+                running.Canceled = false;
+            return running;
+        }
+
+        var (localBundles, downloads) = ListBundles(missing);
+        var allCached = downloads.TrueForAll(RemoteBundleManager.Instance.IsCached);
+        if (!allCached && !MayDownload(allowance))
+            return new(key, [], []) { Disallowed = true };
+        var job = downloaders[key] = new(key, localBundles, downloads) { IsCached = allCached };
+        job.DownloadEnded += (_, _) => DownloadEnded(job);
+        job.InitializeLoad(StartLoadNext);
+        return job;
+    }
+
+    static bool MayDownload(LevelDownloadAllowance allowance) =>
+        allowance == LevelDownloadAllowance.Always
+        || (allowance == LevelDownloadAllowance.WifiOnly && ApplicationUtils.InternetReachability == Reachability.LocalNetwork);
+
+    /// Each once, and what a level needs before the level.
+    (List<BundleIsLevel>, List<RemoteContentIdentifier>) ListBundles(TLevel[] levels)
+    {
+        var (localBundles, downloads) = (new List<BundleIsLevel>(), new List<RemoteContentIdentifier>());
+        foreach (var level in levels)
+        {
+            var bundleName = BundleName(level);
+            if (IsLocalDeferred(level))
+            {
+                localBundles.Add(new(bundleName, IsLevel: true));
+                continue;
+            }
+            foreach (var needed in AssetBundleLoader.GetAllDependencies(bundleName).Where(static name => !AssetBundleLoader.IsAssetBundleLoaded(name)))
+                if (!IsLocalDeferred(needed))
+                    downloads.Add(new(null, ContentName(needed), needed));
+                else if (!localBundles.Exists(listed => listed.Bundle == needed))
+                    localBundles.Add(new(needed, IsLevel: false));
+            downloads.Add(new(null, ContentName(level), bundleName));
+        }
+        return (localBundles, [.. downloads.Distinct()]);
+    }
+
+    void DownloadEnded(LevelDownloadDelegate job)
+    {
+        if (job.IsUnderWay)
+            StartLoadNext(job);
+        else
+            Drop(job);
+    }
+
+    void StartLoadNext(LevelDownloadDelegate job)
+    {
+        var manager = RemoteBundleManager.Instance;
+        if (job.Status == LevelDownloadStatus.Failed || job.GetCurrentRCI() is not { } identifier)
+            Drop(job);
+        else if (job.GetCurrentToken() is { } token)
+            ThreadingUtil.Instance.RunLater(manager.DownloadBundle(identifier, token, job, GetContentTimeout));
+        else
+            manager.GetContentAsync(identifier, job, GetContentTimeout, "LevelDownloadManager");
+    }
+
+    /// Nobody else hears why a job in the background has failed.
+    void Drop(LevelDownloadDelegate job)
+    {
+        downloaders.Remove(job.Key);
+        if (job is { Status: LevelDownloadStatus.Failed, Canceled: false })
+            EngineLog.Write(LogLevel.Warning, $"{job.Key} was not downloaded: {job.Error}");
+    }
+}

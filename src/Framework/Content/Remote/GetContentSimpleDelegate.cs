@@ -1,0 +1,67 @@
+namespace Vantor.Util;
+
+/// Hears how a download goes. Exactly one of the two results ends it. Main thread.
+public interface IGetContentDelegate
+{
+    void ContentRetrieved(AssetBundle bundle, RemoteContentToken cacheToken);
+    void ContentNotRetrieved(string error);
+
+    /// `percent` is 0..1; the size is below 1 when nobody knows it.
+    void Progress(float percent, int totalSizeInBytes);
+
+    /// False stops the download, for all who wait for it.
+    bool ShouldContinue(float timeSinceLastUpdate);
+}
+
+/// Notes how one download goes, and tells of it by events and notifications.
+public class GetContentSimpleDelegate : IGetContentDelegate
+{
+    public const string ContentRetrievedNotification = "GetContentRetrieved",
+        ContentNotRetrievedNotification = "GetContentNotRetrieved";
+
+    public sealed class RetrievalEventArgs(GetContentSimpleDelegate downloader) : EventArgs
+    {
+        public GetContentSimpleDelegate Downloader => downloader;
+    }
+
+    /// A result drops the subscribers of all three.
+    public event EventHandler<RetrievalEventArgs>? OnContentRetrieved,
+        OnContentNotRetrieved,
+        OnProgress;
+
+    public AssetBundle? DownloadedBundle { get; private set; }
+    public RemoteContentToken? Token { get; private set; }
+    public string? Error { get; private set; }
+    public float PercentComplete { get; private set; }
+    public int TotalSizeInBytes { get; private set; }
+    public bool Canceled { get; private set; }
+
+    public void Cancel() => Canceled = true;
+
+    public virtual bool ShouldContinue(float timeSinceLastUpdate) => !Canceled;
+
+    public virtual void ContentRetrieved(AssetBundle bundle, RemoteContentToken cacheToken)
+    {
+        (DownloadedBundle, Token) = (bundle, cacheToken);
+        End(OnContentRetrieved, ContentRetrievedNotification);
+    }
+
+    public virtual void ContentNotRetrieved(string error)
+    {
+        Error = error;
+        End(OnContentNotRetrieved, ContentNotRetrievedNotification);
+    }
+
+    public virtual void Progress(float percent, int totalSizeInBytes)
+    {
+        (PercentComplete, TotalSizeInBytes) = (percent, totalSizeInBytes);
+        OnProgress?.Invoke(this, new(this));
+    }
+
+    void End(EventHandler<RetrievalEventArgs>? handler, string notificationName)
+    {
+        handler?.Invoke(this, new(this));
+        OnContentRetrieved = OnContentNotRetrieved = OnProgress = null;
+        NotificationCenter.DefaultCenter.PostNotification(notificationName, this);
+    }
+}

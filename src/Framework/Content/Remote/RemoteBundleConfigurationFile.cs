@@ -1,0 +1,34 @@
+using System.Text;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// Written by the build: under which name the server keeps each bundle of this build. Any thread.
+/// <code>{ "lakes/lakebeni": { "prefix": "v1/", "engineHash": "0123…" } }</code>
+public static class RemoteBundleConfigurationFile
+{
+    public const string FileName = "remotebundleconfiguration";
+    public const string PrefixKey = "prefix",
+        HashKey = "engineHash";
+
+    /// Beside the program that serves them.
+    public const string ServedFolder = "ServedBundles";
+
+    static ObjectDictionary? configuration;
+
+    static RemoteBundleConfigurationFile() => FreshStart.Add(static () => configuration = null);
+
+    /// Null while the file is missing or cannot be read.
+    public static ObjectDictionary? RemoteBundleConfiguration =>
+        configuration ??= BuiltInFiles.Read(FileName + ".json") is { } file ? Json.ParseObject(Encoding.UTF8.GetString(file)) : null;
+
+    /// It changes with the bundle's content.
+    public static string ContentName(string bundleName)
+    {
+        var all = RemoteBundleConfiguration ?? throw new InvalidOperationException("No Remote Bundle Configuration available!");
+        if (all.GetValueOrDefault(bundleName) is ObjectDictionary entry && entry.ContainsKey(PrefixKey) && entry.ContainsKey(HashKey))
+            return $"{entry[PrefixKey]}{bundleName}/{entry[HashKey]}/{bundleName}";
+        Log.E($"{(all.ContainsKey(bundleName) ? "Invalid" : "No")} remote configuration for '{bundleName}' found in {FileName}.json");
+        return "v1/" + bundleName;
+    }
+}

@@ -1,0 +1,194 @@
+using System.Collections;
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+public sealed partial class RemoteBundleManager
+{
+    const float TokenTimeout = 15,
+        SecondsBetweenReports = .1f;
+
+    /// Who waits for each piece of content. The first one's routine does the work.
+    readonly Dictionary<string, List<IGetContentDelegate>> downloadListeners = [];
+
+    /// Any thread. `timeout` is in seconds: for the token, and then for the download to stand still.
+    public void GetContentAsync(RemoteContentIdentifier identifier, IGetContentDelegate? callback, float timeout, string? apiSource) =>
+        ThreadingUtil.Instance.RunOnEngineMainThread(
+            () => ThreadingUtil.Instance.RunLater(GetContentCoroutine(identifier, callback, timeout, apiSource)),
+            waitForCompletion: false
+        );
+
+    /// Asks for a token unless a fresh one is known, and downloads.
+    public IEnumerator GetContentCoroutine(RemoteContentIdentifier identifier, IGetContentDelegate? listener, float timeout, string? apiSource)
+    {
+        if (listener == null)
+            Log.E("A listener must be provided for fetching a remote asset bundle.");
+        else if (BucketOf(identifier) == "" || !identifier.HasContent)
+            listener.ContentNotRetrieved("Empty bucket or content name");
+        else
+            yield return OncePerKey(identifier, listener, GetTokenAndDownload(identifier, timeout, apiSource));
+    }
+
+    public IEnumerator DownloadBundle(RemoteContentIdentifier identifier, RemoteContentToken token, IGetContentDelegate callback, float timeout) =>
+        OncePerKey(identifier, callback, Download(identifier, token, timeout));
+
+    /// Answers the tokens in the identifiers' order, or the first error. When all are known, inside the call.
+    public void GetTokens(IEnumerable<RemoteContentIdentifier> identifiers, Action<string?, List<RemoteContentToken>?>? onComplete) =>
+        ThreadingUtil.Instance.RunLater(GetTokensCoroutine([.. identifiers], onComplete));
+
+    /// Forgets the stored token when the server has another one by now.
+    public void RecheckTokenForContent(RemoteContentIdentifier identifier, string? apiSource)
+    {
+        if (GetTokenForContent(identifier) is { } token && BucketOf(identifier) != "")
+            ThreadingUtil.Instance.RunLater(RedownloadToken(token, identifier, apiSource));
+    }
+
+    IEnumerator OncePerKey(RemoteContentIdentifier identifier, IGetContentDelegate listener, IEnumerator work)
+    {
+        var key = KeyOf(identifier);
+        if (downloadListeners.TryGetValue(key, out var listeners))
+        {
+            if (!listeners.Contains(listener))
+                listeners.Add(listener);
+            yield break;
+        }
+        downloadListeners[key] = listeners = [listener];
+        try
+        {
+            yield return work;
+        }
+        finally
+        {
+            // The routine has ended with its owner: the others must not wait for ever.
+            if (downloadListeners.GetValueOrDefault(key) == listeners)
+                Fail(key, NetworkRequest.AbortedError);
+        }
+    }
+
+    IEnumerator GetTokenAndDownload(RemoteContentIdentifier identifier, float timeout, string? apiSource)
+    {
+        var token = GetTokenForContent(identifier);
+        if (token is not { IsExpired: false })
+        {
+            using var request = BeginTokenDownload(identifier, "GetContentCoroutine:" + apiSource, timeout < int.MaxValue ? (int)timeout : 0);
+            yield return request;
+            if ((token = TokenRequest.ReadAnswer(request, out var error)) == null)
+            {
+                Fail(KeyOf(identifier), error);
+                yield break;
+            }
+        }
+        yield return Download(identifier, token, timeout);
+    }
+
+    IEnumerator Download(RemoteContentIdentifier identifier, RemoteContentToken token, float timeout)
+    {
+        var (key, hash) = (KeyOf(identifier), GetHashForIdentifier(identifier));
+        var cached = KeyInCache(token, hash);
+        var bundle = GetLoadedAssetBundle(token);
+        if (bundle != null)
+        {
+            Use(identifier);
+        }
+        else
+        {
+            using var request = new BundleRequest(identifier.BundleName ?? "", cached);
+            yield return Supervise(request, key, token.ContentSize, timeout);
+            if (!request.IsDone)
+            {
+                Fail(key, "Timeout downloading bundle for " + token);
+                yield break;
+            }
+            if ((bundle = request.Bundle) == null)
+            {
+                // The token may be what is wrong, as that of a server that has moved: it must not fail every later try too.
+                token.ExpireToken();
+                Fail(key, request.Error != "" ? request.Error : "Response did not contain a valid asset bundle");
+                yield break;
+            }
+        }
+        SetTokenForContent(token, bundle, key, cached);
+        if (hash != 0)
+            AssetBundleLoader.ClearOtherCachedBundles(token.URL, hash);
+        CallAllListeners(key, listener => listener.Progress(1, token.ContentSize));
+        CallAllListeners(key, listener => listener.ContentRetrieved(bundle, token), isResult: true);
+    }
+
+    /// Ends with the request, or when it is to be given up. Counts real seconds: the game's own stand still in a pause.
+    IEnumerator Supervise(BundleRequest request, string key, int size, float timeout)
+    {
+        var lastUpdateTime = Clock.UnscaledTimePrecise;
+        for (var goOn = true; goOn; )
+        {
+            if (size < 1 && request.ContentLength > 0)
+                size = request.ContentLength;
+            var (progress, nextReport) = (request.Progress, Clock.UnscaledTimePrecise + SecondsBetweenReports);
+            CallAllListeners(key, listener => listener.Progress(progress, size));
+            while (!request.IsDone && Clock.UnscaledTimePrecise < nextReport)
+                yield return null;
+            if (request.Progress > progress)
+                lastUpdateTime = Clock.UnscaledTimePrecise;
+            var timeSinceLastUpdate = (float)(Clock.UnscaledTimePrecise - lastUpdateTime);
+            goOn = !request.IsDone && timeSinceLastUpdate < timeout;
+            if (goOn)
+                CallAllListeners(key, listener => goOn &= listener.ShouldContinue(timeSinceLastUpdate));
+        }
+    }
+
+    IEnumerator GetTokensCoroutine(RemoteContentIdentifier[] identifiers, Action<string?, List<RemoteContentToken>?>? onComplete)
+    {
+        var result = new List<RemoteContentToken>();
+        foreach (var identifier in identifiers)
+        {
+            var token = GetTokenForContent(identifier);
+            if (token is not { IsExpired: false })
+            {
+                using var request = BeginTokenDownload(identifier, "GetTokensCoroutine", TokenTimeout);
+                yield return request;
+                if ((token = TokenRequest.ReadAnswer(request, out var error)) == null)
+                {
+                    onComplete?.Invoke(error, null);
+                    yield break;
+                }
+                Stored.Tokens[KeyOf(identifier)] = token;
+            }
+            result.Add(token);
+        }
+        Stored.Write();
+        onComplete?.Invoke(null, result);
+    }
+
+    IEnumerator RedownloadToken(RemoteContentToken token, RemoteContentIdentifier identifier, string? apiSource)
+    {
+        using var request = BeginTokenDownload(identifier, "RedownloadToken:" + apiSource, timeout: 0);
+        yield return request;
+        if (TokenRequest.ReadAnswer(request, out _) is { } latest && !latest.Equals(token))
+            Refresh(token);
+    }
+
+    NetworkRequest BeginTokenDownload(RemoteContentIdentifier identifier, string apiSource, float timeout)
+    {
+        var request = TokenRequest.Make(ContentRequestURL, BucketOf(identifier), identifier.ContentName ?? "", apiSource);
+        request.Timeout = timeout;
+        return request.Send();
+    }
+
+    void Fail(string key, string error) => CallAllListeners(key, listener => listener.ContentNotRetrieved(error), isResult: true);
+
+    /// The list goes before a result is told, so that a listener can ask again. One that throws costs the others nothing.
+    void CallAllListeners(string key, Action<IGetContentDelegate> action, bool isResult = false)
+    {
+        var listeners = downloadListeners.GetValueOrDefault(key, []).ToArray();
+        if (isResult)
+            downloadListeners.Remove(key);
+        foreach (var listener in listeners)
+            try
+            {
+                action(listener);
+            }
+            catch (Exception e)
+            {
+                World.Report(e, $"A listener for \"{key}\" failed");
+            }
+    }
+}

@@ -1,0 +1,27 @@
+namespace Vantor.Util;
+
+/// Names one piece of content at the server. Without a bucket it lies in `RemoteBundleManager.DefaultBucket`.
+public record RemoteContentIdentifier(string? BucketName, string? ContentName, string? BundleName = null)
+{
+    public RemoteContentIdentifier(ObjectDictionary json)
+        : this(json.Get<string>("bucketName"), json.Get<string>("contentName"), json.Get<string>("bundleName")) { }
+
+    /// Its name in the game's own manifest, which knows its hash.
+    public string? BundleName { get; } = BundleName ?? ContentName;
+
+    public bool HasContent => !string.IsNullOrEmpty(ContentName);
+
+    public virtual ObjectDictionary ToJSON(ObjectDictionary? target = null)
+    {
+        target ??= [];
+        if (BucketName != null)
+            target["bucketName"] = BucketName;
+        if (ContentName != null)
+            target["contentName"] = ContentName;
+        if (BundleName != ContentName)
+            target["bundleName"] = BundleName;
+        return target;
+    }
+
+    public sealed override string ToString() => ToJSON().ToJson();
+}

@@ -1,0 +1,51 @@
+using Vantor.Engine;
+
+namespace Vantor.Util;
+
+/// The tokens by bucket and content name, kept so that what was fetched is found again without the server. Main thread only.
+sealed class TokenFile
+{
+    readonly string path = DataFolder.File("downloadedBundles.json");
+    Task writing = Task.CompletedTask;
+
+    public TokenFile()
+    {
+        try
+        {
+            if (!File.Exists(path))
+                return;
+            foreach (var (key, value) in Json.Parse(File.ReadAllText(path)) as ObjectDictionary ?? [])
+                if (RemoteContentToken.GenerateToken(value as ObjectDictionary, out _) is { } token)
+                    Tokens[key] = token;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or FormatException or InvalidDataException)
+        {
+            Log.E("Error reading remote bundle token file: " + e.Message);
+        }
+    }
+
+    public OrderedDictionary<string, RemoteContentToken> Tokens { get; } = [];
+
+    /// A worker waits for the disk, so that no frame does.
+    public void Write()
+    {
+        var text = new ObjectDictionary(Tokens.Select(static entry => KeyValuePair.Create(entry.Key, (object?)entry.Value.ToJSON()))).ToJson();
+        writing = writing.ContinueWith(_ => Store(text), TaskScheduler.Default);
+        if (Clock.IsStepped)
+            writing.Wait();
+        else
+            App.FinishBeforeQuit.Add(Wait.For(writing));
+    }
+
+    void Store(string text)
+    {
+        try
+        {
+            SafeFile.Write(path, text);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.E("Error writing remote bundle token file: " + e.Message);
+        }
+    }
+}
