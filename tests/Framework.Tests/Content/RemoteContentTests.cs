@@ -22,20 +22,26 @@ public class RemoteContentTests : CleanTest
         name => name,
         name => Zip((name + ".scene", "here"))
     );
-    readonly string folder = DataFolder.Path;
     Action<ObjectDictionary>? changeToken;
     FakeServer server = null!;
     Levels levels = null!;
 
-    sealed class Levels : LevelDownloadManager<string>
+    sealed record Level(string Name)
     {
-        public override bool IsLocal(string level) => false;
+        public static implicit operator Level(string name) => new(name);
+    }
 
-        public override bool IsLocalDeferred(string level) => level == "pond";
+    sealed class Levels : LevelDownloadManager<Level>
+    {
+        public override bool IsLocal(Level level) => false;
 
-        public override string LevelIdentifyingAsset(string level) => level;
+        public override bool IsLocalDeferred(Level level) => level.Name == "pond";
 
-        public override string BundleName(string level) => level;
+        public override string LevelIdentifyingAsset(Level level) => level.Name;
+
+        public override string BundleName(Level level) => level.Name;
+
+        public override string ContentName(Level level) => level.Name;
 
         public override string ContentName(string bundleName) => bundleName;
 
@@ -56,7 +62,7 @@ public class RemoteContentTests : CleanTest
     void Start()
     {
         FreshStart.Now();
-        (Clock.IsStepped, EngineLog.PrintFrom, DataFolder.Path) = (true, LogLevel.Exception, folder);
+        (Clock.IsStepped, EngineLog.PrintFrom) = (true, LogLevel.Exception);
         BuiltInFiles.Folder = DataFolder.File("program");
         ThreadingUtil.Instance.RunLater(AssetBundleLoader.LoadAssetBundleManifest());
         Manager.DefaultBucket = "halvik";

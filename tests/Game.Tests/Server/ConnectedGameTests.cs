@@ -14,7 +14,9 @@ public sealed class ConnectedGameTests : CleanTest
 {
     static readonly DateTime Noon = new(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc);
 
-    readonly string root = DataFolder.Path;
+    readonly string root;
+
+    public ConnectedGameTests() => root = DataFolder.Path;
 
     /// Notes what passes beneath the game's HttpClient.
     sealed class Recorder(List<string> record) : DelegatingHandler

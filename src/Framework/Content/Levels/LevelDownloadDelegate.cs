@@ -74,7 +74,7 @@ public sealed class LevelDownloadDelegate(string key, List<BundleIsLevel> localB
 
     public void Progress(float percent, int totalSizeInBytes)
     {
-        currentDownloadSize = Math.Max(0, totalSizeInBytes);
+        currentDownloadSize = Math.Max(currentDownloadSize, totalSizeInBytes);
         TotalSizeInBytes = Math.Max(TotalSizeInBytes, downloadedSoFar + currentDownloadSize);
         PercentComplete = knowsAllSizes
             ? (downloadedSoFar + currentDownloadSize * percent) / TotalSizeInBytes
@@ -89,7 +89,7 @@ public sealed class LevelDownloadDelegate(string key, List<BundleIsLevel> localB
         downloads.RemoveAt(0);
         if (downloads.Count == 0)
             this.bundle = bundle;
-        downloadedSoFar += currentDownloadSize;
+        (downloadedSoFar, currentDownloadSize) = (downloadedSoFar + currentDownloadSize, 0);
         EndStep();
     }
 
