@@ -25,7 +25,10 @@ public static class LakeBundles
             var shipsWithGame = manifest.Count == 0;
             var hash = Hash(files);
             manifest[name] = new JsonObject { ["hash"] = hash };
-            made[$"{(shipsWithGame ? AssetBundleLoader.FolderName : RemoteBundleConfigurationFile.ServedFolder)}/{name}"] = Zip(name, files);
+            made[$"{(shipsWithGame ? AssetBundleLoader.FolderName : RemoteBundleConfigurationFile.ServedFolder)}/{name}"] = Zip(
+                name,
+                files
+            );
             if (!shipsWithGame)
                 configuration[name] = new JsonObject
                 {

@@ -22,10 +22,12 @@ public abstract class Sprite
     public static Sprite Of(string name, Graphics.Bitmap picture) => new PhotoSprite(name, picture);
 
     /// Shows a PNG or JPEG file, which is read when it is first drawn.
-    public static Sprite OfFile(string path, Vector2 size) => new EncodedSprite(Path.GetFileName(path), () => SKImage.FromEncodedData(path), size);
+    public static Sprite OfFile(string path, Vector2 size) =>
+        new EncodedSprite(Path.GetFileName(path), () => SKImage.FromEncodedData(path), size);
 
     /// The same for the bytes of such a file.
-    public static Sprite OfEncoded(string name, byte[] file, Vector2 size) => new EncodedSprite(name, () => SKImage.FromEncodedData(file), size);
+    public static Sprite OfEncoded(string name, byte[] file, Vector2 size) =>
+        new EncodedSprite(name, () => SKImage.FromEncodedData(file), size);
 
     /// Rendered when first painted: `prepare` runs on a worker thread, and the function it returns on the main one.
     public static Sprite Of(string name, Vector2 size, Func<Func<Graphics.Bitmap>> prepare) => new LateSprite(name, size, prepare);

@@ -61,7 +61,9 @@ public sealed class TemplateBundle(string name) : AssetBundle(name)
 public sealed class SceneTableBundle(string name) : AssetBundle(name)
 {
     public override bool IsSceneBundle => true;
-    public override IEnumerable<string> ScenePaths => Scenes.Names;
+
+    /// Read as a path, the name of a showroom such as "Lakeside/Cove" would pass for the scene "Cove".
+    public override IEnumerable<string> ScenePaths => Scenes.Names.Where(static name => !name.Contains('/'));
 
     public override bool Contains(string assetName) => false;
 

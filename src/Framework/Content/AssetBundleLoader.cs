@@ -24,7 +24,10 @@ public static class AssetBundleBuildInfo
     public const int BundleManifestCount = 1;
 
     /// All others count as `LZMA`.
-    public static readonly IReadOnlyDictionary<string, AssetBundleCompression> AssetBundleCompressionSettings = new Dictionary<string, AssetBundleCompression>
+    public static readonly IReadOnlyDictionary<string, AssetBundleCompression> AssetBundleCompressionSettings = new Dictionary<
+        string,
+        AssetBundleCompression
+    >
     {
         ["local/resources"] = AssetBundleCompression.Resources,
         ["local/onlaunch"] = AssetBundleCompression.Resources,
@@ -162,7 +165,10 @@ public static class AssetBundleLoader
     static IEnumerator Load(string name, string fullName)
     {
         var hash = GetAssetBundleHash(fullName);
-        using var request = new BundleRequest(fullName, new(fullName.Contains("://") ? fullName : $"{AssetBundleRootURL}/{fullName}", hash));
+        using var request = new BundleRequest(
+            fullName,
+            new(fullName.Contains("://") ? fullName : $"{AssetBundleRootURL}/{fullName}", hash)
+        );
         LoadingBundles[fullName] = request;
         try
         {

@@ -94,7 +94,10 @@ public sealed class FileBundle : AssetBundle
         var entries = archive.Entries;
         if (entries.Count > MostEntries)
             throw new InvalidDataException($"The bundle holds more than {MostEntries} files.");
-        if (entries.Any(static entry => entry.Length is < 0 or > LargestEntry) || entries.Sum(static entry => entry.Length) > LargestUnpacked)
+        if (
+            entries.Any(static entry => entry.Length is < 0 or > LargestEntry)
+            || entries.Sum(static entry => entry.Length) > LargestUnpacked
+        )
             throw new InvalidDataException("The bundle's files are too large.");
         foreach (var entry in entries)
         {

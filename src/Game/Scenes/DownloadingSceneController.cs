@@ -18,9 +18,15 @@ public sealed class DownloadingSceneController : SceneController
     static object? opening;
 
     readonly Column view = new() { At = Place.Fill() };
-    readonly Picture lakeLogo = new() { Size = new(250, 170) };
+    readonly Picture lakeLogo = new() { Size = new(170) };
     readonly Meter progressBar = new(0) { Size = new(760, 36), IsSmooth = false };
-    readonly Text title = new("", 50) { Width = 760, Wrap = false, ShrinkToFit = true },
+    readonly Text title =
+            new("", 50)
+            {
+                Width = 760,
+                Wrap = false,
+                ShrinkToFit = true,
+            },
         progressPercent = new("", 38),
         sizes = new Note("", 30);
     (int Percent, int Bytes) told = (-1, 0);
@@ -105,11 +111,21 @@ public sealed class DownloadingSceneController : SceneController
             {
                 title,
                 progressBar,
-                new Row { Gap = 28, Height = 46, Children = { progressPercent, sizes } },
+                new Row
+                {
+                    Gap = 28,
+                    Height = 46,
+                    Children = { progressPercent, sizes },
+                },
             },
         };
-        var cancel = new Button("Cancel", Face.Cream, null, EscapePressed) { Size = new(220, 84) };
-        var card = new Card { Name = "Card", At = Place.Bottom(56), Padding = (48, 30) };
+        var cancel = new Button("Cancel", Face.Blue, null, EscapePressed) { Size = new(220, 84) };
+        var card = new Card
+        {
+            Name = "Card",
+            At = Place.Bottom(56),
+            Padding = (48, 30),
+        };
         card.Add(new Row { Gap = 40, Children = { lakeLogo, progress, cancel } });
         return new Canvas(SceneName) { Children = { view, card } };
     }

@@ -28,7 +28,8 @@ public sealed class LakeDownloadManager : LevelDownloadManager<Lake>
 
     public override bool LevelsAreScenes() => true;
 
-    public override string LevelIdentifyingAsset(Lake level) => (level.GetLocations().FirstOrDefault() ?? LakeLocation.DefaultLocation).LocationScene;
+    public override string LevelIdentifyingAsset(Lake level) =>
+        (level.GetLocations().FirstOrDefault() ?? LakeLocation.DefaultLocation).LocationScene;
 
     public override string BundleName(Lake level) => LakeBundle.NameOf(level);
 
@@ -39,6 +40,9 @@ public sealed class LakeDownloadManager : LevelDownloadManager<Lake>
     void LakeUnlocked(Notification note)
     {
         if (note.UserInfo.Get<Lake>(LakeStatusManager.LakeKey) is { } lake)
-            ThreadingUtil.Instance.RunOnEngineMainThread(() => EnsureLevelReady(lake, LevelDownloadAllowance.WifiOnly), waitForCompletion: false);
+            ThreadingUtil.Instance.RunOnEngineMainThread(
+                () => EnsureLevelReady(lake, LevelDownloadAllowance.WifiOnly),
+                waitForCompletion: false
+            );
     }
 }

@@ -39,7 +39,9 @@ public static class Tour
             // "Pictures" and "PlacePictures" end the program, and the places are seen by their own tour.
             "showrooms" =>
             [
-                .. Scenes.Names.Except([.. gameScenes, .. LakePlaces.All.Keys]).Where(static name => !name.EndsWith("Pictures") && !name.StartsWith("Lakeside/")),
+                .. Scenes
+                    .Names.Except([.. gameScenes, .. LakePlaces.All.Keys])
+                    .Where(static name => !name.EndsWith("Pictures") && !name.StartsWith("Lakeside/")),
             ],
             _ => [],
         };

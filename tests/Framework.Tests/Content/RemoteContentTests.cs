@@ -72,7 +72,9 @@ public class RemoteContentTests : CleanTest
     HttpResponseMessage Answer(FakeServer.Request request)
     {
         if (request.Path != "/content")
-            return files.TryGetValue(request.Path[1..], out var file) ? FakeServer.Reply(file) : FakeServer.Reply([], HttpStatusCode.NotFound);
+            return files.TryGetValue(request.Path[1..], out var file)
+                ? FakeServer.Reply(file)
+                : FakeServer.Reply([], HttpStatusCode.NotFound);
         var name = TokenRequest.Read(Encoding.UTF8.GetString(request.Body)).ContentName;
         var token = new ObjectDictionary
         {
@@ -330,7 +332,9 @@ public class RemoteContentTests : CleanTest
         static byte[]? Load(string name)
         {
             byte[]? bytes = null;
-            ThreadingUtil.Instance.RunLater(WWWCache.LoadFromCacheOrDownload("https://example.test/" + name, request => bytes = request.Bytes));
+            ThreadingUtil.Instance.RunLater(
+                WWWCache.LoadFromCacheOrDownload("https://example.test/" + name, request => bytes = request.Bytes)
+            );
             World.Step(2);
             return bytes;
         }

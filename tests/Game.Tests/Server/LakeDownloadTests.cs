@@ -41,7 +41,10 @@ public sealed class LakeDownloadTests : DeviceTest
     /// Where the outing leads; null when it may not begin.
     string? GoFishing(LevelDownloadAllowance allowance)
     {
-        var begins = DownloadingSceneController.StartGameAfterDownload(new SoloGame(Game, Powell, Powell.GetLocations()[0], Noon), allowance);
+        var begins = DownloadingSceneController.StartGameAfterDownload(
+            new SoloGame(Game, Powell, Powell.GetLocations()[0], Noon),
+            allowance
+        );
         World.Step(5);
         return begins ? Scenes.Active!.Name : null;
     }

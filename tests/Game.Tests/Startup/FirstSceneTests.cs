@@ -102,7 +102,12 @@ public sealed class FirstSceneTests : DeviceTest
         ServerConnection.Connect(new Options().With(ServerConnection.Condition, NetworkCondition.Slow));
         Scenes.Register(DownloadingSceneController.SceneName, DownloadingSceneController.Build);
         var lake = VeveduZoz.Instance.Lakes.Get("lakePowell")!;
-        Assert.True(DownloadingSceneController.StartGameAfterDownload(new SoloGame(Game, lake, lake.GetLocations()[0], Noon), LevelDownloadAllowance.Always));
+        Assert.True(
+            DownloadingSceneController.StartGameAfterDownload(
+                new SoloGame(Game, lake, lake.GetLocations()[0], Noon),
+                LevelDownloadAllowance.Always
+            )
+        );
         World.Step(2);
         var downloading = Scenes.FindAll<DownloadingSceneController>().Single();
         var job = downloading.Downloader!;

@@ -86,7 +86,11 @@ public abstract class LevelDownloadManager<TLevel>
                 localBundles.Add(new(bundleName, IsLevel: true));
                 continue;
             }
-            foreach (var needed in AssetBundleLoader.GetAllDependencies(bundleName).Where(static name => !AssetBundleLoader.IsAssetBundleLoaded(name)))
+            foreach (
+                var needed in AssetBundleLoader
+                    .GetAllDependencies(bundleName)
+                    .Where(static name => !AssetBundleLoader.IsAssetBundleLoaded(name))
+            )
                 if (!IsLocalDeferred(needed))
                     downloads.Add(new(null, ContentName(needed), needed));
                 else if (!localBundles.Exists(listed => listed.Bundle == needed))

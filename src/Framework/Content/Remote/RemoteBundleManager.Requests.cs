@@ -19,7 +19,12 @@ public sealed partial class RemoteBundleManager
         );
 
     /// Asks for a token unless a fresh one is known, and downloads.
-    public IEnumerator GetContentCoroutine(RemoteContentIdentifier identifier, IGetContentDelegate? listener, float timeout, string? apiSource)
+    public IEnumerator GetContentCoroutine(
+        RemoteContentIdentifier identifier,
+        IGetContentDelegate? listener,
+        float timeout,
+        string? apiSource
+    )
     {
         if (listener == null)
             Log.E("A listener must be provided for fetching a remote asset bundle.");
@@ -29,8 +34,12 @@ public sealed partial class RemoteBundleManager
             yield return OncePerKey(identifier, listener, GetTokenAndDownload(identifier, timeout, apiSource));
     }
 
-    public IEnumerator DownloadBundle(RemoteContentIdentifier identifier, RemoteContentToken token, IGetContentDelegate callback, float timeout) =>
-        OncePerKey(identifier, callback, Download(identifier, token, timeout));
+    public IEnumerator DownloadBundle(
+        RemoteContentIdentifier identifier,
+        RemoteContentToken token,
+        IGetContentDelegate callback,
+        float timeout
+    ) => OncePerKey(identifier, callback, Download(identifier, token, timeout));
 
     /// Answers the tokens in the identifiers' order, or the first error. When all are known, inside the call.
     public void GetTokens(IEnumerable<RemoteContentIdentifier> identifiers, Action<string?, List<RemoteContentToken>?>? onComplete) =>
@@ -70,7 +79,11 @@ public sealed partial class RemoteBundleManager
         var token = GetTokenForContent(identifier);
         if (token is not { IsExpired: false })
         {
-            using var request = BeginTokenDownload(identifier, "GetContentCoroutine:" + apiSource, timeout < int.MaxValue ? (int)timeout : 0);
+            using var request = BeginTokenDownload(
+                identifier,
+                "GetContentCoroutine:" + apiSource,
+                timeout < int.MaxValue ? (int)timeout : 0
+            );
             yield return request;
             if ((token = TokenRequest.ReadAnswer(request, out var error)) == null)
             {

@@ -94,7 +94,8 @@ public sealed partial class RemoteBundleManager
 
     string KeyOf(RemoteContentIdentifier identifier) => $"{BucketOf(identifier)} {identifier.ContentName}";
 
-    static UInt128 GetHashForIdentifier(RemoteContentIdentifier identifier) => AssetBundleLoader.GetAssetBundleHash(identifier.BundleName ?? "");
+    static UInt128 GetHashForIdentifier(RemoteContentIdentifier identifier) =>
+        AssetBundleLoader.GetAssetBundleHash(identifier.BundleName ?? "");
 
     static BundleKey KeyInCache(RemoteContentToken token, UInt128 hash) => new(token.URL, hash != 0 ? hash : token.Version, token.CRC);
 }

@@ -35,7 +35,8 @@ public sealed class RemoteContentToken
 
     public void ExpireToken() => IsExpired = true;
 
-    public static RemoteContentToken? GenerateToken(string text, out string error) => GenerateToken(Json.ParseObject(text), out error, text);
+    public static RemoteContentToken? GenerateToken(string text, out string error) =>
+        GenerateToken(Json.ParseObject(text), out error, text);
 
     /// Null with a reason in `error`; otherwise that is empty.
     public static RemoteContentToken? GenerateToken(ObjectDictionary? json, out string error, string? sourceText = null)

@@ -29,7 +29,9 @@ sealed class TokenFile
     /// A worker waits for the disk, so that no frame does.
     public void Write()
     {
-        var text = new ObjectDictionary(Tokens.Select(static entry => KeyValuePair.Create(entry.Key, (object?)entry.Value.ToJSON()))).ToJson();
+        var text = new ObjectDictionary(
+            Tokens.Select(static entry => KeyValuePair.Create(entry.Key, (object?)entry.Value.ToJSON()))
+        ).ToJson();
         writing = writing.ContinueWith(_ => Store(text), TaskScheduler.Default);
         if (Clock.IsStepped)
             writing.Wait();

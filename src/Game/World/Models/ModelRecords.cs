@@ -33,7 +33,10 @@ public static class ModelRecords
 
     /// All records of a content folder by id, in alphabetical order.
     public static SortedDictionary<string, T> Read<T>(string folder) =>
-        new(RecordFiles.Read(folder).ToDictionary(static entry => entry.Key, static entry => Build<T>(entry.Key, () => entry.Value)), StringComparer.Ordinal);
+        new(
+            RecordFiles.Read(folder).ToDictionary(static entry => entry.Key, static entry => Build<T>(entry.Key, () => entry.Value)),
+            StringComparer.Ordinal
+        );
 
     /// A mistake, also one in reading it, is an InvalidDataException.
     public static T Build<T>(string id, Func<JsonNode?> read)

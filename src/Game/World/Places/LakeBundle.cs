@@ -78,7 +78,12 @@ public sealed class LakeBundle : AssetBundle
         var lake = VeveduZoz.Current?.Lakes.FirstOrDefault(lake => NameOf(lake) == Name);
         var first = lake?.GetLocations().FirstOrDefault()?.LocationScene;
         string[] lacking = first == null || places.ContainsKey(first) ? [] : [$"{Name} lacks {first}"];
-        return [.. lacking, .. places.Values.SelectMany(PlaceRules.FindUnknownNames), .. maps.Values.SelectMany(static map => map.FindMistakes())];
+        return
+        [
+            .. lacking,
+            .. places.Values.SelectMany(PlaceRules.FindUnknownNames),
+            .. maps.Values.SelectMany(static map => map.FindMistakes()),
+        ];
     }
 
     /// The tutorial's pond is a corner of the home lake.

@@ -18,7 +18,9 @@ public static class PlaceRules
             var species in place.Schools.Append(place.Life.Jumper).OfType<string>().Where(species => !FishBodies.All.ContainsKey(species))
         )
             yield return $"{place.Id}: no fish is called \"{species}\"";
-        foreach (var call in place.Calls.Where(call => !call.All(char.IsAsciiLetterOrDigit) || SoundLibrary.Find("AMB_Shot_" + call) == null))
+        foreach (
+            var call in place.Calls.Where(call => !call.All(char.IsAsciiLetterOrDigit) || SoundLibrary.Find("AMB_Shot_" + call) == null)
+        )
             yield return $"{place.Id}: nothing sounds like \"{call}\"";
         foreach (var thing in place.Things)
             if (
