@@ -27,7 +27,9 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("server", "[--port PORT] | ask PATH | config ...", "run the game's server, ask one, or encode its settings", ServerCommand.Run),
         new("sound", "list | render | measure | ...", "the game's sounds as files, numbers and pictures", SoundCommand.Run),
         new("store", "buy PRODUCT | pending ...", "buy from the store, or list its unconfirmed sales", StoreCommand.Run),
+        new("teamplay", "register|login|join|submit|rankings ...", "take part in tournaments without a window", TeamPlayCommand.Run),
         new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
+        new("tournaments", "par [--casts N] [--lake ID]", "measure what the rivals score, and whether that is fair", TournamentsCommand.Run),
     ];
 
     public static int Run(string[] args)

@@ -10,6 +10,7 @@ public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMis
         new("effects: all that they name exists, and none blinds", () => EffectLibrary.All.Values.SelectMany(EffectLibrary.FindMistakes)),
         .. PlaceChecks.All,
         .. PlatformChecks.All,
+        .. TournamentChecks.All,
     ];
 
     public static int Run(params ContentCheck[] checks)

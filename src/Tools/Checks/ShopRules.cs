@@ -15,8 +15,8 @@ static class ShopRules
     static int LevelOf(VeveduZoz catalogue, StoreItem item) => catalogue.GetIntValue(item.UnlockedVariable, null, 0);
 
     /// For silver.
-    public static bool IsSoldAt(VeveduZoz catalogue, Lure lure, int level) =>
-        lure.GetStoreItemAtIndex(0) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller
+    public static bool IsSoldAt(VeveduZoz catalogue, IInventoryItem item, int level) =>
+        item.GetStoreItemAtIndex(0) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller
         && LevelOf(catalogue, seller) <= level;
 
     public static IEnumerable<string> Broken(VeveduZoz catalogue)

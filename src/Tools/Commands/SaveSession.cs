@@ -58,6 +58,7 @@ sealed class SaveSession
                 .With(FolderCloud.Folder, CloudFolder)
                 .With(LocalAccounts.Account, Option("account"))
                 .WithText(LocalStore.Answer, Option("store") ?? "ok")
+                .WithText(ServerConnection.Server, Option("server") ?? "inside")
         );
         ConsentManager.Instance.FetchConsentInfo();
         AnalyticsManager.AnalyticsInstance = new CompoundAnalytics();

@@ -52,6 +52,9 @@ sealed class TestWater : IDisposable
         NotificationCenter.DefaultCenter.AddObserver(FishBit, FishSwimBehavior.FishBitLureNotification);
     }
 
+    /// Seconds that the fish of the last cast left for setting the hook.
+    public float LastBiteWindow { get; private set; }
+
     public void Dispose()
     {
         NotificationCenter.DefaultCenter.RemoveObserver(this);
@@ -117,6 +120,7 @@ sealed class TestWater : IDisposable
                 break;
         }
         var caught = bitten?.FishEntry;
+        LastBiteWindow = bitten?.BiteWindow ?? 0;
         Clear(hook);
         return (caught, (float)frames / FramesPerSecond);
     }

@@ -1,0 +1,26 @@
+using Vantor.Engine;
+
+namespace Halvik.LocalServer;
+
+/// All that the server knows of the game's rules, written by `./tool tournaments par`.
+/// `Reputation` has the total at which each level begins, from level 1 on.
+public sealed record Par(int[] Reputation, LakePar[] Lakes)
+{
+    public const string FileName = "par.json";
+
+    public static Par Read() => ContentJson.Read<Par>("tournaments", FileName);
+
+    /// A schedule that no lake has borrows another one's numbers.
+    public LakePar Of(long scheduleID) => Array.Find(Lakes, lake => lake.Schedule == scheduleID) ?? Lakes[scheduleID % Lakes.Length];
+}
+
+/// `Spreads` has for each kind's number what a sensible player scores in one outing: the worst first, in equal steps of likelihood.
+public sealed record LakePar(long Schedule, string Lake, int Level, string Fish, string FishName, Dictionary<int, long[]> Spreads)
+{
+    /// A kind is not held where more of such outings end without a score.
+    const double MostBlanks = .25;
+
+    public long[] SpreadOf(TournamentKind kind) => Spreads.GetValueOrDefault(kind.Number, []);
+
+    public bool Suits(TournamentKind kind) => SpreadOf(kind) is [_, ..] spread && spread[(int)(spread.Length * MostBlanks)] > 0;
+}

@@ -1,0 +1,217 @@
+using Vantor;
+using Vantor.Orvane;
+using Vantor.Orvane.TeamPlay;
+
+namespace Halvik.LocalServer;
+
+/// Answers one team-play call, at one moment, into its reply.
+sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, ResponseWriter reply, DateTime now, int mostPlayers)
+{
+    const int LongestKey = 256,
+        LongestScoreData = 1024,
+        MostNetworks = 3,
+        RowsOfRankings = 100;
+
+    /// A score so many times the best of a sensible player was not fished.
+    const int AbsurdFactor = 1000;
+    const string HouseMark = "(house)";
+    static readonly TimeSpan ResultsAreToldFor = TimeSpan.FromDays(7);
+
+    public void CheckRegistered(CheckRegisteredRequest request) => Welcome(store.FindPlayer(request.PlayerKey));
+
+    public void Login(LoginRequest request) => Welcome(Owns(request.Player) ? request.Player.PlayerID : null);
+
+    public void Refresh(RefreshRequest request) => AddOwnSchedules(request.PlayerID);
+
+    public void Register(RegisterRequest request)
+    {
+        Require(request.PlayerKey.Length is > 0 and <= LongestKey, ErrorTexts.InvalidPlayerKey);
+        var name = Checked(request.Name, request.Details);
+        Require(store.FindPlayer(request.PlayerKey) == null, ErrorTexts.PlayerAlreadyExists);
+        Require(store.CountPlayers() < mostPlayers, ErrorTexts.Unavailable);
+        var player = store.AddPlayer(request.PlayerKey);
+        store.Describe(player, name, request.Details, now);
+        AddProfile(store.ProfileOf(player));
+    }
+
+    public void UpdateProfile(UpdateProfileRequest request)
+    {
+        var player = Identify(request.Player);
+        store.Describe(player, Checked(request.Name, request.Details), request.Details, now);
+        AddProfile(store.ProfileOf(player));
+    }
+
+    public void Join(JoinRequest request)
+    {
+        var (player, tournament) = (Identify(request.Player), Find(request.TournamentID));
+        Require(tournament.TakesEntries(now), ErrorTexts.TournamentClosed);
+        Require(store.Enter(player, tournament), ErrorTexts.AlreadyInTournament);
+        AddTournaments([tournament], player);
+    }
+
+    public void GetTournaments(TournamentsRequest request) =>
+        AddTournaments(
+            request.TournamentID != 0 ? [Find(request.TournamentID)] : Schedule(request.ScheduleID, OwnTournaments(request.PlayerID)),
+            request.PlayerID
+        );
+
+    public void SubmitScore(SubmitScoreRequest request)
+    {
+        var (player, tournament) = (Identify(request.Player), Find(request.TournamentID));
+        // The same again is somebody whose answer was lost: they get it, even after the end, and nothing changes.
+        if (store.SubmittedWith(player, tournament.ID, request.Passcode) is { } submitted)
+            Require(submitted == request.Score, ErrorTexts.ScoreNotValid);
+        else
+        {
+            Require(tournament.IsRunning(now), ErrorTexts.TournamentClosed);
+            Require(
+                store.EntryOf(player, tournament.ID) != null
+                    && tournament.IsPasscode(request.Passcode)
+                    && request.Score >= 0
+                    && request.Score / AbsurdFactor <= tournament.Lake.SpreadOf(tournament.Kind).LastOrDefault()
+                    && request.ScoreData is null or { Length: <= LongestScoreData },
+                ErrorTexts.ScoreNotValid
+            );
+            store.Submit(request, now);
+            store.Visit(player, now, request.Profile);
+        }
+        reply.Add(ReplyType.TournamentSchedules, Tell(tournament, player).Write);
+    }
+
+    public void GetRankings(RankingsRequest request)
+    {
+        if (request.TournamentID == RankingsRequest.EndedTournaments)
+        {
+            AddTournaments(Schedule(request.ScheduleID, OwnTournaments(request.PlayerID)).Where(one => one.End <= now), request.PlayerID);
+            return;
+        }
+        var tournament = Find(request.TournamentID);
+        AddTournaments([tournament], request.PlayerID);
+        // There are no clans.
+        if (request.Lists.HasFlag(LeaderboardType.ClanRankings))
+            reply.Add(ReplyType.ClanRankings, output => ClanRankReply.WriteAll(output, []));
+        if (request.Lists.HasFlag(LeaderboardType.OverallMVPs))
+            reply.Add(ReplyType.OverallMVPRankings, output => PlayerRankReply.WriteAll(output, Rankings(tournament), 0));
+        if (request.Lists.HasFlag(LeaderboardType.ClanMVPs))
+            reply.Add(ReplyType.ClanMVPRankings, output => PlayerRankReply.WriteAll(output, [], request.ClanID));
+    }
+
+    public void GetPlayerProfile(ProfileRequest request)
+    {
+        var house = HouseAngler.All.FirstOrDefault(angler =>
+            request.Network == null ? Rivals.IDOf(angler) == request.PlayerID : angler.ID == request.Network.ID
+        );
+        AddProfile(
+            house != null
+                ? Rivals.ProfileOf(house, calendar.Par, now)
+                : store.ProfileOf(request.Network == null ? request.PlayerID : store.FindPlayer(request.Network) ?? 0)
+        );
+    }
+
+    static void Require(bool condition, string otherwise)
+    {
+        if (!condition)
+            throw new TeamPlayRefusal(otherwise);
+    }
+
+    /// The name as it is stored: no person carries the mark of the house.
+    static string Checked(string name, PlayerDetails details)
+    {
+        Require(name.Length <= Player.LongestName, $"{ErrorTexts.BadAttributes} name");
+        Require(details.Networks.Count <= MostNetworks, $"{ErrorTexts.BadAttributes} socialNetworks");
+        var plain = Player.PlainName(name).Replace(HouseMark, "(guest)", StringComparison.OrdinalIgnoreCase).Trim();
+        Require(plain != "", $"{ErrorTexts.BadAttributes} name");
+        return plain;
+    }
+
+    bool Owns(Credentials credentials) => store.FindPlayer(credentials.PlayerKey) == credentials.PlayerID;
+
+    ulong Identify(Credentials credentials) =>
+        Owns(credentials)
+            ? credentials.PlayerID
+            : throw new TeamPlayRefusal(store.ProfileOf(credentials.PlayerID) == null ? ErrorTexts.PlayerNotFound : ErrorTexts.InvalidPlayerKey);
+
+    /// One that somebody has entered stays, whatever becomes of the calendar.
+    ScheduledTournament Find(long id) =>
+        calendar.Decode(id) is { } tournament && (calendar.Holds(tournament) || store.CountEntries(id) > 0)
+            ? tournament
+            : throw new TeamPlayRefusal(ErrorTexts.TournamentsNotFound);
+
+    ScheduledTournament[] OwnTournaments(ulong player) =>
+        [.. store.TournamentsOf(player, now - ResultsAreToldFor).Select(calendar.Decode).OfType<ScheduledTournament>()];
+
+    IEnumerable<ScheduledTournament> Schedule(long scheduleID, ScheduledTournament[] own)
+    {
+        Require(TournamentCalendar.HasSchedule(scheduleID), ErrorTexts.TournamentsNotFound);
+        return calendar.Around(scheduleID, now).UnionBy(own.Where(one => one.ScheduleID == scheduleID), static one => one.ID);
+    }
+
+    void Welcome(ulong? known)
+    {
+        var player = known ?? throw new TeamPlayRefusal(ErrorTexts.PlayerNotFound);
+        store.Visit(player, now);
+        AddProfile(store.ProfileOf(player));
+        AddOwnSchedules(player);
+    }
+
+    /// Each schedule whole: the client takes one that a reply names for fresh, and would not ask for the rest.
+    void AddOwnSchedules(ulong player)
+    {
+        var own = OwnTournaments(player);
+        AddTournaments(own.Select(static one => one.ScheduleID).Distinct().SelectMany(id => Schedule(id, own)), player);
+    }
+
+    void AddProfile(ProfileReply? profile) =>
+        reply.Add(ReplyType.ResponsePlayerProfile, (profile ?? throw new TeamPlayRefusal(ErrorTexts.PlayerNotFound)).Write);
+
+    void AddTournaments(IEnumerable<ScheduledTournament> tournaments, ulong player) =>
+        reply.Add(
+            ReplyType.TournamentSchedules,
+            output =>
+                ScheduleReply.WriteAll(
+                    output,
+                    tournaments.GroupBy(
+                        static one => one.ScheduleID,
+                        (id, all) => new ScheduleReply(id, ScheduleReply.KnownType, "{}", [.. all.Select(one => Tell(one, player))])
+                    )
+                )
+        );
+
+    TournamentReply Tell(ScheduledTournament tournament, ulong player)
+    {
+        var rivals = Rivals.Of(tournament);
+        EntryReply? entry = null;
+        if (store.EntryOf(player, tournament.ID) is var (own, scoreData))
+        {
+            var rank = own.Score == 0 ? 0 : 1 + store.CountBetter(tournament.ID, own) + Standings(rivals).Count(rival => rival.Beats(own));
+            entry = new()
+            {
+                Score = own.Score,
+                Overall = new(rank),
+                ScoreData = scoreData,
+            };
+        }
+        return new(
+            tournament.ID,
+            tournament.Start,
+            tournament.End,
+            mostPlayers + Rivals.Most,
+            tournament.RawState(now),
+            TournamentScoringType.OverallBest,
+            ScoreSeed: tournament.ID,
+            calendar.Describe(tournament),
+            store.CountEntries(tournament.ID) + rivals.Count(rival => rival.Entered <= now),
+            entry
+        );
+    }
+
+    IEnumerable<Standing> Standings(Rival[] rivals) => rivals.Select(rival => rival.StandingAt(now)).OfType<Standing>();
+
+    IEnumerable<PlayerRankReply> Rankings(ScheduledTournament tournament) =>
+        store
+            .Best(tournament.ID, RowsOfRankings)
+            .Concat(Standings(Rivals.Of(tournament)))
+            .OrderBy(static row => row.Order)
+            .Take(RowsOfRankings)
+            .Select(static (row, index) => new PlayerRankReply(row.PlayerID, index + 1, row.Name) { Score = row.Score, LastOnline = row.Time });
+}

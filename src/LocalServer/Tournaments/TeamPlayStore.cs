@@ -1,0 +1,119 @@
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.Data.Sqlite;
+using Vantor.Orvane.TeamPlay;
+
+namespace Halvik.LocalServer;
+
+/// Team play's tables, as one of its two databases sees them: the real one or that for tests. Times are milliseconds since 1970.
+/// Of keys and of ids on networks, which keys are made of, only digests are kept.
+sealed class TeamPlayStore(Database database, bool test)
+{
+    public const string Tables = """
+        CREATE TABLE IF NOT EXISTS anglers (id INTEGER PRIMARY KEY, test INTEGER NOT NULL, key BLOB NOT NULL, name TEXT NOT NULL,
+            shows_image INTEGER NOT NULL, profile TEXT NOT NULL, last_online INTEGER NOT NULL, UNIQUE (key, test));
+        CREATE TABLE IF NOT EXISTS network_ids (angler INTEGER NOT NULL, digest BLOB NOT NULL, PRIMARY KEY (angler, digest));
+        CREATE INDEX IF NOT EXISTS network_ids_by_digest ON network_ids (digest);
+        CREATE TABLE IF NOT EXISTS entries (angler INTEGER NOT NULL, tournament INTEGER NOT NULL, test INTEGER NOT NULL, ends INTEGER NOT NULL,
+            score INTEGER NOT NULL DEFAULT 0, scored INTEGER NOT NULL DEFAULT 0, score_data TEXT, PRIMARY KEY (angler, tournament));
+        CREATE INDEX IF NOT EXISTS entries_by_rank ON entries (tournament, test, score DESC, scored, angler);
+        CREATE TABLE IF NOT EXISTS submissions (angler INTEGER NOT NULL, tournament INTEGER NOT NULL, passcode INTEGER NOT NULL,
+            score INTEGER NOT NULL, PRIMARY KEY (angler, tournament, passcode))
+        """;
+
+    public long CountPlayers() => database.Number($"SELECT COUNT(*) FROM anglers")!.Value;
+
+    public ulong? FindPlayer(string key) => (ulong?)database.Number($"SELECT id FROM anglers WHERE key = {Digest(key)} AND test = {test}");
+
+    /// Of several who claim it, the first.
+    public ulong? FindPlayer(SocialID id) =>
+        (ulong?)database.Number($"SELECT MIN(id) FROM network_ids JOIN anglers ON id = angler WHERE digest = {Digest(id)} AND test = {test}");
+
+    public ulong AddPlayer(string key) =>
+        (ulong)database.Number($"INSERT INTO anglers VALUES (NULL, {test}, {Digest(key)}, '', 0, '', 0) RETURNING id")!.Value;
+
+    public void Describe(ulong player, string name, PlayerDetails details, DateTime now)
+    {
+        database.Execute($"UPDATE anglers SET name = {name}, shows_image = {details.DisplaySocialImage} WHERE id = {player}");
+        database.Execute($"DELETE FROM network_ids WHERE angler = {player}");
+        foreach (var id in details.Networks)
+            database.Execute($"INSERT OR IGNORE INTO network_ids VALUES ({player}, {Digest(id)})");
+        Visit(player, now, details.Profile);
+    }
+
+    public void Visit(ulong player, DateTime now, string? newProfile = null) =>
+        database.Execute($"UPDATE anglers SET last_online = {Milliseconds(now)}, profile = COALESCE({newProfile}, profile) WHERE id = {player}");
+
+    public ProfileReply? ProfileOf(ulong player) =>
+        database
+            .Query(
+                $"SELECT name, profile, last_online, shows_image, (SELECT COUNT(*) FROM entries WHERE angler = id) FROM anglers WHERE id = {player} AND test = {test}",
+                row => new ProfileReply(player, row.GetString(0), row.GetString(1), TimeAt(row, 2))
+                {
+                    DisplaySocialImage = row.GetBoolean(3),
+                    TournamentsParticipated = row.GetInt32(4),
+                }
+            )
+            .SingleOrDefault();
+
+    /// False when the player is in it already.
+    public bool Enter(ulong player, ScheduledTournament tournament) =>
+        database.Execute(
+            $"INSERT OR IGNORE INTO entries (angler, tournament, test, ends) VALUES ({player}, {tournament.ID}, {test}, {Milliseconds(tournament.End)})"
+        ) > 0;
+
+    public int CountEntries(long tournament) =>
+        (int)database.Number($"SELECT COUNT(*) FROM entries WHERE tournament = {tournament} AND test = {test}")!.Value;
+
+    public List<long> TournamentsOf(ulong player, DateTime endingAfter) =>
+        database.Query(
+            $"SELECT tournament FROM entries WHERE angler = {player} AND test = {test} AND ends > {Milliseconds(endingAfter)} ORDER BY ends",
+            static row => row.GetInt64(0)
+        );
+
+    /// The score is 0 until there is one.
+    public (Standing Standing, string? ScoreData)? EntryOf(ulong player, long tournament) =>
+        database.Query(
+            $"SELECT score, scored, score_data FROM entries WHERE angler = {player} AND tournament = {tournament} AND test = {test}",
+            row => (new Standing(player, "", row.GetInt64(0), TimeAt(row, 1)), row.IsDBNull(2) ? null : row.GetString(2))
+        )
+            is [var entry]
+            ? entry
+            : null;
+
+    /// The score that has used up this passcode.
+    public long? SubmittedWith(ulong player, long tournament, int passcode) =>
+        database.Number($"SELECT score FROM submissions WHERE angler = {player} AND tournament = {tournament} AND passcode = {passcode}");
+
+    /// The entry keeps the best.
+    public void Submit(SubmitScoreRequest score, DateTime now)
+    {
+        var (player, tournament) = (score.Player.PlayerID, score.TournamentID);
+        database.Execute($"INSERT INTO submissions VALUES ({player}, {tournament}, {score.Passcode}, {score.Score})");
+        database.Execute(
+            $"UPDATE entries SET score = {score.Score}, scored = {Milliseconds(now)}, score_data = {score.ScoreData} WHERE angler = {player} AND tournament = {tournament} AND score < {score.Score}"
+        );
+    }
+
+    public int CountBetter(long tournament, Standing than) =>
+        (int)
+            database
+                .Number(
+                    $"SELECT COUNT(*) FROM entries WHERE tournament = {tournament} AND test = {test} AND score >= {than.Score} AND (score > {than.Score} OR (scored, angler) < ({Milliseconds(than.Time)}, {than.PlayerID}))"
+                )!
+                .Value;
+
+    public List<Standing> Best(long tournament, int count) =>
+        database.Query(
+            $"SELECT angler, name, score, scored FROM entries JOIN anglers ON id = angler WHERE tournament = {tournament} AND entries.test = {test} AND score > 0 ORDER BY score DESC, scored, angler LIMIT {count}",
+            static row => new Standing((ulong)row.GetInt64(0), row.GetString(1), row.GetInt64(2), TimeAt(row, 3))
+        );
+
+    static long Milliseconds(DateTime time) => (time - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
+
+    static DateTime TimeAt(SqliteDataReader row, int column) => DateTime.UnixEpoch.AddMilliseconds(row.GetInt64(column));
+
+    static byte[] Digest(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
+
+    static byte[] Digest(SocialID id) => Digest($"{(int)id.Network}:{id.ID}");
+}

@@ -1,0 +1,92 @@
+using Halvik.LocalServer;
+using Vantor.Util;
+
+namespace Halvik.Tools;
+
+/// Whether every kind of tournament, as each lake would send it, can be played, won and paid.
+static class TournamentChecks
+{
+    /// Of the jar at the lake's level.
+    const double DearestFee = .1,
+        RichestPrize = .5;
+    const int MostPearls = 10;
+
+    public static readonly ContentCheck[] All =
+    [
+        new("tournaments: rules, fees and prizes are sound at every lake", static () => Mistakes(SourceCatalogue.Load(), TournamentSeries.ReadAll(), Par.Read())),
+    ];
+
+    public static IEnumerable<string> Mistakes(VeveduZoz catalogue, TournamentSeries[] series, Par par)
+    {
+        var kinds = series.SelectMany(static one => one.Kinds).ToArray();
+        foreach (var kind in kinds)
+        {
+            if (kind.Number is < 1 or >= TournamentCalendar.MostKinds || kinds.Count(other => other.Number == kind.Number) > 1)
+                yield return $"kind {kind.Number}: it needs a number of its own, from 1 to {TournamentCalendar.MostKinds - 1}.";
+            if (kinds.FirstOrDefault(other => other.Number < kind.Number && Rule(other) == Rule(kind)) is { } twin)
+                yield return $"kind {kind.Number}: it has the same rule as kind {twin.Number}.";
+        }
+        foreach (var one in series.Where(static one => one.Minutes < 30 || one.Minutes % TournamentCalendar.StepMinutes != 0 || one.OffsetMinutes % TournamentCalendar.StepMinutes != 0))
+            yield return $"series of {one.Minutes} minutes: it lasts 30 at least, and its times are multiples of {TournamentCalendar.StepMinutes}.";
+
+        var known = RuleVocabulary.ContextVariables(catalogue).ToHashSet();
+        foreach (var lake in catalogue.Lakes.Where(static lake => !lake.Inaccessible))
+        {
+            var own = par.Of(lake.TournamentScheduleID);
+            if (own.Lake != lake.ID || catalogue.Fish.Get(own.Fish) == null || !kinds.All(kind => own.Spreads.ContainsKey(kind.Number)))
+                yield return $"{lake.ID}: its par is missing or out of date; run ./tool tournaments par.";
+            foreach (var one in series.Where(one => !one.Kinds.Any(own.Suits)))
+                yield return $"{lake.ID}: no kind of {one.Minutes} minutes can be played there.";
+            var jar = catalogue.GetIntValue("Currency.Basic.Max", new() { [RuleVocabulary.PlayerLevel] = own.Level }, int.MaxValue);
+            foreach (var one in series)
+            foreach (var kind in one.Kinds)
+            foreach (var mistake in RuleMistakes(Json.ParseObject(one.Describe(kind, own))!, known).Concat(PrizeMistakes(one, kind, own, jar)))
+                yield return $"kind {kind.Number} at {lake.ID}: {mistake}";
+        }
+
+        static string Rule(TournamentKind kind) => $"{kind.Completion["expression"]} {kind.Completion["relevancy"]} {kind.Completion["score"]}";
+    }
+
+    static IEnumerable<string> RuleMistakes(ObjectDictionary data, HashSet<string> known)
+    {
+        var (info, completion) = (data.GetChildDictionary("tournamentInfo"), data.GetChildDictionary("completion"));
+        if (info.Get("title", "") == "" || info.Get("condition", "") == "")
+            yield return "it needs a \"title\" and a \"condition\".";
+        if (info.Get("outingDuration", 0) is < 1 or > ScheduledTournament.LongestOutingSeconds)
+            yield return $"\"outingDuration\" is 1 to {ScheduledTournament.LongestOutingSeconds} seconds.";
+        if (!Enum.TryParse<WeatherType>(data.GetChildDictionary("locationInfo").Get("weather", ""), ignoreCase: true, out _))
+            yield return "it names no \"weather\" that exists.";
+        if (!new EvaluatedTournament(completion).Enabled)
+            yield return "\"completion\" needs an \"expression\" and a \"score\" that is not constant.";
+        foreach (var key in ((string[])["expression", "score", "relevancy", "sort"]).Where(completion.ContainsKey))
+        foreach (var mistake in ExpressionLint.FindMistakes($"{completion[key]}", known.Contains))
+            yield return $"\"{key}\": {mistake}";
+    }
+
+    static IEnumerable<string> PrizeMistakes(TournamentSeries series, TournamentKind kind, LakePar lake, int jar)
+    {
+        var fee = Json.ParseObject(series.Describe(kind, lake)).GetChildDictionary("tournamentInfo").Get("fee", 0);
+        var groups = PrizeGroups(series, kind, lake);
+        var silver = groups.Select(static group => (int)(group.Prizes.GetBasicCurrency()?.Amount ?? 0)).ToArray();
+        var won = Enumerable.Range(1, Rivals.Most).Select(place => GroupOf(groups, place, Rivals.Most)).TakeWhile(static group => group >= 0).ToArray();
+        if (GroupOf(groups, 0, Rivals.Most) >= 0)
+            yield return "place 0, which is a player without a score, wins a prize.";
+        if (groups.Length == 0 || !won.Distinct().SequenceEqual(Enumerable.Range(0, groups.Length)) || !silver.SequenceEqual(silver.OrderDescending()))
+            yield return "the prize groups go from the first place down, and each is won by somebody.";
+        if (fee < 0 || fee > jar * DearestFee || silver.Any(amount => amount <= fee || amount > jar * RichestPrize))
+            yield return $"a fee of {fee} and prizes of {string.Join(", ", silver)} do not fit each other and a jar of {jar}.";
+        if (groups.Any(static group => group.Prizes.GetPremiumCurrency()?.Amount > MostPearls))
+            yield return $"no prize is more than {MostPearls} pearls.";
+    }
+
+    public static TeamPlayPrizeGroup[] PrizeGroups(TournamentSeries series, TournamentKind kind, LakePar lake) =>
+        [.. Json.ParseObject(series.Describe(kind, lake)).GetList("winnings")!.OfType<ObjectDictionary>().Select(static group => new TeamPlayPrizeGroup(group))];
+
+    /// -1 when the place wins nothing.
+    public static int GroupOf(TeamPlayPrizeGroup[] groups, int place, int players)
+    {
+        var context = new EvaluatorVariables();
+        HalvikTournament.AddPlaceToContext(context, place, players);
+        return Array.FindIndex(groups, group => group.Applies(context));
+    }
+}
