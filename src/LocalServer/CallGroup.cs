@@ -24,5 +24,12 @@ public abstract class CallGroup(GameServer server)
 
     /// Everything that the server answers, sorted by name.
     internal static CallGroup[] All(GameServer server) =>
-        [new CatalogueCalls(server), new ContentCalls(server), new ProbeCalls(server), new SessionCalls(server), new SupportCalls(server), new TeamPlayCalls(server)];
+        [
+            new CatalogueCalls(server),
+            new ContentCalls(server),
+            new ProbeCalls(server),
+            new SessionCalls(server),
+            new SupportCalls(server),
+            new TeamPlayCalls(server),
+        ];
 }

@@ -29,7 +29,12 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("store", "buy PRODUCT | pending ...", "buy from the store, or list its unconfirmed sales", StoreCommand.Run),
         new("teamplay", "register|login|join|submit|rankings ...", "take part in tournaments without a window", TeamPlayCommand.Run),
         new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
-        new("tournaments", "par [--casts N] [--lake ID]", "measure what the rivals score, and whether that is fair", TournamentsCommand.Run),
+        new(
+            "tournaments",
+            "par [--casts N] [--lake ID]",
+            "measure what the rivals score, and whether that is fair",
+            TournamentsCommand.Run
+        ),
     ];
 
     public static int Run(string[] args)

@@ -1,5 +1,4 @@
 using Vantor.Engine;
-using Vantor.Orvane;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Ui;
 using Vantor.Util;
@@ -72,7 +71,7 @@ public sealed partial class TeamPlay
     {
         var session = new TeamPlaySession(AppID)
         {
-            UseTestDatabase = GameplayConfigurationConstants.Instance.UseTestTeamPlayServer && TestDevice.IsTestDevice(),
+            UseTestDatabase = GameplayConfigurationConstants.Instance.UseTestTeamPlayServer && LocalPlayer.IsOnTestDevice,
         };
         (session.ClanFactory, session.TournamentFactory) = (new HalvikClanFactory(session), new HalvikTournamentFactory(session));
         return session;

@@ -16,7 +16,8 @@ public readonly record struct Standing(ulong PlayerID, string Name, long Score, 
 /// A house angler in one tournament. Each result is better than the one before; who has none has failed.
 public sealed record Rival(HouseAngler Angler, DateTime Entered, Standing[] Results)
 {
-    public Standing? StandingAt(DateTime now) => Array.FindLastIndex(Results, result => result.Time <= now) is >= 0 and var last ? Results[last] : null;
+    public Standing? StandingAt(DateTime now) =>
+        Array.FindLastIndex(Results, result => result.Time <= now) is >= 0 and var last ? Results[last] : null;
 }
 
 /// The house anglers in tournaments: a function of tournament, angler and time, the same on every machine.
@@ -51,7 +52,10 @@ public static class Rivals
         // The generator's first numbers follow its seed too closely for ids that are neighbours.
         var random = new JavaRandom(new JavaRandom(unchecked(tournament.ID * 0x2545F4914F6CDD1D)).NextLong());
         var count = Fewest + random.NextInt(Most - Fewest + 1);
-        var field = HouseAngler.All.OrderBy(angler => Draw() - (angler.FavouriteLake == tournament.Lake.Lake ? .5 : 0)).Take(count).ToArray();
+        var field = HouseAngler
+            .All.OrderBy(angler => Draw() - (angler.FavouriteLake == tournament.Lake.Lake ? .5 : 0))
+            .Take(count)
+            .ToArray();
         var spread = Array.FindAll(tournament.Lake.SpreadOf(tournament.Kind), static score => score > 0);
         var strengthPerWeight = FieldStrength / (1 - ShareThatFails) / field.Sum(Weight);
         var outing = TimeSpan.FromSeconds((double?)tournament.Kind.TournamentInfo["outingDuration"] ?? 0);

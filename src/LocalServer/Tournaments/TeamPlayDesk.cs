@@ -129,7 +129,9 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
     ulong Identify(Credentials credentials) =>
         Owns(credentials)
             ? credentials.PlayerID
-            : throw new TeamPlayRefusal(store.ProfileOf(credentials.PlayerID) == null ? ErrorTexts.PlayerNotFound : ErrorTexts.InvalidPlayerKey);
+            : throw new TeamPlayRefusal(
+                store.ProfileOf(credentials.PlayerID) == null ? ErrorTexts.PlayerNotFound : ErrorTexts.InvalidPlayerKey
+            );
 
     /// One that somebody has entered stays, whatever becomes of the calendar.
     ScheduledTournament Find(long id) =>
@@ -213,5 +215,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
             .Concat(Standings(Rivals.Of(tournament)))
             .OrderBy(static row => row.Order)
             .Take(RowsOfRankings)
-            .Select(static (row, index) => new PlayerRankReply(row.PlayerID, index + 1, row.Name) { Score = row.Score, LastOnline = row.Time });
+            .Select(
+                static (row, index) => new PlayerRankReply(row.PlayerID, index + 1, row.Name) { Score = row.Score, LastOnline = row.Time }
+            );
 }

@@ -27,7 +27,8 @@ sealed class TeamPlayStore(Database database, bool test)
 
     /// Of several who claim it, the first.
     public ulong? FindPlayer(SocialID id) =>
-        (ulong?)database.Number($"SELECT MIN(id) FROM network_ids JOIN anglers ON id = angler WHERE digest = {Digest(id)} AND test = {test}");
+        (ulong?)
+            database.Number($"SELECT MIN(id) FROM network_ids JOIN anglers ON id = angler WHERE digest = {Digest(id)} AND test = {test}");
 
     public ulong AddPlayer(string key) =>
         (ulong)database.Number($"INSERT INTO anglers VALUES (NULL, {test}, {Digest(key)}, '', 0, '', 0) RETURNING id")!.Value;
@@ -42,7 +43,9 @@ sealed class TeamPlayStore(Database database, bool test)
     }
 
     public void Visit(ulong player, DateTime now, string? newProfile = null) =>
-        database.Execute($"UPDATE anglers SET last_online = {Milliseconds(now)}, profile = COALESCE({newProfile}, profile) WHERE id = {player}");
+        database.Execute(
+            $"UPDATE anglers SET last_online = {Milliseconds(now)}, profile = COALESCE({newProfile}, profile) WHERE id = {player}"
+        );
 
     public ProfileReply? ProfileOf(ulong player) =>
         database

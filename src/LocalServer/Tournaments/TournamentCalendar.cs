@@ -3,7 +3,14 @@ using Vantor.Orvane.TeamPlay;
 namespace Halvik.LocalServer;
 
 /// One tournament of the calendar. Nothing of it is stored: its id says it all.
-public sealed record ScheduledTournament(long ID, long ScheduleID, TournamentSeries Series, TournamentKind Kind, LakePar Lake, DateTime Start)
+public sealed record ScheduledTournament(
+    long ID,
+    long ScheduleID,
+    TournamentSeries Series,
+    TournamentKind Kind,
+    LakePar Lake,
+    DateTime Start
+)
 {
     /// Whoever enters last still has the time for an outing.
     public static readonly TimeSpan ClosesBeforeEnd = TimeSpan.FromMinutes(5);
@@ -15,7 +22,12 @@ public sealed record ScheduledTournament(long ID, long ScheduleID, TournamentSer
 
     public bool TakesEntries(DateTime now) => now >= Start && now < End - ClosesBeforeEnd;
 
-    public byte RawState(DateTime now) => (byte)(now < Start ? 0 : now < End ? 128 : 255);
+    public byte RawState(DateTime now) =>
+        (byte)(
+            now < Start ? 0
+            : now < End ? 128
+            : 255
+        );
 
     public bool IsPasscode(int passcode) => Tournament.Passcodes(ID).Contains(passcode);
 }
@@ -71,7 +83,8 @@ public sealed class TournamentCalendar(TournamentSeries[] series, Par par)
         return null;
     }
 
-    public bool Holds(ScheduledTournament tournament) => At(tournament.ScheduleID, tournament.Series, tournament.Start)?.ID == tournament.ID;
+    public bool Holds(ScheduledTournament tournament) =>
+        At(tournament.ScheduleID, tournament.Series, tournament.Start)?.ID == tournament.ID;
 
     /// The JSON that the game gets.
     public string Describe(ScheduledTournament tournament)

@@ -37,6 +37,7 @@ public sealed record TournamentSeries(int Minutes, int OffsetMinutes, int Fee, J
             .Replace("{fish}", lake.Fish)
             .Replace("{fishName}", JsonEncodedText.Encode(lake.FishName).Value);
 
-        int Silver(int amount) => (int)Math.Round(amount * (1 + SilverPerLevel * (lake.Level - FirstLevel)) / RoundSilverTo) * RoundSilverTo;
+        int Silver(int amount) =>
+            (int)Math.Round(amount * (1 + SilverPerLevel * (lake.Level - FirstLevel)) / RoundSilverTo) * RoundSilverTo;
     }
 }

@@ -6,7 +6,7 @@ using Vantor.Util;
 namespace Halvik.Tools;
 
 /// The catalogue as its sources stand now, without packing it.
-static class SourceCatalogue
+public static class SourceCatalogue
 {
     /// Makes it the current one, so that everything that asks for the catalogue gets it.
     public static VeveduZoz Load()

@@ -4,7 +4,7 @@ using Vantor.Util;
 namespace Halvik.Tools;
 
 /// Whether every kind of tournament, as each lake would send it, can be played, won and paid.
-static class TournamentChecks
+public static class TournamentChecks
 {
     /// Of the jar at the lake's level.
     const double DearestFee = .1,
@@ -13,7 +13,10 @@ static class TournamentChecks
 
     public static readonly ContentCheck[] All =
     [
-        new("tournaments: rules, fees and prizes are sound at every lake", static () => Mistakes(SourceCatalogue.Load(), TournamentSeries.ReadAll(), Par.Read())),
+        new(
+            "tournaments: rules, fees and prizes are sound at every lake",
+            static () => Mistakes(SourceCatalogue.Load(), TournamentSeries.ReadAll(), Par.Read())
+        ),
     ];
 
     public static IEnumerable<string> Mistakes(VeveduZoz catalogue, TournamentSeries[] series, Par par)
@@ -26,7 +29,13 @@ static class TournamentChecks
             if (kinds.FirstOrDefault(other => other.Number < kind.Number && Rule(other) == Rule(kind)) is { } twin)
                 yield return $"kind {kind.Number}: it has the same rule as kind {twin.Number}.";
         }
-        foreach (var one in series.Where(static one => one.Minutes < 30 || one.Minutes % TournamentCalendar.StepMinutes != 0 || one.OffsetMinutes % TournamentCalendar.StepMinutes != 0))
+        foreach (
+            var one in series.Where(static one =>
+                one.Minutes < 30
+                || one.Minutes % TournamentCalendar.StepMinutes != 0
+                || one.OffsetMinutes % TournamentCalendar.StepMinutes != 0
+            )
+        )
             yield return $"series of {one.Minutes} minutes: it lasts 30 at least, and its times are multiples of {TournamentCalendar.StepMinutes}.";
 
         var known = RuleVocabulary.ContextVariables(catalogue).ToHashSet();
@@ -40,11 +49,14 @@ static class TournamentChecks
             var jar = catalogue.GetIntValue("Currency.Basic.Max", new() { [RuleVocabulary.PlayerLevel] = own.Level }, int.MaxValue);
             foreach (var one in series)
             foreach (var kind in one.Kinds)
-            foreach (var mistake in RuleMistakes(Json.ParseObject(one.Describe(kind, own))!, known).Concat(PrizeMistakes(one, kind, own, jar)))
+            foreach (
+                var mistake in RuleMistakes(Json.ParseObject(one.Describe(kind, own))!, known).Concat(PrizeMistakes(one, kind, own, jar))
+            )
                 yield return $"kind {kind.Number} at {lake.ID}: {mistake}";
         }
 
-        static string Rule(TournamentKind kind) => $"{kind.Completion["expression"]} {kind.Completion["relevancy"]} {kind.Completion["score"]}";
+        static string Rule(TournamentKind kind) =>
+            $"{kind.Completion["expression"]} {kind.Completion["relevancy"]} {kind.Completion["score"]}";
     }
 
     static IEnumerable<string> RuleMistakes(ObjectDictionary data, HashSet<string> known)
@@ -68,10 +80,18 @@ static class TournamentChecks
         var fee = Json.ParseObject(series.Describe(kind, lake)).GetChildDictionary("tournamentInfo").Get("fee", 0);
         var groups = PrizeGroups(series, kind, lake);
         var silver = groups.Select(static group => (int)(group.Prizes.GetBasicCurrency()?.Amount ?? 0)).ToArray();
-        var won = Enumerable.Range(1, Rivals.Most).Select(place => GroupOf(groups, place, Rivals.Most)).TakeWhile(static group => group >= 0).ToArray();
+        var won = Enumerable
+            .Range(1, Rivals.Most)
+            .Select(place => GroupOf(groups, place, Rivals.Most))
+            .TakeWhile(static group => group >= 0)
+            .ToArray();
         if (GroupOf(groups, 0, Rivals.Most) >= 0)
             yield return "place 0, which is a player without a score, wins a prize.";
-        if (groups.Length == 0 || !won.Distinct().SequenceEqual(Enumerable.Range(0, groups.Length)) || !silver.SequenceEqual(silver.OrderDescending()))
+        if (
+            groups.Length == 0
+            || !won.Distinct().SequenceEqual(Enumerable.Range(0, groups.Length))
+            || !silver.SequenceEqual(silver.OrderDescending())
+        )
             yield return "the prize groups go from the first place down, and each is won by somebody.";
         if (fee < 0 || fee > jar * DearestFee || silver.Any(amount => amount <= fee || amount > jar * RichestPrize))
             yield return $"a fee of {fee} and prizes of {string.Join(", ", silver)} do not fit each other and a jar of {jar}.";
@@ -80,7 +100,12 @@ static class TournamentChecks
     }
 
     public static TeamPlayPrizeGroup[] PrizeGroups(TournamentSeries series, TournamentKind kind, LakePar lake) =>
-        [.. Json.ParseObject(series.Describe(kind, lake)).GetList("winnings")!.OfType<ObjectDictionary>().Select(static group => new TeamPlayPrizeGroup(group))];
+        [
+            .. Json.ParseObject(series.Describe(kind, lake))
+                .GetList("winnings")!
+                .OfType<ObjectDictionary>()
+                .Select(static group => new TeamPlayPrizeGroup(group)),
+        ];
 
     /// -1 when the place wins nothing.
     public static int GroupOf(TeamPlayPrizeGroup[] groups, int place, int players)

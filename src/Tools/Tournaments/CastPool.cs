@@ -26,7 +26,11 @@ sealed class CastPool
     {
         (this.location, this.lure) = (location, lure);
         GlobalRandom.SeedEverything(1);
-        var (rod, reel, line) = (Best<Rod>(static rod => rod.MaxDistance), Best<Reel>(static reel => reel.Force), Best<FishingLine>(static line => line.MaxTension));
+        var (rod, reel, line) = (
+            Best<Rod>(static rod => rod.MaxDistance),
+            Best<Reel>(static reel => reel.Force),
+            Best<FishingLine>(static line => line.MaxTension)
+        );
         var chance = new Random(1);
         using var water = new TestWater(location, lure, rod, line, skill);
         casts = [.. Enumerable.Range(1, count).Select(Play)];
@@ -48,10 +52,18 @@ sealed class CastPool
                     ShopRules.IsSoldAt(VeveduZoz.Instance, item, level)
                     && item.GetStoreItemAtIndex(0)!.Tags.ElementAtOrDefault(1) == "saltwater" == location.Lake!.IsSaltwater
                 )
-                .MaxBy(worth) ?? throw new InvalidDataException($"At level {level} no {typeof(T).Name} is sold for {location.ID}.");
+                .MaxBy(worth)
+            ?? throw new InvalidDataException($"At level {level} no {typeof(T).Name} is sold for {location.ID}.");
     }
 
-    public Fish? MostLanded => casts.Select(static cast => cast.Landed?.ReferenceFish).OfType<Fish>().CountBy(static fish => fish).OrderByDescending(static count => count.Value).FirstOrDefault().Key;
+    public Fish? MostLanded =>
+        casts
+            .Select(static cast => cast.Landed?.ReferenceFish)
+            .OfType<Fish>()
+            .CountBy(static fish => fish)
+            .OrderByDescending(static count => count.Value)
+            .FirstOrDefault()
+            .Key;
 
     /// The score of one outing by the tournament's own rule. The player hands it in when it is at its best.
     public long PlayOuting(EvaluatedTournament rule, float seconds, Random chance)

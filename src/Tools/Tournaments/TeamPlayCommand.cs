@@ -20,7 +20,7 @@ sealed class TeamPlayCommand(SaveSession save)
           rankings [ID]         the standings
           profile [PLAYER]      the card of the player with that id, or one's own
 
-        Without an id it is the tournament that the player entered last, else the first lake's first that takes entries.
+        Without an id, join takes the first lake's shortest tournament that is open; the others take the one that was entered last.
         """;
 
     TeamPlay TeamPlay => save.Game.TeamPlay;
@@ -36,9 +36,10 @@ sealed class TeamPlayCommand(SaveSession save)
             ["register", .. { Length: <= 1 } name] => () => command.Register(name.FirstOrDefault()),
             ["login"] => command.DescribeLogin,
             ["tournaments", .. { Length: <= 1 } lake] => () => command.List(lake.FirstOrDefault()),
-            ["join", .. { Length: <= 1 } id] => () => command.Join(command.Find(id)),
-            ["submit", .. { Length: <= 1 } id, var score] => () => command.Submit(command.Find(id), Number(score)),
-            ["rankings", .. { Length: <= 1 } id] => () => Rankings(command.Find(id)),
+            ["join", .. { Length: <= 1 } id] => () => command.Join(command.Find(id, [])),
+            ["submit", .. { Length: <= 1 } id, var score] => () => command.Submit(command.Find(id, command.Entered), Number(score)),
+            ["rankings", .. { Length: <= 1 } id] => () =>
+                Rankings(command.Find(id, command.Entered.Concat(command.Results.Reverse().Select(static one => one.TournamentID)))),
             ["profile", .. { Length: <= 1 } id] => () => command.Profile(id.FirstOrDefault()),
             _ => throw new UsageException(Usage),
         };
@@ -62,7 +63,9 @@ sealed class TeamPlayCommand(SaveSession save)
     }
 
     static long Number(string text) =>
-        long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new UsageException($"\"{text}\" is no whole number.");
+        long.TryParse(text, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new UsageException($"\"{text}\" is no whole number.");
 
     static T Await<T>(Action<TeamPlayCallback<T>> ask, ErrorType tolerated = ErrorType.NoError, T? instead = null)
         where T : class
@@ -78,7 +81,8 @@ sealed class TeamPlayCommand(SaveSession save)
         };
     }
 
-    static IOException Refusal(Error? error) => new($"{error?.Type}: {error?.Detail ?? error?.Exception?.Message ?? "There is no answer."}");
+    static IOException Refusal(Error? error) =>
+        new($"{error?.Type}: {error?.Detail ?? error?.Exception?.Message ?? "There is no answer."}");
 
     void LogIn()
     {
@@ -107,11 +111,7 @@ sealed class TeamPlayCommand(SaveSession save)
             ["name"] = Session.LocalPlayer.Name,
             ["state"] = $"{Session.LocalPlayer.RegistrationState}",
             ["entries"] = Data.Tournaments.ToList(),
-            ["results"] = save
-                .Game.GameData.UnclaimedAwards.Select(award => award.GetTournament(save.Game))
-                .OfType<HalvikTournament>()
-                .Select(Describe)
-                .ToList(),
+            ["results"] = Results.Select(Describe).ToList(),
         };
 
     List<ObjectDictionary> List(string? lakeID)
@@ -126,14 +126,26 @@ sealed class TeamPlayCommand(SaveSession save)
 
     IEnumerable<HalvikTournament> At(Lake lake) =>
         Await<Tournament[]>(done =>
-                Session.GetTournaments(lake.TournamentScheduleID, 0, default, null, (response, _, all) => done(new() { Error = response!.Error }, all))
+                Session.GetTournaments(
+                    lake.TournamentScheduleID,
+                    0,
+                    default,
+                    null,
+                    (response, _, all) => done(new() { Error = response!.Error }, all)
+                )
             )
             .Cast<HalvikTournament>();
 
-    HalvikTournament Find(string[] given) =>
-        given.Select(Number).Concat(Data.Tournaments.Reverse()).Take(1).ToArray() is [var id]
+    IEnumerable<HalvikTournament> Results =>
+        save.Game.GameData.UnclaimedAwards.Select(award => award.GetTournament(save.Game)).OfType<HalvikTournament>();
+
+    IEnumerable<long> Entered => Data.Tournaments.Reverse();
+
+    HalvikTournament Find(string[] given, IEnumerable<long> known) =>
+        given.Select(Number).Concat(known).Take(1).ToArray() is [var id]
             ? (HalvikTournament)Await<Tournament>(done => Session.TournamentFactory.Get(id, TeamPlaySession.NoTimeRequirement, null, done))
-            : At(VeveduZoz.Instance.Lakes.First()).FirstOrDefault(static one => one.DisplayState(GameTime.Now) == HalvikTournament.UIState.Active)
+            : At(VeveduZoz.Instance.Lakes.First())
+                .FirstOrDefault(static one => one.DisplayState(GameTime.Now) == HalvikTournament.UIState.Active)
                 ?? throw new IOException("No tournament takes entries.");
 
     ObjectDictionary Join(HalvikTournament tournament)
@@ -157,7 +169,9 @@ sealed class TeamPlayCommand(SaveSession save)
 
     static List<ObjectDictionary> Rankings(HalvikTournament tournament) =>
         [
-            .. Await<ScoreList<PlayerScore>>(done => tournament.GetTopPlayersScores((response, _, list) => done(new() { Error = response?.Error }, list)))
+            .. Await<ScoreList<PlayerScore>>(done =>
+                tournament.GetTopPlayersScores((response, _, list) => done(new() { Error = response?.Error }, list))
+            )
                 .Scores.Select(static row => new ObjectDictionary
                 {
                     ["rank"] = row.OverallRank,

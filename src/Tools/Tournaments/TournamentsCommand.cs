@@ -26,7 +26,11 @@ static class TournamentsCommand
     public static int Run(string[] args)
     {
         var words = new SaveSession(args, "casts", "lake");
-        if (words.Arguments is not ["par"] || !int.TryParse(words.Option("casts") ?? "150", CultureInfo.InvariantCulture, out var casts) || casts < 1)
+        if (
+            words.Arguments is not ["par"]
+            || !int.TryParse(words.Option("casts") ?? "150", CultureInfo.InvariantCulture, out var casts)
+            || casts < 1
+        )
             throw new UsageException(Usage);
         EngineLog.PrintFrom = LogLevel.Error;
         var (series, only) = (TournamentSeries.ReadAll(), words.Option("lake"));
@@ -38,14 +42,20 @@ static class TournamentsCommand
         if (only == null)
             Write(pars);
         foreach (var skill in placings.GroupBy(static placing => placing.Skill))
-            Console.WriteLine($"{skill.Key} first {skill.Count(static one => one.First)} prize {skill.Count(static one => one.Prize)} of {skill.Count()}");
+            Console.WriteLine(
+                $"{skill.Key} first {skill.Count(static one => one.First)} prize {skill.Count(static one => one.Prize)} of {skill.Count()}"
+            );
         return 0;
     }
 
     /// At the place that opens with the lake, at the level at which it does.
     static LakePar Measure(Lake lake, TournamentSeries[] series, int casts, List<Placing> placings)
     {
-        var (catalogue, location, level) = (VeveduZoz.Instance, lake.GetLocations()[0], Math.Max(lake.UnlockLevel, TournamentSeries.FirstLevel));
+        var (catalogue, location, level) = (
+            VeveduZoz.Instance,
+            lake.GetLocations()[0],
+            Math.Max(lake.UnlockLevel, TournamentSeries.FirstLevel)
+        );
         var lures = catalogue.Inventory.GetItems<Lure>();
         var bestLure = lures.Where(lure => ShopRules.IsSoldAt(catalogue, lure, level)).MaxBy(lure => Shopper.Temptation(lure, location))!;
         var pools = new Dictionary<(Lure, AnglerSkill), CastPool>();
@@ -64,10 +74,14 @@ static class TournamentsCommand
             if (par.Suits(kind))
                 placings.AddRange(Skills.SelectMany(skill => Place(skill, Play(skill), one, kind, par)));
 
-            long[] Play(AnglerSkill skill) => [.. Enumerable.Range(0, Outings).Select(_ => Pool(lure, skill).PlayOuting(rule, seconds, chance))];
+            long[] Play(AnglerSkill skill) =>
+                [.. Enumerable.Range(0, Outings).Select(_ => Pool(lure, skill).PlayOuting(rule, seconds, chance))];
         }
-        var prizes = placings[before..].GroupBy(static one => one.Skill, static (skill, all) => $"{skill} {100 * all.Count(static one => one.Prize) / all.Count()} %");
-        Console.Error.WriteLine($"{lake.ID}: {series.SelectMany(static one => one.Kinds).Count(par.Suits)} kinds, prizes: {string.Join(", ", prizes)}");
+        var prizes = placings[before..]
+            .GroupBy(static one => one.Skill, static (skill, all) => $"{skill} {100 * all.Count(static one => one.Prize) / all.Count()} %");
+        Console.Error.WriteLine(
+            $"{lake.ID}: {series.SelectMany(static one => one.Kinds).Count(par.Suits)} kinds, prizes: {string.Join(", ", prizes)}"
+        );
         return par;
 
         CastPool Pool(Lure lure, AnglerSkill skill) =>
@@ -99,7 +113,11 @@ static class TournamentsCommand
     static void Write(LakePar[] lakes)
     {
         var reputation = Enumerable.Range(1, PrestorCalculator.MaxLevel).Select(PrestorCalculator.TotalPrestorForLevel);
-        var text = JsonSerializer.Serialize(new Par([.. reputation], lakes), JsonSerializerOptions.Web).Replace("],\"", "],\n  \"").Replace("{\"schedule", "\n{\"schedule").Replace(":{\"", ":{\n  \"");
+        var text = JsonSerializer
+            .Serialize(new Par([.. reputation], lakes), JsonSerializerOptions.Web)
+            .Replace("],\"", "],\n  \"")
+            .Replace("{\"schedule", "\n{\"schedule")
+            .Replace(":{\"", ":{\n  \"");
         File.WriteAllText(ContentFolder.File("tournaments", Par.FileName), $"// Written by ./tool tournaments par.\n{text}\n");
     }
 }

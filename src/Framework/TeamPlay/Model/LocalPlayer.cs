@@ -18,7 +18,10 @@ public sealed class LocalPlayer(TeamPlaySession session, ulong playerID) : Playe
     /// The secret of the login: for the server only, never for a log.
     public string? PlayerKey { get; internal set; }
     public LocalPlayerRegistrationState RegistrationState { get; internal set; }
-    public bool TestPlayer { get; set; } = TestDevice.IsTestDevice();
+    public bool TestPlayer { get; set; } = IsOnTestDevice;
+
+    /// Simulated outings have a save game but no device.
+    public static bool IsOnTestDevice => NativeBridge.Instance != null && TestDevice.IsTestDevice();
 
     /// The server has another profile text.
     internal bool ProfileDataDirty { get; set; }

@@ -1,0 +1,218 @@
+using System.Text.Json.Nodes;
+using Halvik.Desktop;
+using Halvik.LocalServer;
+using Halvik.Tools;
+using Vantor.Engine;
+using Vantor.Orvane;
+using Vantor.Orvane.TeamPlay;
+using Vantor.Orvane.Util;
+using Vantor.Util;
+
+namespace Halvik.Tests.Tournaments;
+
+/// A save game with the real server.
+public sealed class TeamPlayTests : SavedGameTest
+{
+    readonly List<string> calls = [];
+
+    sealed class Recorder(List<string> calls) : DelegatingHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            calls.Add(request.RequestUri!.Segments[^1]);
+            return base.SendAsync(request, cancellationToken);
+        }
+    }
+
+    public TeamPlayTests()
+    {
+        var server = ServerConnection.MakeInsideServer(DataFolder.Path);
+        Network.Connect(() => new Recorder(calls) { InnerHandler = new InsideHandler(server, ServerSettings.InsideAddress) });
+    }
+
+    TeamPlay TeamPlay => Save.TeamPlay;
+    TeamPlayData Data => Save.GameData.TeamPlay;
+
+    static void Settle()
+    {
+        for (var frame = 0; frame < 12; frame++)
+            World.Step();
+    }
+
+    ErrorType? LogIn()
+    {
+        var heard = new List<Error?>();
+        TeamPlay.Login(heard.Add);
+        Settle();
+        return Assert.Single(heard)?.Type;
+    }
+
+    void Register()
+    {
+        TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: true);
+        Settle();
+    }
+
+    HalvikTournament Enter()
+    {
+        LogIn();
+        Register();
+        HalvikTournament? sprint = null;
+        TeamPlay.Session.TournamentScheduleFactory.GetCached(1)!.GetCurrentTournaments((_, all) => sprint = (HalvikTournament)all![0]);
+        Settle();
+        sprint!.Join(null, (_, joined) => TeamPlay.JoinTournament(joined!));
+        Settle();
+        return sprint;
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(24 * 30)]
+    public void A_tournament_that_ended_meanwhile_becomes_one_award(int hoursLater)
+    {
+        var sprint = Enter();
+        TeamPlay.JoinTournament(sprint);
+        sprint.SubmitScore(Par.Read().Of(1).Spreads.Values.Min(spread => spread[^1]) * 900, 1, null);
+        Settle();
+
+        Restart();
+        Now = Noon.AddHours(hoursLater);
+        Assert.Null(LogIn());
+        var award = Assert.Single(Save.GameData.UnclaimedAwards);
+        var ended = award.GetTournament(Save)!;
+        ended.Refresh(null, null);
+        Settle();
+        Assert.Single(Save.GameData.UnclaimedAwards);
+        var player = Save.GameData.Player;
+        Assert.Equal(
+            (1, 1, 1, 0),
+            (player.TournamentsEntered, player.TournamentsPlaced, player.TournamentsWon, Data.ActiveTournamentCount)
+        );
+        Assert.NotNull(Save.UnclaimedAwards.Claim(award, ended.Prize));
+        Assert.True(player.GetLakeTournamentPoints("lakeMinnetonka") > 0);
+    }
+
+    [Fact]
+    public void Three_logins_are_one_call_and_only_a_saved_id_must_be_found()
+    {
+        var heard = new List<(int, Error?)>();
+        foreach (var caller in (int[])[1, 2, 3])
+            TeamPlay.Login(error => heard.Add((caller, error)));
+        Settle();
+        Assert.Equal([(1, null), (2, null), (3, null)], heard);
+        Assert.Single(calls, "checkRegistered");
+
+        Data.PlayerID = 77;
+        Restart();
+        Assert.Equal(ErrorType.PlayerNotFound, LogIn());
+        Register();
+        Assert.Equal(1UL, Data.PlayerID);
+    }
+
+    [Fact]
+    public void A_key_that_another_device_registered_meanwhile_logs_in_and_sends_this_profile()
+    {
+        LogIn();
+        var other = new TeamPlaySession("halvik") { LocalPlayer = { Name = "Old" } };
+        other.LocalPlayer.Register(TeamPlay.PlayerKey, null);
+        Settle();
+        calls.Clear();
+        Save.GameData.Player.PlayerName = "New";
+        Register();
+        Register();
+        Assert.Equal(["register", "checkRegistered", "updateProfile"], calls);
+        Assert.Equal((other.LocalPlayer.PlayerID, "New"), (Data.PlayerID, TeamPlay.Session.LocalPlayer.Name));
+    }
+
+    [Fact]
+    public void Saved_entries_go_only_when_the_server_denies_them_also_with_one_lake()
+    {
+        UseCatalogue("""{"lakes": [{"id": "lakeMinnetonka", "locations": ["lakeMinnetonkaSpot0"]}]}""");
+        var entered = Enter().TournamentID;
+        Data.PayEntryFee(5);
+
+        Restart();
+        TeamPlay.Login(_ => Network.Condition = NetworkCondition.Down);
+        Settle();
+        Assert.Equal([entered, 5], Data.Tournaments);
+
+        Restart();
+        Network.Condition = NetworkCondition.Ok;
+        LogIn();
+        Assert.Equal([entered], Data.Tournaments);
+    }
+
+    [Fact]
+    public void Without_a_server_reading_the_session_tries_once_in_ten_seconds_but_the_player_at_once()
+    {
+        var failures = 0;
+        EngineLog.LineLogged += line => failures += line.Text.Contains("Failed to make \"login\"") ? 1 : 0;
+        (Data.PlayerID, Network.Condition) = (1, NetworkCondition.Down);
+        for (var frame = 0; frame < 150; frame++)
+        {
+            _ = TeamPlay.Session;
+            World.Step(.1f);
+        }
+        Assert.Equal(2, failures);
+        Assert.Equal((ErrorType.NetworkError, 3), (LogIn(), failures));
+    }
+
+    [Fact]
+    public void The_profile_has_its_keys_in_order_and_a_bit_for_each_sponsor()
+    {
+        UseCatalogue(
+            """{"inventory": [{"id": "a", "type": "sponsorship"}, {"id": "b", "type": "sponsorship"}, {"id": "c", "type": "sponsorship"}]}"""
+        );
+        Save.Inventory.AwardInGame("c", 1);
+        Assert.Equal(
+            """{"xp":0,"entered":0,"placed":0,"won":0,"points":0,"sponsors":4,"fish":[],"skin":0,"fishcount":0,"achievements":0,"challenges":0}""",
+            TeamPlay.CreateProfileData()
+        );
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("[1, {")]
+    [InlineData(
+        """{"tournamentInfo": 3, "locationInfo": {"weather": "7"}, "completion": {"expression": "((", "score": "+"}, "winnings": {"expression": ")"}}"""
+    )]
+    [InlineData(
+        """{"tournamentInfo": {"fee": "much", "outingDuration": 1e300, "title": null}, "completion": [], "winnings": [null, {"prizes": 1}]}"""
+    )]
+    public void A_tournament_with_unusable_data_has_defaults(string data)
+    {
+        var told = new TournamentReply(7, default, default, 0, 128, 0, 0, data, 0, new() { Overall = new(1) });
+        var reply = new ResponseWriter().Add(
+            ReplyType.TournamentSchedules,
+            output => ScheduleReply.WriteAll(output, [new(1, 1, "", [told])])
+        );
+        var session = new TeamPlaySession("halvik", new TestServer([new(GZipUtil.Compress(reply.ToArray()))]));
+        session.TournamentFactory = new HalvikTournamentFactory(session);
+        session.Refresh(Now, null);
+        Settle();
+        var tournament = (HalvikTournament)session.TournamentFactory.GetCached(7)!;
+        Assert.Equal(
+            ("Fish Extravaganza!", 100, 600, WeatherType.Sunny, false, null),
+            (
+                tournament.Title,
+                tournament.EntryFee,
+                tournament.OutingDuration.TotalSeconds,
+                tournament.Weather,
+                tournament.Completion.Enabled,
+                tournament.CurrentPlayerPrize()
+            )
+        );
+    }
+
+    [Fact]
+    public void The_check_finds_twins_constant_scores_and_prizes_for_no_score()
+    {
+        var series = TournamentSeries.ReadAll();
+        series[0].Kinds[1] = series[0].Kinds[1] with { Completion = series[0].Kinds[0].Completion };
+        series[0].Kinds[2].Completion["score"] = "7";
+        series[1].Winnings[0]!["expression"] = "tournamentPlace <= 1";
+        series[2].Winnings[0]!["prizes"] = new JsonObject { ["Basic"] = 100_000 };
+        var mistakes = string.Join('\n', TournamentChecks.Mistakes(SourceCatalogue.Load(), series, Par.Read()));
+        Assert.All(["same rule", "not constant", "place 0", "do not fit"], words => Assert.Contains(words, mistakes));
+    }
+}
