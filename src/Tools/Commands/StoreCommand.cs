@@ -1,6 +1,5 @@
 using Halvik.Desktop;
 using Vantor;
-using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Ui;
 
@@ -40,9 +39,7 @@ static class StoreCommand
         IAP.PurchaseCompleted += (_, completion) => answer = completion;
         var outcome = BuyCommand.Buy(item, session.Game, 1, DialogResult.Yes);
         if (outcome != BuyCommand.Bought)
-            throw new UsageException(
-                $"Nothing was bought: {answer?.Error ?? (item.Product!.Validity == InAppPurchaseValidity.Invalid ? "the store is not open" : outcome)}."
-            );
+            throw new UsageException($"Nothing was bought: {answer?.Error ?? IAP.ProductListError ?? outcome}.");
         // The sale is verified a frame or two later.
         SaveSession.Settle();
         session.Save();

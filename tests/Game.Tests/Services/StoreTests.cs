@@ -78,11 +78,13 @@ public sealed class StoreTests : ServiceTest
     {
         Start("none");
         Assert.Empty(lists);
+        Assert.Equal("in-app purchasing is unavailable", IAP.ProductListError);
         IAP.Store = new LocalStore(StoreAnswer.Ok);
         IAP.RequestProductData([new(MorePearls)]);
         IAP.RequestProductData([new("halvik.sethome"), new("halvik.nothing")]);
         Frames();
         Assert.Equal([Pearls, MorePearls, "halvik.sethome"], lists.Single().Products.Select(product => product.Definition.ID));
+        Assert.Null(IAP.ProductListError);
     }
 
     [Fact]

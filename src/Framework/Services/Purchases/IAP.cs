@@ -16,7 +16,7 @@ public static class IAP
         FreshStart.Add(static () =>
         {
             (Store, purchaseListener, purchaseController, reportingCompleteProduct) = (null, null, null, null);
-            (ProductListReceived, PurchaseCompleted) = (null, null);
+            (ProductListReceived, PurchaseCompleted, ProductListError) = (null, null, null);
             toFetchAfterInitialized.Clear();
         });
 
@@ -27,6 +27,9 @@ public static class IAP
 
     /// The program chooses one at start-up. Without one nothing is for sale.
     public static IStore? Store { get; set; }
+
+    /// Why the store did not start or did not list its products, as the end of a sentence; null again once it has.
+    public static string? ProductListError { get; private set; }
 
     /// The first request starts the store, and so does the first one after a start that failed.
     public static void RequestProductData(IEnumerable<ProductDefinition>? products)
@@ -87,21 +90,26 @@ public static class IAP
 
     static void Report(IAPCompletionEventArgs completion) => PurchaseCompleted?.Invoke(typeof(IAP), completion);
 
-    static void ReceivedProductList() => ProductListReceived?.Invoke(typeof(IAP), new(purchaseController!.Products));
+    static void ReceivedProductList()
+    {
+        ProductListError = null;
+        ProductListReceived?.Invoke(typeof(IAP), new(purchaseController!.Products));
+    }
 
-    static void FailedToReceiveProductList(InitializationFailureReason reason) =>
-        ProductListReceived?.Invoke(
-            typeof(IAP),
-            new(
-                reason switch
-                {
-                    InitializationFailureReason.PurchasingUnavailable => "in-app purchasing is unavailable",
-                    InitializationFailureReason.NoProductsAvailable => "no Products are available for purchase",
-                    InitializationFailureReason.AppNotKnown => "could not find purchases in the store",
-                    _ => IAPCompletionEventArgs.UnknownError,
-                }
-            )
-        );
+    static void FailedToReceiveProductList(InitializationFailureReason reason)
+    {
+        ProductListError = Explain(reason);
+        ProductListReceived?.Invoke(typeof(IAP), new(ProductListError));
+    }
+
+    static string Explain(InitializationFailureReason reason) =>
+        reason switch
+        {
+            InitializationFailureReason.PurchasingUnavailable => "in-app purchasing is unavailable",
+            InitializationFailureReason.NoProductsAvailable => "no Products are available for purchase",
+            InitializationFailureReason.AppNotKnown => "could not find purchases in the store",
+            _ => IAPCompletionEventArgs.UnknownError,
+        };
 
     sealed class IAPStoreListener(ProductDefinition[] products) : IStoreListener
     {
@@ -119,6 +127,7 @@ public static class IAP
         public void OnInitializeFailed(InitializationFailureReason reason)
         {
             EngineLog.Write(LogLevel.Warning, $"IAP FAILED TO INITIALIZE: {reason}");
+            ProductListError = Explain(reason);
             toFetchAfterInitialized.InsertRange(0, products);
             purchaseListener = null;
         }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantor;
 using Vantor.Config;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
@@ -8,10 +9,11 @@ public sealed class ShopPageFunds : ShopPage
 {
     readonly Row content = new(24) { Padding = (10, 30) };
     readonly ScrollView scroll;
+    readonly Pill storeError = new("", Icons.Warning, Palette.Cream, Palette.Ink, 56) { At = Place.Top(836) };
     IStoreItem? selected;
 
     public ShopPageFunds() =>
-        Children.Add(scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 860) });
+        Children.Add([scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 860) }, storeError]);
 
     protected override void Open(IStoreItem? selectedItem)
     {
@@ -20,7 +22,11 @@ public sealed class ShopPageFunds : ShopPage
         ScrollTo(scroll, content.Object.GetAllBelow<Card>(includeInactive: false).FirstOrDefault(static card => card.Selected));
     }
 
-    public override void Refresh() =>
+    public override void Refresh()
+    {
+        storeError.Text.Value = $"The store is closed: {IAP.ProductListError}.";
+        storeError.Shown =
+            IAP.ProductListError != null && Items.Any(static item => item.Product?.Validity == InAppPurchaseValidity.Invalid);
         content.Fill(
             Items,
             static () => new PackCard(),
@@ -30,6 +36,7 @@ public sealed class ShopPageFunds : ShopPage
                 card.Item.Initialize(Visit, item);
             }
         );
+    }
 
     sealed class PackCard : Card
     {
