@@ -33,7 +33,12 @@ public sealed partial class Prefs
             return false;
         SetLastLocation(null);
         HalvikSaveManager.Instance?.SaveData(synchronize: false);
-        return type == PreferencesData.SceneType.Location ? GotoLastLocation(id) : GotoLastLake(id);
+        var isLocation = type == PreferencesData.SceneType.Location;
+        if (isLocation ? VeveduZoz.Instance.LakeLocations.Get(id) != null : VeveduZoz.Instance.Lakes.Get(id) != null)
+            return isLocation ? GotoLastLocation(id) : GotoLastLake(id);
+        // The place has left the catalogue: the globe shows those that there are.
+        SceneLoadHelper.Load(GlobeMapController.Request(), SaveGame);
+        return true;
     }
 
     public bool GotoLastLocation(string? locationID)

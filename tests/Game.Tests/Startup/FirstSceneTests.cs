@@ -17,7 +17,7 @@ public sealed class FirstSceneTests : DeviceTest
     {
         Start();
         UseCatalogue(Licensed);
-        foreach (var name in new[] { "MainMenu", "MapLake_Minnetonka", "FishingUI", DownloadingSceneController.SceneName })
+        foreach (var name in new[] { "MainMenu", "GlobeMap", "MapLake_Minnetonka", "FishingUI", DownloadingSceneController.SceneName })
             Scenes.Register(name, static _ => { });
     }
 
@@ -44,7 +44,8 @@ public sealed class FirstSceneTests : DeviceTest
     [InlineData(PreferencesData.SceneType.None, "", "MainMenu")]
     [InlineData(PreferencesData.SceneType.Location, "lakeMinnetonkaSpot0", "FishingUI")]
     [InlineData(PreferencesData.SceneType.LakeMap, "lakeMinnetonka", "MapLake_Minnetonka")]
-    [InlineData(PreferencesData.SceneType.Location, "lakeThatWasSpot0", "MainMenu")]
+    [InlineData(PreferencesData.SceneType.Location, "lakeThatWasSpot0", "GlobeMap")]
+    [InlineData(PreferencesData.SceneType.LakeMap, "lakeThatWas", "GlobeMap")]
     public void Others_come_back_to_where_they_were(PreferencesData.SceneType type, string id, string scene)
     {
         Game.Tutorials.SkipTutorials();

@@ -1,10 +1,13 @@
+using System.Numerics;
 using Vantor.Engine.Interface;
 
-/// The fish of a place with their pictures, three in a row.
+/// The fish of a place with their pictures, three in a row; a few are shown larger, two in a row.
 public sealed class FishGrid : Grid
 {
+    const int Few = 4;
+
     public FishGrid()
-        : base(3, 8) => CellSize = new(141, 86);
+        : base(3, 8) { }
 
     /// The names that are shown, in order.
     public IEnumerable<string> Names => Object.GetAllBelow<Text>(includeInactive: false).Select(static label => label.Value);
@@ -13,15 +16,18 @@ public sealed class FishGrid : Grid
     public static IEnumerable<Fish> Find(IEnumerable<string> ids) =>
         ids.Distinct().Select(static id => VeveduZoz.Instance.Fish.Get(id)).OfType<Fish>();
 
-    public void Show(IEnumerable<Fish> fish, Func<Fish, float>? scale = null) =>
-        this.Fill(fish, static () => new Cell(), (cell, one) => cell.Show(one, scale?.Invoke(one) ?? 1));
+    public void Show(IEnumerable<Fish> fish, Func<Fish, float>? scale = null)
+    {
+        var all = fish.ToList();
+        (Columns, CellSize) = all.Count <= Few ? (2, new Vector2(215, 116)) : (3, new Vector2(141, 86));
+        this.Fill(all, static () => new Cell(), (cell, one) => cell.Show(one, CellSize, scale?.Invoke(one) ?? 1));
+    }
 
     sealed class Cell : Inset
     {
-        readonly Picture picture = new() { Size = new(120, 54) };
+        readonly Picture picture = new();
         readonly Text label = new("", 22, Font.Bold)
         {
-            Width = 133,
             Wrap = false,
             ShrinkToFit = true,
         };
@@ -33,8 +39,9 @@ public sealed class FishGrid : Grid
             Children.Add([picture, label]);
         }
 
-        public void Show(Fish fish, float scale)
+        public void Show(Fish fish, Vector2 size, float scale)
         {
+            (picture.Size, label.Width, label.FontSize) = (size - new Vector2(21, 32), size.X - 8, size.X > 200 ? 26 : 22);
             (label.Value, picture.Sprite, picture.Scale) = (fish.Name ?? "", null, scale);
             fish.LoadIcon(picture);
         }

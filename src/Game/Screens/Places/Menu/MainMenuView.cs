@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
 using Vantor.Util;
 
 /// The word mark and the buttons of the main menu. A button whose screen does not exist is hidden.
@@ -49,7 +50,7 @@ public sealed class MainMenuView : Widget
         var title = TitleArt.MakeWordMark();
         Sway(title, Change.Y, title.Box.Position.Y, -12, seconds: 5);
 
-        Children.Add([title, play, TournamentButton, signOut]);
+        Children.Add([new Shade(), title, play, TournamentButton, signOut]);
         Children.Add(
             new Row(Gap) { At = Place.Bottom(AboveTheEdge, -FromTheMiddle) with { Pivot = new(1, 0) }, Children = { rewards, shop, inbox } }
         );
@@ -79,4 +80,13 @@ public sealed class MainMenuView : Widget
         widget
             .Object.Add(new Animator())
             .State("Swaying", new Clip(seconds, loops: true) { { "", change, (0, rest), (seconds / 2, rest + by), (seconds, rest) } });
+
+    /// Calms the glittering water behind the row of buttons.
+    sealed class Shade : Graphic
+    {
+        public Shade() => (At, Height) = (Place.FillBottom(), 470);
+
+        protected override void Paint(Painter painter, Area area) =>
+            painter.Fill(area.Shrunk(-4), 0, new Gradient(Palette.Deep.WithAlpha(0), Palette.Deep.WithAlpha(.9f)));
+    }
 }
