@@ -12,7 +12,8 @@ public static class KitPainting
     static Sprite? paperGrain,
         woodGrain;
 
-    static readonly Colour GrainColour = "#3A2008";
+    static readonly Colour GrainColour = "#3A2008",
+        NailHead = "#D9C7A5";
 
     static Sprite PaperGrain => paperGrain ??= new Noise("paper grain", .03f, .03f, 5);
     static Sprite WoodGrain => woodGrain ??= new Noise("wood grain", .006f, .16f, 3);
@@ -139,7 +140,7 @@ public static class KitPainting
     public static void Nail(this Painter painter, Vector2 at)
     {
         painter.Circle(at - new Vector2(0, 2), 7, new Colour(.23f, .13f, .05f, .6f));
-        painter.Circle(at, 6.5f, (Colour)"#D9C7A5");
+        painter.Circle(at, 6.5f, NailHead);
         painter.Circle(at + new Vector2(-1.5f, 1.5f), 3, Palette.Cream);
     }
 }

@@ -102,6 +102,8 @@ public class Stars(int value, int most = 5, float height = 54) : Graphic, IConte
 /// The player's level with a ring that fills up to the next one.
 public class LevelRing : Row, ISurface
 {
+    static readonly Colour Track = "#2B647D";
+
     readonly Text number;
 
     public LevelRing(int level = 1, float progress = 0, float radius = 54)
@@ -132,7 +134,7 @@ public class LevelRing : Row, ISurface
         var (center, radius) = (area.Center, area.Width / 2);
         painter.DropShadow(area, radius, large: false);
         painter.Circle(center, radius, Palette.Night);
-        painter.Ring(area.Shrunk(2), radius - 2, 10, (Colour)"#2B647D");
+        painter.Ring(area.Shrunk(2), radius - 2, 10, Track);
         painter.Arc(center, radius - 2, 10, 0, Progress, Face.Gold.Colours, roundEnds: true);
         painter.Circle(center, radius - 16, Face.Blue.Colours);
     }

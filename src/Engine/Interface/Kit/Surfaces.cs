@@ -61,12 +61,14 @@ public class Card : Column, ISurface
 
 sealed class Veil : Graphic
 {
+    static readonly Colour Grey = "#6F8B978C";
+
     public Veil() => At = Place.Fill();
 
     protected override void Paint(Painter painter, Area area)
     {
         var card = Object.Parent!.Get<Card>()!;
-        painter.Fill(new Area(area.Left, area.Bottom - 6, area.Width, area.Height + 6), card.Radius, (Colour)"#6F8B978C");
+        painter.Fill(new Area(area.Left, area.Bottom - 6, area.Width, area.Height + 6), card.Radius, Grey);
     }
 }
 

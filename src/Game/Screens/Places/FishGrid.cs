@@ -1,11 +1,9 @@
 using System.Numerics;
 using Vantor.Engine.Interface;
 
-/// The fish of a place with their pictures, three in a row; a few are shown larger, two in a row.
+/// The fish of a place with their pictures, the larger the fewer they are.
 public sealed class FishGrid : Grid
 {
-    const int Few = 4;
-
     public FishGrid()
         : base(3, 8) { }
 
@@ -19,18 +17,19 @@ public sealed class FishGrid : Grid
     public void Show(IEnumerable<Fish> fish, Func<Fish, float>? scale = null)
     {
         var all = fish.ToList();
-        (Columns, CellSize) = all.Count <= Few ? (2, new Vector2(215, 116)) : (3, new Vector2(141, 86));
+        (Columns, CellSize) = all.Count switch
+        {
+            <= 4 => (2, new Vector2(215, 116)),
+            <= 9 => (3, new Vector2(141, 86)),
+            _ => (3, new Vector2(141, 76)),
+        };
         this.Fill(all, static () => new Cell(), (cell, one) => cell.Show(one, CellSize, scale?.Invoke(one) ?? 1));
     }
 
     sealed class Cell : Inset
     {
         readonly Picture picture = new();
-        readonly Text label = new("", 22, Font.Bold)
-        {
-            Wrap = false,
-            ShrinkToFit = true,
-        };
+        readonly Text label = new("", 22, Font.Bold) { Wrap = false, ShrinkToFit = true };
 
         public Cell()
             : base(-3)
