@@ -1,3 +1,4 @@
+using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -16,7 +17,7 @@ public static class RichSave
         player.LastLevelUpDisplayed = Level;
 
         var belongings = new AwardData().AddBasicCurrency(2_000).AddPremiumCurrency(12_345).AddTournamentPoints(4_321);
-        foreach (var lure in VeveduZoz.Instance.Inventory.OfType<Lure>())
+        foreach (var lure in VeveduZoz.Instance.Inventory.OfType<Lure>().Where(static lure => lure.GetStoreItem(null) != null))
             belongings.AddInventory(lure.ID, 25);
         foreach (var lake in VeveduZoz.Instance.Lakes.Where(static lake => lake.License != null))
         {

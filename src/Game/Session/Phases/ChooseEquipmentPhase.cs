@@ -20,8 +20,12 @@ public sealed class ChooseEquipmentPhase : GenericPhase
         ChastiseThePoor();
         Findicator.Hide();
         Lake.Status.SetResetButtonToNothing();
+        Lake.Status.CurrentFish = null;
         Lake.Status.Object.Active = false;
         Lake.Loadout.Shown = true;
+        // After a lost lure the camera comes here straight from under the water.
+        Lake.WaterTransition.Enabled = true;
+        Lake.Input.Get<CastLinePhase>()!.DepopulateLake();
     }
 
     protected override void OnDisable()
@@ -29,6 +33,7 @@ public sealed class ChooseEquipmentPhase : GenericPhase
         base.OnDisable();
         Lake.DisableHUD();
         Lake.Loadout.Shown = false;
+        Lake.WaterTransition.OrNull()?.Enabled = false;
         Lake.Status.Object.Active = true;
     }
 

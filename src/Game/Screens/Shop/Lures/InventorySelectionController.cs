@@ -73,6 +73,8 @@ public sealed class InventorySelectionController : ShopPage
         (Dropdown.Shown, scrollingArea.Shown) = (false, true);
         Refresh();
         ScrollTo(scrollingArea, Cells.FirstOrDefault(cell => cell.DisplayedItem == SelectedLure), margin: 18);
+        if (SelectedLure != null)
+            AnalyticsEvents.LureSelected(SelectedLure.ID);
     }
 
     public override void Refresh()
