@@ -1,14 +1,17 @@
 using System.Diagnostics;
 using Halvik.Desktop;
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Util;
 
 namespace Halvik.Benchmarks;
 
 /// How long each far lake takes to come from the inside server, and the longest frame meanwhile, in an otherwise empty game:
-/// `dotnet run --project benchmarks -c Release -- lakes`. The first lake also pays for compiling the code.
+/// `dotnet run --project benchmarks -c Release -- lakes`.
 public static class DownloadBenchmark
 {
+    const int SecondsOfStart = 4;
+
     public static void Run()
     {
         EngineLog.PrintFrom = LogLevel.Error;
@@ -18,8 +21,10 @@ public static class DownloadBenchmark
         WorldFeature.Register();
         ReachabilityChecker.Instance.CheckNow();
         RemoteBundleManager.Instance.DefaultBucket = "halvik";
+        OrvaneBehaviour.FromSettings().DoInitialization();
+        LakeDownloadManager.Initialize();
         var manifest = (Routine)ThreadingUtil.Instance.RunLater(AssetBundleLoader.LoadAssetBundleManifest());
-        LongestFrameUntil(() => manifest.IsDone && !ReachabilityChecker.Instance.Checking);
+        LongestFrameUntil(() => manifest.IsDone && Clock.RealTime > SecondsOfStart);
 
         foreach (var lake in VeveduZoz.Instance.Lakes.Where(lake => !LakeDownloadManager.Instance.IsLocal(lake)))
         {

@@ -8,7 +8,12 @@ public sealed class LakeDownloadManager : LevelDownloadManager<Lake>
 
     static LakeDownloadManager() => FreshStart.Add(static () => instance = null);
 
-    LakeDownloadManager() => NotificationCenter.DefaultCenter.AddObserver(LakeUnlocked, LakeStatusManager.LakeUnlockedNotification);
+    LakeDownloadManager()
+    {
+        NotificationCenter.DefaultCenter.AddObserver(LakeUnlocked, LakeStatusManager.LakeUnlockedNotification);
+        if (!Clock.IsStepped)
+            DownloadWarmUp.Begin(typeof(LakeDownloadManager), typeof(LevelDownloadManager<Lake>), typeof(LakeBundle));
+    }
 
     public static LakeDownloadManager Instance => instance ??= new();
 

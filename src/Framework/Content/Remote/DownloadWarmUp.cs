@@ -1,0 +1,54 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Vantor.Util;
+
+/// Has the JIT compile the download's code on a worker. Else the first download, which may run behind a fight, costs several frames.
+public static class DownloadWarmUp
+{
+    const BindingFlags Own =
+        BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
+
+    public static void Begin(params Type[] callers) =>
+        ThreadingUtil.Instance.RunOnBackgroundThread(() =>
+        {
+            Type[] own =
+            [
+                typeof(BundleCache),
+                typeof(BundleKey),
+                typeof(BundleRequest),
+                typeof(LevelDownloadDelegate),
+                typeof(NetworkRequest),
+                typeof(RemoteBundleConfigurationFile),
+                typeof(RemoteBundleManager),
+                typeof(RemoteContentIdentifier),
+                typeof(RemoteContentToken),
+                typeof(TokenFile),
+                typeof(TokenRequest),
+                typeof(AssetBundleLoader),
+                typeof(AssetBundleManifest),
+            ];
+            foreach (var type in own.Concat(callers))
+                Compile(type);
+            Rehearse();
+        });
+
+    /// Routines and lambdas are nested types.
+    static void Compile(Type type)
+    {
+        var arguments = Array.ConvertAll(type.GenericTypeArguments, static argument => argument.TypeHandle);
+        foreach (var method in type.GetMembers(Own).OfType<MethodBase>())
+            if (method is { IsAbstract: false, ContainsGenericParameters: false })
+                RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
+        foreach (var nested in type.GetNestedTypes(Own).Where(nested => nested.GetGenericArguments().Length == arguments.Length))
+            Compile(nested.IsGenericType ? nested.MakeGenericType(type.GenericTypeArguments) : nested);
+    }
+
+    /// The library's generic code is compiled only by running it. Nothing here changes anything.
+    static void Rehearse()
+    {
+        var token = RemoteContentToken.GenerateToken("""{"contentURL": "a", "contentVersion": 1, "contentCRC": 4000000000, "contentSize": 1}""", out _)!;
+        _ = (token.ToString(), token.GetHashCode(), token.Equals(token), RemoteBundleConfigurationFile.RemoteBundleConfiguration);
+        _ = BundleCache.Contains(new(token.URL, 1, 1));
+    }
+}
