@@ -18,15 +18,17 @@ public static class DownloadBenchmark
         DataFolder.Path = Directory.CreateTempSubdirectory("halvik").FullName;
         DataFolder.Prepare();
         OutsideWorld.Connect(new Options());
-        WorldFeature.Register();
+        GameFeatures.Register();
         ReachabilityChecker.Instance.CheckNow();
         RemoteBundleManager.Instance.DefaultBucket = "halvik";
         OrvaneBehaviour.FromSettings().DoInitialization();
-        LakeDownloadManager.Initialize();
         var manifest = (Routine)ThreadingUtil.Instance.RunLater(AssetBundleLoader.LoadAssetBundleManifest());
-        LongestFrameUntil(() => manifest.IsDone && Clock.RealTime > SecondsOfStart);
+        LongestFrameUntil(() => manifest.IsDone);
+        var farLakes = VeveduZoz.Instance.Lakes.Where(lake => !LakeDownloadManager.Instance.IsLevelReady(lake)).ToArray();
+        var started = Clock.RealTime + SecondsOfStart;
+        LongestFrameUntil(() => Clock.RealTime > started);
 
-        foreach (var lake in VeveduZoz.Instance.Lakes.Where(lake => !LakeDownloadManager.Instance.IsLocal(lake)))
+        foreach (var lake in farLakes)
         {
             var watch = Stopwatch.StartNew();
             var job = LakeDownloadManager.Instance.EnsureLevelReady(lake, LevelDownloadAllowance.Always)!;

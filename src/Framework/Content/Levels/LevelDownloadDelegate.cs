@@ -129,7 +129,7 @@ public sealed class LevelDownloadDelegate(string key, List<BundleIsLevel> localB
             {
                 (Error, tokens) = (error, found);
                 knowsAllSizes = found?.TrueForAll(static token => token.ContentSize > 0) == true;
-                TotalSizeInBytes = int.CreateSaturating(found?.Sum(static token => Math.Max(0L, token.ContentSize)) ?? 0);
+                TotalSizeInBytes = found?.Sum(static token => Math.Clamp(token.ContentSize, 0, BundleRequest.LargestBundle)) ?? 0;
                 callback(this);
             }
         );

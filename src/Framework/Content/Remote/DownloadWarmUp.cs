@@ -14,19 +14,20 @@ public static class DownloadWarmUp
         {
             Type[] own =
             [
+                typeof(AssetBundleLoader),
+                typeof(AssetBundleManifest),
                 typeof(BundleCache),
                 typeof(BundleKey),
                 typeof(BundleRequest),
                 typeof(LevelDownloadDelegate),
                 typeof(NetworkRequest),
+                typeof(PrefabLoader),
                 typeof(RemoteBundleConfigurationFile),
                 typeof(RemoteBundleManager),
                 typeof(RemoteContentIdentifier),
                 typeof(RemoteContentToken),
                 typeof(TokenFile),
                 typeof(TokenRequest),
-                typeof(AssetBundleLoader),
-                typeof(AssetBundleManifest),
             ];
             foreach (var type in own.Concat(callers))
                 Compile(type);
@@ -39,7 +40,11 @@ public static class DownloadWarmUp
         var arguments = Array.ConvertAll(type.GenericTypeArguments, static argument => argument.TypeHandle);
         foreach (var method in type.GetMembers(Own).OfType<MethodBase>())
             if (method is { IsAbstract: false, ContainsGenericParameters: false })
+            {
+                // A virtual method is passed over until it has an entry point.
+                method.MethodHandle.GetFunctionPointer();
                 RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
+            }
         foreach (var nested in type.GetNestedTypes(Own).Where(nested => nested.GetGenericArguments().Length == arguments.Length))
             Compile(nested.IsGenericType ? nested.MakeGenericType(type.GenericTypeArguments) : nested);
     }
@@ -47,8 +52,12 @@ public static class DownloadWarmUp
     /// The library's generic code is compiled only by running it. Nothing here changes anything.
     static void Rehearse()
     {
-        var token = RemoteContentToken.GenerateToken("""{"contentURL": "a", "contentVersion": 1, "contentCRC": 4000000000, "contentSize": 1}""", out _)!;
-        _ = (token.ToString(), token.GetHashCode(), token.Equals(token), RemoteBundleConfigurationFile.RemoteBundleConfiguration);
+        const string Name = "a bundle that is not there";
+        var token = RemoteContentToken.GenerateToken("""{"contentURL": "https://example.test/a/warm-up", "contentCRC": 4000000000, "contentSize": 1}""", out _)!;
+        _ = (TokenFile.TextOf(new() { [Name] = token }), token.GetHashCode(), token.Equals(token));
+        _ = (RemoteBundleConfigurationFile.RemoteBundleConfiguration, AssetBundleBuildInfo.ExtraBundles.Contains(Name));
+        _ = (AssetBundleLoader.GetAllDependencies(Name), AssetBundleLoader.GetAssetBundleHash(Name) != 0, new AssetBundleManifest([]).GetHash(Name));
         _ = BundleCache.Contains(new(token.URL, 1, 1));
+        _ = Orvane.Orvane.Instance?.GetAppInstanceManager().AppVariation.ToString();
     }
 }

@@ -29,14 +29,20 @@ sealed class TokenFile
     /// A worker waits for the disk, so that no frame does.
     public void Write()
     {
-        var text = new ObjectDictionary(
-            Tokens.Select(static entry => KeyValuePair.Create(entry.Key, (object?)entry.Value.ToJSON()))
-        ).ToJson();
+        var text = TextOf(Tokens);
         writing = writing.ContinueWith(_ => Store(text), TaskScheduler.Default);
         if (Clock.IsStepped)
             writing.Wait();
         else
             App.FinishBeforeQuit.Add(Wait.For(writing));
+    }
+
+    public static string TextOf(OrderedDictionary<string, RemoteContentToken> tokens)
+    {
+        var json = new ObjectDictionary();
+        foreach (var (key, token) in tokens)
+            json[key] = token.ToJSON();
+        return json.ToJson();
     }
 
     void Store(string text)
