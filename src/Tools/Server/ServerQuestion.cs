@@ -89,7 +89,7 @@ sealed class ServerQuestion(string path, ObjectDictionary fields)
             ?? RemoteBundleConfigurationFile.ContentName(
                 fields.Get<string>("bundleName") ?? throw new UsageException("A token needs \"contentName\" or \"bundleName\".")
             );
-        var request = TokenRequest.Make(URL, fields.Get("bucketName", "halvik")!, name, null);
+        var request = TokenRequest.Make(URL, fields.Get("bucketName", "halvik")!, name, null, Window.ScreenSize);
         request.Timeout = Timeout;
         yield return request.Send();
         answer = TokenRequest.ReadAnswer(request, out var error)?.ToJSON() ?? new() { ["error"] = error };

@@ -42,7 +42,7 @@ public abstract class LevelDownloadManager<TLevel>
 
     /// Null when the level is ready.
     public LevelDownloadDelegate? EnsureLevelReady(TLevel level, LevelDownloadAllowance allowance) =>
-        IsLevelReady(level) ? null : EnsureLevelsReady(ContentName(level), [level], allowance);
+        IsLevelReady(level) ? null : EnsureLevelsReady(ContentName(level), new[] { level }, allowance);
 
     /// Null when all are ready. One job a key: asking again gives the one that is running.
     public LevelDownloadDelegate? EnsureLevelsReady(string? key, IReadOnlyList<TLevel> levels, LevelDownloadAllowance allowance)

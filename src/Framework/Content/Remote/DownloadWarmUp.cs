@@ -9,6 +9,7 @@ public static class DownloadWarmUp
     const BindingFlags Own =
         BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
 
+    /// `callers` are the game's own types that take part.
     public static void Begin(params Type[] callers) =>
         ThreadingUtil.Instance.RunOnBackgroundThread(() =>
         {
@@ -45,6 +46,8 @@ public static class DownloadWarmUp
                 method.MethodHandle.GetFunctionPointer();
                 RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
             }
+        if (type.IsNested)
+            RuntimeHelpers.RunClassConstructor(type.TypeHandle);
         foreach (var nested in type.GetNestedTypes(Own).Where(nested => nested.GetGenericArguments().Length == arguments.Length))
             Compile(nested.IsGenericType ? nested.MakeGenericType(type.GenericTypeArguments) : nested);
     }
@@ -53,11 +56,20 @@ public static class DownloadWarmUp
     static void Rehearse()
     {
         const string Name = "a bundle that is not there";
-        var token = RemoteContentToken.GenerateToken("""{"contentURL": "https://example.test/a/warm-up", "contentCRC": 4000000000, "contentSize": 1}""", out _)!;
+        var token = RemoteContentToken.GenerateToken(
+            """{"contentURL": "https://example.test/a/warm-up", "contentCRC": 4000000000, "contentSize": 1}""",
+            out _
+        )!;
         _ = (TokenFile.TextOf(new() { [Name] = token }), token.GetHashCode(), token.Equals(token));
         _ = (RemoteBundleConfigurationFile.RemoteBundleConfiguration, AssetBundleBuildInfo.ExtraBundles.Contains(Name));
-        _ = (AssetBundleLoader.GetAllDependencies(Name), AssetBundleLoader.GetAssetBundleHash(Name) != 0, new AssetBundleManifest([]).GetHash(Name));
+        _ = (
+            AssetBundleLoader.GetAllDependencies(Name),
+            AssetBundleLoader.GetAssetBundleHash(Name) != 0,
+            new AssetBundleManifest([]).GetHash(Name)
+        );
         _ = BundleCache.Contains(new(token.URL, 1, 1));
-        _ = Orvane.Orvane.Instance?.GetAppInstanceManager().AppVariation.ToString();
+        _ = TokenRequest.Make(token.URL, Name, Name, Name, screen: default);
+        List<RemoteContentIdentifier> identifiers = [new(null, Name), new(null, Name)];
+        _ = new LevelDownloadDelegate(Name, [], [.. identifiers.Distinct()]).IsUnderWay;
     }
 }

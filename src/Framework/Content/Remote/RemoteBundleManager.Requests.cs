@@ -181,7 +181,13 @@ public sealed partial class RemoteBundleManager
 
     NetworkRequest BeginTokenDownload(RemoteContentIdentifier identifier, string apiSource, float timeout)
     {
-        var request = TokenRequest.Make(ContentRequestURL, BucketOf(identifier), identifier.ContentName ?? "", apiSource);
+        var request = TokenRequest.Make(
+            ContentRequestURL,
+            BucketOf(identifier),
+            identifier.ContentName ?? "",
+            apiSource,
+            Window.ScreenSize
+        );
         request.Timeout = timeout;
         return request.Send();
     }

@@ -21,7 +21,7 @@ public sealed partial class RemoteBundleManager
     /// For content that names no bucket.
     public string? DefaultBucket { get; set; }
 
-    TokenFile Stored => field ??= new();
+    TokenFile Stored { get; } = new();
 
     public RemoteContentToken? GetTokenForContent(RemoteContentIdentifier? identifier) =>
         identifier is { HasContent: true } ? Stored.Tokens.GetValueOrDefault(KeyOf(identifier)) : null;

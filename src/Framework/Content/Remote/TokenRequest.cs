@@ -9,12 +9,11 @@ public static class TokenRequest
 {
     public const string Path = "/content";
 
-    public static NetworkRequest Make(string url, string bucketName, string contentName, string? apiSource)
+    public static NetworkRequest Make(string url, string bucketName, string contentName, string? apiSource, (int Width, int Height) screen)
     {
-        var (width, height) = Window.ScreenSize;
         var form =
             $"bucketName={Uri.EscapeDataString(bucketName)}&contentName={Uri.EscapeDataString(contentName)}"
-            + $"&screenWidth={width}&screenHeight={height}&useHttps=true&platform=android";
+            + $"&screenWidth={screen.Width}&screenHeight={screen.Height}&useHttps=true&platform=android";
         var request = new NetworkRequest(url, Encoding.UTF8.GetBytes(form))
         {
             LargestAnswer = 16 << 10,
