@@ -12,6 +12,7 @@ public static class GameFeatures
         DiaryFeature.Register();
         LevelUpFeature.Register();
         LookFeature.Register();
+        NoticesFeature.Register();
         PlacesFeature.Register();
         ScenesFeature.Register();
         SessionFeature.Register();

@@ -15,7 +15,7 @@ public sealed partial class Prefs
         }
         StartUpLog.Run("PlayAwardManager", () => SaveGame.PlayAwards.CheckAwards());
 
-        Unbuilt.Call("RewardNotificationDialog.DisplayIfNecessary");
+        RewardNotificationDialog.DisplayIfNecessary(SaveGame);
 
         StartUpLog.Run("PrestorManager", SaveGame.Prestor.UnlockOnStart);
 

@@ -15,6 +15,9 @@ public sealed class PayoutMatrix : ICheckedDatabase
 
     public sealed record Payout(string ID, ObjectDictionary PayoutInfo, IEvaluatorExpression<double>? Condition, string Metadata)
     {
+        /// What the notice of an automatic award says.
+        public string Description { get; init; } = "";
+
         /// Conditions may set variables of the context.
         public bool Applies(EvaluatorVariables context) => Condition == null || NumberUtil.IsNonZero(Condition.GetValue(context));
 
@@ -41,7 +44,7 @@ public sealed class PayoutMatrix : ICheckedDatabase
             else if (!ExpressionParser.TryParseNumber(condition, logErrors: true, out var compiled))
                 LeaveOut(id, "its condition is missing or does not parse");
             else
-                payouts.Add(id, new Payout(id, payout, compiled, metadata));
+                payouts.Add(id, new Payout(id, payout, compiled, metadata) { Description = source.GetText("description", "") ?? "" });
         }
     }
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vantor.Analytics;
 using Vantor.Config;
-using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
@@ -103,15 +102,9 @@ public sealed class LevelUpController : OverlaySceneController
                 || SaveGame.Prestor.LastLevelUpReward?.GetLakeLocation(place.ID) != null
             )
             .Select(static place => new LevelUpView.Unlock(place.Name ?? "", place.Lake));
-        var wares = catalogue
-            .Store.OfType<StoreItem>()
-            .Where(ware =>
-                !string.IsNullOrEmpty(ware.IconResource)
-                && catalogue.GetIntValue(ware.UnlockedVariable, null, 0) is var opens
-                && opens > oldLevel
-                && opens <= level
-            )
-            .Select(ware => new LevelUpView.Unlock(ware.Name ?? "", catalogue.Inventory.Get<Item>(ware.PrimaryInventoryItem) ?? ware));
+        var wares = UnlockedWares
+            .Between(oldLevel, level)
+            .Select(static ware => new LevelUpView.Unlock(ware.Name ?? "", UnlockedWares.Pictured(ware)));
         return [.. places, .. wares];
     }
 

@@ -1,0 +1,19 @@
+using Vantor.Config.File;
+
+/// What the shop begins to sell as the player's level rises.
+public static class UnlockedWares
+{
+    /// Those with a picture that open above the old level and up to the new one.
+    public static IEnumerable<StoreItem> Between(int oldLevel, int level) =>
+        VeveduZoz
+            .Instance.Store.OfType<StoreItem>()
+            .Where(ware =>
+                !string.IsNullOrEmpty(ware.IconResource)
+                && VeveduZoz.Instance.GetIntValue(ware.UnlockedVariable, null, 0) is var opens
+                && opens > oldLevel
+                && opens <= level
+            );
+
+    /// The item whose icon stands for the ware.
+    public static Item Pictured(StoreItem ware) => VeveduZoz.Instance.Inventory.Get<Item>(ware.PrimaryInventoryItem) ?? ware;
+}
