@@ -10,16 +10,15 @@ public static class SigningKey
 
     public static RSA Find()
     {
-        var path = Environment.GetEnvironmentVariable(FileVariable) is { Length: > 0 } chosen ? chosen : DefaultPath;
-        if (path == null)
+        if (Environment.GetEnvironmentVariable(FileVariable) is { Length: > 0 } chosen)
+            return ReadChosen(chosen);
+        if (DefaultPath is not { } path)
             return RSA.Create(2048);
         try
         {
             if (!File.Exists(path))
                 Make(path);
-            var key = RSA.Create();
-            key.ImportFromPem(File.ReadAllText(path));
-            return key;
+            return Read(path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -27,6 +26,26 @@ public static class SigningKey
             Console.WriteLine($"The signing key cannot be kept in {path} ({e.Message}); this build has one of its own.");
             return RSA.Create(2048);
         }
+    }
+
+    /// Never made anew: the games that are out there would refuse what another key signs.
+    static RSA ReadChosen(string path)
+    {
+        try
+        {
+            return Read(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or CryptographicException)
+        {
+            throw new InvalidDataException($"error: {FileVariable} names {path}, where no key can be read: {e.Message}");
+        }
+    }
+
+    static RSA Read(string path)
+    {
+        var key = RSA.Create();
+        key.ImportFromPem(File.ReadAllText(path));
+        return key;
     }
 
     static string? DefaultPath =>

@@ -51,6 +51,15 @@ public class TimeTests : CleanTest
         Assert.Equal((2096, "4000000000000"), (GameTime.Now.Year, Preferences.GetText("bootTime")));
     }
 
+    [Theory, InlineData("9223372036854775807"), InlineData("-99999999999999999"), InlineData("253402300799000")]
+    public void Times_beyond_the_calendar_are_not_believed(string stored)
+    {
+        Preferences.SetText("bootTime", stored);
+        Preferences.SetText("lastUptime", stored);
+        TellServerTime(DateTime.MaxValue.AddSeconds(-1));
+        Assert.Equal((false, 1970), (TimeUtil.HasServerTime, GameTime.Now.Year));
+    }
+
     [Fact]
     public void Server_sources_are_favoured_and_unknown_ones_mean_the_wall_clock()
     {

@@ -93,6 +93,13 @@ public sealed class SaveGame : ISaveGameBase
         Tutorials.ResignCurrentGame();
     }
 
+    /// After a decision or a claim, so that a crash does not take it back. Only the game that is being played is stored.
+    public void SaveLocally()
+    {
+        if (HalvikSaveManager.Instance is { } manager && manager.CurrentSaveGame == this)
+            manager.SaveData(synchronize: false);
+    }
+
     public void WillSaveForPause()
     {
         Schedule.WillSaveForPause();

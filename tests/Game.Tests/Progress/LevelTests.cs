@@ -64,6 +64,18 @@ public sealed class LevelTests : SavedGameTest
     }
 
     [Fact]
+    public void AnAutomaticAwardWaitsWholeForRoomInThePurse()
+    {
+        UseCatalogue("""{"awards": {"auto": [{"id": "back", "condition": "1", "payout": {"Basic": 60, "Premium": 1}}]}}""");
+        Save.Currency.Basic.AwardInGame(900, "fish");
+        Assert.Null(Save.PlayAwards.CheckAwards());
+        Assert.Empty(Save.PlayAwards.AwardsNeedingNotification);
+        Save.Currency.Basic.Spend(100, "shop");
+        Save.PlayAwards.CheckAwards();
+        Assert.Equal((960, 6), (Save.Currency.Basic.Balance, Save.Currency.Premium.Balance));
+    }
+
+    [Fact]
     public void WhoSkipsTheTutorialsCanFishAtOnce()
     {
         Save.Tutorials.SkipTutorials();

@@ -25,6 +25,36 @@ public sealed class ScheduleTests : SavedGameTest
     }
 
     [Fact]
+    public void ALaunchCountsWhenTheTimeIsKnown()
+    {
+        var streak = new List<int>();
+        foreach (var day in (int[])[1, 2, 12, 13])
+        {
+            TimeManager.Instance.RemoveTimestamp("test");
+            Restart();
+            Now = Noon.AddDays(day);
+            NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
+            streak.Add(Schedule.Schedule.ConsecutiveDays);
+        }
+        Assert.Equal([2, 3, 1, 2], streak);
+    }
+
+    [Fact]
+    public void DatesAtTheEndOfTheCalendarDoNoHarm()
+    {
+        var data = Schedule.Schedule;
+        data.LastLaunch = data.LastFreeGiftRedeemed = data.LastDailySpinActivationDate = new(9999, 12, 31, 23, 0, 0, DateTimeKind.Utc);
+        Save.Prestor.SetLevel(2);
+        Restart();
+        Assert.Equal(
+            (1, true, true),
+            (Schedule.Schedule.ConsecutiveDays, Schedule.FreeGiftAvailable(), Schedule.UpdateDailySpinAvailable())
+        );
+        Restart();
+        Assert.Equal(DateTime.MaxValue, Schedule.Schedule.LastDailySpinActivationDate);
+    }
+
+    [Fact]
     public void EverySeventhDayPaysDouble()
     {
         Schedule.Schedule.ConsecutiveDays = 7;

@@ -21,6 +21,30 @@ public sealed class StoredGameTests : DeviceTest
         Assert.Equal(Entries(written), Entries(File.ReadAllText(RecordFile)));
     }
 
+    [Fact]
+    public void ADecisionAboutAFishSurvivesAKill()
+    {
+        Start();
+        Assert.True(Game.Tidehaul.SaveFishForLaterRedemption(Perch(), null, 0));
+        Start();
+        Perch();
+        Assert.True(Game.Tidehaul.ClaimFish(Game.Tidehaul.GetFishInSlot(0), withBonus: false));
+        Start();
+        Assert.Equal((null, 110), (Game.Tidehaul.GetFishInSlot(0), Game.Currency.Basic.Balance));
+        Assert.True(Game.Tidehaul.ClaimAwardForImmediateThrowback(Perch()));
+        Start();
+        Assert.Equal(120, Game.Currency.Basic.Balance);
+
+        static FishEntry Perch() =>
+            new(
+                UseCatalogue(
+                    """{"values": {"Awards": {"Tidehaul": {"Medium": {"Basic": 10}}}}, "fish": [{"id": "perch", "gameResources": ""}]}"""
+                )
+                    .Fish.Get("perch"),
+                new(FishSize.Level.Medium, .5f)
+            );
+    }
+
     static IEnumerable<string> Entries(string record)
     {
         Assert.Equal(ErrorCode.NoError, SaveRecordFormat.Read(record, "MainData", out var entries).Code);
@@ -116,6 +140,8 @@ public sealed class StoredGameTests : DeviceTest
         Buy("one", 10);
         Buy("other", 20);
         Game.GameData.Fish.InterestingFish.Add(new(new FishEntry(null, new(FishSize.Level.Medium, .5f)), null, Noon));
+        Game.GameData.Fish.RecentCatches[0] = new(new FishEntry(null, new(FishSize.Level.Medium, .5f)), null, Noon.AddYears(-1));
+        Game.GameData.Fish.RecentCatches[0]!.Fish.Level = (FishSize.Level)7;
         Game.GameData.RemoteConfigEntries["kept"] = "";
         Manager.SaveData();
         var record = File.ReadAllText(RecordFile);
@@ -125,6 +151,7 @@ public sealed class StoredGameTests : DeviceTest
         File.WriteAllText(RecordFile, record);
         Start();
         Assert.Empty(Alerts);
+        Assert.Null(Game.Tidehaul.GetFishInSlot(0));
         Assert.Equal(
             ("Ann", 25, 0, 0),
             (

@@ -1,6 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
+using Vantor.Ui;
 using Vantor.Util;
 
 namespace Halvik.Tests;
@@ -161,7 +162,6 @@ public class OverlayTests : SavedGameTest
     public void What_a_new_level_pays_is_not_seen_before_its_screen()
     {
         Assert.True(Pay(Award("""{"Basic": 20, "prs": 5}""")));
-        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(Save));
         var seen = new List<int>();
         for (var i = 0; i < 1200; i++)
         {
@@ -171,6 +171,30 @@ public class OverlayTests : SavedGameTest
         }
         Assert.Equal((100, 130), (seen[0], seen[^1]));
         Assert.Equal(seen.Order(), seen);
+    }
+
+    [Fact]
+    public void A_dialog_puts_the_level_up_screen_off_but_not_its_reward()
+    {
+        Assert.True(Pay(Award("""{"Basic": 20, "prs": 5}""")));
+        var (queue, dialog) = (MessageQueueManager.Instance.GameMessages, new DialogMessage("A moment", "Harbour", "OK"));
+        Dialogs.Open();
+        queue.QueueMessage(dialog);
+        World.Step(300);
+        Assert.Equal((130, false), (Save.Currency.Basic.DisplayBalance, LevelUpController.IsOpen));
+        queue.Remove(dialog, DialogResult.Yes);
+        World.Step(60);
+        Assert.True(LevelUpController.IsOpen);
+    }
+
+    [Fact]
+    public void Silver_that_a_full_jar_refused_does_not_fly()
+    {
+        Assert.True(Award("""{"Basic": 950, "prs": 20}""").ApplyAwards(Save, "test"));
+        Save.Currency.Basic.Spend(500, "shop");
+        Assert.True(LevelUpController.DisplayIfNecessary(Save));
+        World.Step(4);
+        Assert.Equal((550, 550), (Save.Currency.Basic.Balance, Save.Currency.Basic.DisplayBalance));
     }
 
     [Fact]

@@ -15,6 +15,8 @@ public sealed class AwardTests : SavedGameTest
         Assert.Equal((1000, 5, 0), (Save.Currency.Basic.Balance, Save.Currency.Premium.Balance, (int)Save.GameData.Player.Prestor));
         Assert.Equal("""{"prem":2,"prs":3}""", award.ApplyWhatFits(Save, "gift").ToString());
         Assert.Equal((1000, 7, 3), (Save.Currency.Basic.Balance, Save.Currency.Premium.Balance, (int)Save.GameData.Player.Prestor));
+        award[0].Apply(Save, "gift");
+        Assert.Equal(1000, Save.Currency.Basic.Balance);
         Assert.True(Award("{}").ApplyAwards(Save, "gift"));
     }
 
@@ -65,6 +67,7 @@ public sealed class AwardTests : SavedGameTest
     [InlineData("pack", 3, "refused", 100, 0)]
     [InlineData("pack", int.MaxValue, "refused", 100, 0)]
     [InlineData("pack", 0, "refused", 100, 0)]
+    [InlineData("misprint", 1, "refused", 100, 0)]
     [InlineData("jar", 1, "refused", 100, 0)]
     [InlineData("veteran", 1, "refused", 100, 0)]
     [InlineData("secret", 1, "refused", 100, 0)]
@@ -75,6 +78,7 @@ public sealed class AwardTests : SavedGameTest
             {"values": {"Currency": {"Basic": {"Max": 1000}, "Premium": {"Max": 5}}, "StoreItem": {"veteran": {"Unlocked": 2}, "secret": {"Hidden": true}}},
              "store": [
               {"id": "pack", "type": "bundle", "tags": "lure", "price": "¢50", "banner": {}, "salePrice": "¢35", "contents": {"inv": "lure_a", "loc": ["lakePowellSpot0"]}},
+              {"id": "misprint", "type": "bundle", "tags": "lure", "price": "¢-5", "contents": {"inv": "lure_a"}},
               {"id": "jar", "type": "bundle", "tags": "premium", "price": "¢1", "contents": {"inv": "lure_a", "Premium": 1}},
               {"id": "veteran", "type": "bundle", "tags": "lure", "price": "¢1", "contents": {"inv": "lure_a"}},
               {"id": "secret", "type": "bundle", "tags": "lure", "price": "¢1", "contents": {"inv": "lure_a"}}]}

@@ -62,12 +62,12 @@ public sealed class PurseTests : SavedGameTest
         Assert.Equal($"{text} Silver", CurrencyType.Basic.ToString(amount, shortStr: true));
 
     [Fact]
-    public void RulesSeeWhatThePlayerSees()
+    public void RulesCountCoinsThatStillFly()
     {
         Silver.Offset = -60;
         var context = new EvaluatorVariables();
         Save.AddToContext(context);
         Assert.True(ExpressionParser.TryParseNumber("Currency.Basic + Currency.Premium", logErrors: true, out var sum));
-        Assert.Equal(45, sum.GetValue(context));
+        Assert.Equal(105, sum.GetValue(context));
     }
 }

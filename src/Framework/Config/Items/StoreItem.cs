@@ -146,10 +146,10 @@ public abstract class StoreItem : Item, IStoreItem
     IPurchaseResult BuyWithCurrency(ISaveGameBase game, string? location, int quantity)
     {
         var results = StoreItemUtil.PurchaseResultFactory;
-        if (VirtualCurrency is not { } currency || quantity < 1)
+        if (VirtualCurrency is not { } currency || quantity < 1 || UnitPrice < 0)
             return results.CreateInvalidPurchaseResult();
         var purse = game.Currency.GetCurrency(currency);
-        var cost = Math.Max(0, (long)UnitPrice * quantity);
+        var cost = (long)UnitPrice * quantity;
         if (cost > int.MaxValue || !purse.Spend((int)cost, location))
             return results.CreateFailurePurchaseResult(
                 currency,

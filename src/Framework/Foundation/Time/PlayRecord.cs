@@ -22,7 +22,7 @@ sealed class PlayRecord
         var lastUptime = Read(LastUptimeKey);
         // A smaller uptime than the last one known: the device was restarted, at the earliest right after that moment.
         if (launch < lastUptime)
-            SetBootTime(BootTime + lastUptime);
+            SetBootTime(Math.Min(BootTime + lastUptime, TimeManager.LatestMillis));
         pastSessions = Read(TotalPastSessionTimeKey);
         Zereze.Instance.OnPause += EndSession;
         Zereze.Instance.OnShutdown += EndSession;
@@ -93,8 +93,12 @@ sealed class PlayRecord
         Write(TotalPastSessionTimeKey, AllSessions);
     }
 
+    /// Milliseconds; 0 in place of what cannot be a time or a duration.
     static long Read(string key) =>
-        long.TryParse(Preferences.GetText(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? value : 0;
+        long.TryParse(Preferences.GetText(key), NumberStyles.None, CultureInfo.InvariantCulture, out var value)
+        && value <= TimeManager.LatestMillis
+            ? value
+            : 0;
 
     static void Write(string key, long value) => Preferences.SetText(key, value.ToString(CultureInfo.InvariantCulture));
 }

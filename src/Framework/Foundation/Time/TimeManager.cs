@@ -14,7 +14,10 @@ public sealed class TimeManager
     public const string FavoredTimestampSource = "analytics";
 
     static readonly string[] PublicServers = ["0.pool.ntp.org", "1.pool.ntp.org", "2.pool.ntp.org", "3.pool.ntp.org"];
-    static readonly long LatestMillis = (DateTime.MaxValue - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
+
+    /// A later time, told by a server or found in a file, is a mistake. Any wait can be added to an earlier one.
+    public static readonly DateTime LatestDate = new(3000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    internal static readonly long LatestMillis = (LatestDate - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
     static TimeManager? instance;
     static IReadOnlyList<string>? chosenServers;
 

@@ -152,7 +152,7 @@ public class AwardData : ReflectionSerializable, IEnumerable<AwardEntry>
         var settled = Entries.Select(entry => entry.GetEntryForTransaction(saveGame)).OfType<AwardEntry>().ToArray();
         for (var copy = 0; copy < copies; copy++)
             foreach (var entry in settled)
-                entry.Apply(saveGame, source);
+                entry.Deliver(saveGame, source);
     }
 
     /// Entries of a kind that this game does not know are left out.

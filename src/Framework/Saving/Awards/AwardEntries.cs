@@ -13,8 +13,9 @@ public class AwardEntryCurrency : AwardEntry
     public override string Key => $"Award.Currency.{Type}";
     public override int DisplayOrder => Type.GetConfiguration().SortOrder + 100;
 
-    /// Whether there is room was asked before, for the whole bundle.
-    public override void Apply(ISaveGameBase saveGame, string? source) => saveGame.Currency.GetCurrency(Type).Receive(Amount, source);
+    public override void Apply(ISaveGameBase saveGame, string? source) => saveGame.Currency.GetCurrency(Type).AwardInGame(Amount, source);
+
+    internal override void Deliver(ISaveGameBase saveGame, string? source) => saveGame.Currency.GetCurrency(Type).Receive(Amount, source);
 
     public override Validity GetValidity(ISaveGameBase saveGame) =>
         saveGame.Currency.GetCurrency(Type).MaxedOut ? Validity.AlwaysInvalid : Validity.Valid;

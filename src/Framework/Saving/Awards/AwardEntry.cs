@@ -58,6 +58,9 @@ public abstract class AwardEntry : ReflectionSerializable
     /// Gives it to the save game. The source names the reason.
     public abstract void Apply(ISaveGameBase saveGame, string? source);
 
+    /// As a part of a bundle that was paid for, or found room as a whole: it arrives whatever the limits say.
+    internal virtual void Deliver(ISaveGameBase saveGame, string? source) => Apply(saveGame, source);
+
     /// What it is worth now, in the form that the ledger keeps; null when that is nothing.
     public virtual AwardEntry? GetEntryForTransaction(ISaveGameBase saveGame) => this;
 

@@ -15,7 +15,7 @@ public sealed class PlayAwardManager(SaveGame saveGame)
 
     public void SetAwardNotified(string id) => Data.SetNotified(id, true);
 
-    /// Null when nothing was due. An award that finds the purse full and has nothing else waits for the next check.
+    /// Null when nothing was due. An award that finds the purse full waits whole for the next check.
     public AwardData? CheckAwards()
     {
         AwardData? given = null;
@@ -26,8 +26,8 @@ public sealed class PlayAwardManager(SaveGame saveGame)
                 continue;
             // Marked first: an award that raises the level comes back here.
             Data.SetAwarded(payout.ID, true);
-            var award = payout.GetAward(context).ApplyWhatFits(SaveGame, "autoAward");
-            if (award.Count == 0)
+            var award = payout.GetAward(context);
+            if (award.Count == 0 || !award.ApplyAwards(SaveGame, "autoAward"))
             {
                 Data.SetAwarded(payout.ID, false);
                 continue;

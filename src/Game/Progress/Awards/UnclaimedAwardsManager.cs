@@ -73,6 +73,7 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
         if (paid?.ApplyAwards(SaveGame, $"claim{award.AwardType}") == false)
             return null;
         pending.Remove(award);
+        SaveGame.SaveLocally();
         return paid;
     }
 }

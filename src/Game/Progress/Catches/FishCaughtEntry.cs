@@ -47,7 +47,8 @@ public sealed partial class FishCaughtData
         /// Null for a place that the catalogue does not know.
         public Lake? GetLake() => VeveduZoz.Instance.LakeLocations.Get(Location)?.Lake;
 
-        public bool Validate() => Fish != null && DateCaught != default;
+        public bool Validate() =>
+            Fish != null && Enum.IsDefined(Fish.Level) && DateCaught != default && DateCaught <= TimeManager.LatestDate;
 
         (SavableFishEntry, string?, string?, string?, string?, string?, string?, DateTime) Everything =>
             (Fish, Lure, Rod, Reel, Line, Location, LegendaryName, DateCaught);

@@ -5,6 +5,7 @@ using Vantor.Saving;
 using Vantor.Util;
 
 /// Fish that are kept on ice: the longer one waits in its slot, the more it is worth, up to the full award of its size.
+/// Keeping, releasing, claiming and tossing a fish each save the game.
 public sealed class TidehaulManager(SaveGame saveGame)
 {
     public enum SlotStatus
@@ -49,13 +50,14 @@ public sealed class TidehaulManager(SaveGame saveGame)
     public int FirstSlotAvailable =>
         Array.FindIndex([.. Enumerable.Range(0, Slots.Length)], slot => GetSlotStatus(slot) == SlotStatus.Available);
 
-    /// False when the slot does not take it. The caller saves the game.
+    /// False when the slot does not take it.
     public bool SaveFishForLaterRedemption(FishEntry fish, Game? game, int slot)
     {
         if (GetSlotStatus(slot) != SlotStatus.Available)
             return false;
         var entry = Slots[slot] = new(fish, game, GameTime.Now);
         EngineLog.Write(LogLevel.Info, $"A notification is due at {GetRedemptionTime(entry):u}: the fish in slot {slot} is ready");
+        SaveGame.SaveLocally();
         NotificationCenter.DefaultCenter.PostNotification(SlotFilledNotification, this, new() { [SlotKey] = slot });
         return true;
     }
@@ -118,8 +120,13 @@ public sealed class TidehaulManager(SaveGame saveGame)
         return award.IsValid(SaveGame) ? award : null;
     }
 
-    public bool ClaimAwardForImmediateThrowback(FishEntry fish) =>
-        GetAwardForImmediateThrowback(fish)?.ApplyAwards(SaveGame, Source) ?? false;
+    public bool ClaimAwardForImmediateThrowback(FishEntry fish)
+    {
+        if (GetAwardForImmediateThrowback(fish)?.ApplyAwards(SaveGame, Source) != true)
+            return false;
+        SaveGame.SaveLocally();
+        return true;
+    }
 
     /// Pays what the fish is worth now. False when the save game cannot take that; the fish stays then.
     public bool ClaimFish(FishCaughtData.FishCaughtEntry? entry, bool withBonus) =>
@@ -131,6 +138,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
         if (SlotOf(entry) is not (>= 0 and var slot))
             return false;
         Slots[slot] = null;
+        SaveGame.SaveLocally();
         return true;
     }
 

@@ -9,6 +9,9 @@ public sealed class PrestorManager(SaveGame saveGame)
     public const string OldKey = "old";
     public const string NewKey = "new";
 
+    /// By level, the payment that it was part of. Known until the program ends.
+    readonly Dictionary<int, AwardData> payments = [];
+
     public SaveGame SaveGame { get; } = saveGame;
 
     /// What the last change of level gave, for the screen that celebrates it.
@@ -55,7 +58,10 @@ public sealed class PrestorManager(SaveGame saveGame)
         {
             // Noted first: reputation among the awards can raise the level again.
             Player.LastLevelUpAwarded = level;
-            reward.AddRange(GetAwardForLevelingUp(paidLevel, level).ApplyWhatFits(SaveGame, "levelUp"));
+            var payment = GetAwardForLevelingUp(paidLevel, level).ApplyWhatFits(SaveGame, "levelUp");
+            for (var passed = paidLevel + 1; passed <= level; passed++)
+                payments[passed] = payment;
+            reward.AddRange(payment);
         }
         foreach (var location in SaveGame.Lakes.UnlockLocations(Player.Level))
             reward.AddLakeLocation(location.ID);
@@ -74,6 +80,17 @@ public sealed class PrestorManager(SaveGame saveGame)
             AwardID.LevelUp.GetAwardData(context, ref award);
         }
         return award ?? [];
+    }
+
+    /// The same without what a full purse refused. For a level of an earlier run the purse of today has to tell.
+    public AwardData GetPaidForLevelingUp(int oldLevel, int newLevel)
+    {
+        var paid = new AwardData();
+        for (var level = oldLevel + 1; level <= newLevel; level++)
+            foreach (var entry in GetAwardForLevelingUp(level - 1, level))
+                if (payments.GetValueOrDefault(level)?.Contains(entry) ?? entry.GetValidity(SaveGame) != AwardEntry.Validity.AlwaysInvalid)
+                    paid.Add(entry);
+        return paid;
     }
 
     /// Opens what the player's level opens, also what an update of the catalogue has added below it.

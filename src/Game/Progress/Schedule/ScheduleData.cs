@@ -1,4 +1,5 @@
 using Vantor.Saving;
+using Vantor.Util;
 
 /// The player's habits and timers. Days are midnights (UTC).
 public sealed class ScheduleData : ReflectionSerializable
@@ -61,4 +62,15 @@ public sealed class ScheduleData : ReflectionSerializable
 
     [Optional]
     public DateTime EndOfFirstTimeSharkEncounter;
+
+    /// Repairs: a date at the end of the calendar, to which no wait can be added, counts as never.
+    public override bool Validate()
+    {
+        (LastLaunch, LastFreeGiftRedeemed) = (Plausible(LastLaunch), Plausible(LastFreeGiftRedeemed));
+        if (LastDailySpinActivationDate != DateTime.MaxValue)
+            LastDailySpinActivationDate = Plausible(LastDailySpinActivationDate);
+        return base.Validate();
+
+        static DateTime Plausible(DateTime date) => date <= TimeManager.LatestDate ? date : default;
+    }
 }

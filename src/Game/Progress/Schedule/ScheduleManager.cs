@@ -16,16 +16,18 @@ public sealed class ScheduleManager(SaveGame saveGame)
     int Level => SaveGame.GameData.Player.Level;
     static DateTime Today => GameTime.Now.Date;
 
+    /// Early in a start the game clock only guesses, and may still stand at the last day of play.
+    static bool IsTimeKnown => TimeUtil.HasServerTime || GameTime.UsingDeviceTime;
+
     static int Setting(string name, int defaultValue) => VeveduZoz.Instance.GetIntValue(name, null, defaultValue);
 
     static TimeSpan Delay(string name, double seconds) => TimeSpan.FromSeconds(VeveduZoz.Instance.GetValue(name, null, seconds));
 
     public void BecomeCurrentGame()
     {
-        CountLaunch();
-        if (Schedule.LastDailySpinActivationDate != default && GameTime.Now > NextDailySpinAvailable && DailySpin.TryCount > 0)
-            OpenNewDailySpin();
+        BeginDay(null);
         var center = NotificationCenter.DefaultCenter;
+        center.AddObserver(BeginDay, TimeUtil.ServerTimeReceivedNotification);
         center.AddObserver(FishingEnded, "GameFishingEnded");
         center.AddObserver(ItemPurchased, "ShopItemPurchased");
         center.AddObserver(JigPatternCompleted, "JigPatternFinishedNotification");
@@ -33,6 +35,15 @@ public sealed class ScheduleManager(SaveGame saveGame)
     }
 
     public void ResignCurrentGame() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    void BeginDay(Notification? notification)
+    {
+        if (!IsTimeKnown)
+            return;
+        CountLaunch();
+        if (Schedule.LastDailySpinActivationDate != default && GameTime.Now > NextDailySpinAvailable && DailySpin.TryCount > 0)
+            OpenNewDailySpin();
+    }
 
     void CountLaunch()
     {
@@ -49,7 +60,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     {
         if (TimeUtil.AppCurrentSessionTime >= Setting("IAPAd.MinSessionDurationSeconds", 300) * 1000L)
             Schedule.LongSessionsToday++;
-        if (Schedule.FirstLaunch == default && SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))
+        if (IsTimeKnown && Schedule.FirstLaunch == default && SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))
             Schedule.FirstLaunch = GameTime.Now;
     }
 

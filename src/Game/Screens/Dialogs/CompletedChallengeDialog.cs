@@ -60,14 +60,13 @@ public sealed class CompletedChallengeDialog : Dialog
 
     static void Claim(SaveGame saveGame, UnclaimedAwardData waiting, AwardData award, Widget? from, Action closed)
     {
-        if (!CurrencyFlights.Pay(saveGame, award, from, () => saveGame.UnclaimedAwards.Claim(waiting) != null))
+        if (!CurrencyFlights.Pay(saveGame, award, from, () => saveGame.UnclaimedAwards.Claim(waiting) != null, then: closed))
         {
             StandardDialog.ExplainWhyAwardCantBeClaimed(saveGame, award);
             closed();
             return;
         }
         AwardSoundManager.PlaySoundForClaimingAward(award);
-        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(saveGame, _ => closed()));
     }
 
     public static SceneObject Build()

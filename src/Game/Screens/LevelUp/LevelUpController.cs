@@ -83,7 +83,7 @@ public sealed class LevelUpController : OverlaySceneController
     {
         if (oldLevel < level - MostLevelsShown)
             oldLevel = level - 1;
-        var award = SaveGame.Prestor.GetAwardForLevelingUp(oldLevel, level);
+        var award = SaveGame.Prestor.GetPaidForLevelingUp(oldLevel, level);
         view.Show(level, SaveGame.Currency.Basic.MaxBalance, award, GetUnlocked(oldLevel, level), GetUnlocked(level, level + 1));
         if (Overlay.ActiveOverlay.OrNull()?.HUD.Flights is not { } flights)
             return;

@@ -2,6 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Audio;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
+using Vantor.Ui;
 
 /// Lets the coins of an award fly to the purses of the HUD. It alone sets `Currency.Offset`, so that the balance which the
 /// player sees grows with every coin that arrives, and is right again however a flight ends.
@@ -10,37 +11,78 @@ public sealed class CurrencyFlights : Component
     const int DingSources = 4;
 
     readonly HUDController hud;
-    readonly List<ParticleCurrencyDispenser> flying = [];
+    readonly List<ParticleCurrencyDispenser> flying = [],
+        levelReward = [];
     readonly AudioSource?[] coinDingSources = new AudioSource[DingSources];
     int dings;
     Action? landed;
 
+    /// Its level rose, and nobody has asked for the level-up screen yet.
+    SaveGame? toCelebrate;
+
     public CurrencyFlights(HUDController hud) => this.hud = hud;
 
-    /// Pays an award. `pay` gives it to the save game; the coins start at the widget. False when the save game cannot take
-    /// it: then nothing has happened. Without a HUD on the screen it is simply paid.
-    public static bool Pay(SaveGame saveGame, AwardData award, Widget? from, Func<bool> pay)
+    /// Pays an award and saves the game. `pay` gives it to the save game and notes that it was claimed; the coins start at the
+    /// widget. False when the save game cannot take it: then nothing has happened. Without a HUD on the screen it is simply paid.
+    ///
+    /// A level that the award brings is celebrated when the coins have landed and no dialog is in the way. `then` runs after
+    /// that; whoever passes it has closed their dialog.
+    public static bool Pay(SaveGame saveGame, AwardData award, Widget? from, Func<bool> pay, Action? then = null)
     {
         // Asked before the coins leave the balance: they would make room for themselves.
         if (!award.IsValid(saveGame))
             return false;
         var flights = Overlay.ActiveOverlay.OrNull()?.HUD.Flights;
-        if (from == null || flights is not { IsRunning: true })
-            return pay();
+        if (!(from != null && flights is { IsRunning: true } ? flights.PayWithCoins(saveGame, award, from, pay) : pay()))
+            return false;
+        saveGame.SaveLocally();
+        if (then != null)
+            WhenLanded(() => LevelUpController.DisplayIfNecessary(saveGame, _ => then()));
+        return true;
+    }
+
+    bool PayWithCoins(SaveGame saveGame, AwardData award, Widget from, Func<bool> pay)
+    {
         var level = saveGame.GameData.Player.Level;
-        var coins = flights.Hold(saveGame, award);
+        var coins = Hold(saveGame, award);
         if (!pay())
         {
             foreach (var flight in coins)
-                flights.End(flight);
+                End(flight);
             return false;
         }
         Send(coins, from);
         // What a new level pays is for the level-up screen to show.
         if (saveGame.GameData.Player.Level > level && saveGame.Prestor.LastLevelUpReward is { } reward)
-            flights.Hold(saveGame, reward);
+        {
+            levelReward.AddRange(Hold(saveGame, reward));
+            toCelebrate = saveGame;
+        }
         return true;
     }
+
+    /// Asks for the level-up screen, which takes the held reward over. While it cannot open, the reward is free to be spent.
+    protected override void OnLateUpdate()
+    {
+        if (toCelebrate is not { } saveGame || IsFlying)
+            return;
+        if (MessageQueueManager.Instance.ActiveQueue == null && !StaticDialog.ActiveStaticDialog.Exists())
+        {
+            toCelebrate = null;
+            LevelUpController.DisplayIfNecessary(saveGame);
+        }
+        if (!LevelUpController.ShouldDisplay(saveGame))
+        {
+            toCelebrate = null;
+            return;
+        }
+        foreach (var flight in levelReward)
+            End(flight);
+        levelReward.Clear();
+    }
+
+    /// Without the HUD nothing is held, and the next screen has its own moment for a new level.
+    protected override void OnDisable() => toCelebrate = null;
 
     /// Takes the money of an award out of the visible balance until its coins are sent.
     public IReadOnlyList<ParticleCurrencyDispenser> Hold(SaveGame saveGame, AwardData award)
@@ -93,6 +135,8 @@ public sealed class CurrencyFlights : Component
     /// Ends all flights: the money is there.
     public void Land()
     {
+        toCelebrate = null;
+        levelReward.Clear();
         foreach (var flight in flying.ToArray())
             End(flight);
     }

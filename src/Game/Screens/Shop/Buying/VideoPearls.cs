@@ -16,6 +16,7 @@ public static class VideoPearls
         );
         var award = new AwardData().AddPremiumCurrency(amount);
         award.ApplyAwards(saveGame, source);
+        (saveGame as SaveGame)?.SaveLocally();
         AwardSoundManager.PlaySoundForClaimingAward(award);
 
         int Limit(string name) => Math.Max(0, VeveduZoz.Instance.GetIntValue($"{source}.Premium.{name}", null, 1));

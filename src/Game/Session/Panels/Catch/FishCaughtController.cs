@@ -241,11 +241,14 @@ public sealed class FishCaughtController : Column
         group.Interactable = false;
         EndFireworks();
         lake.Input.Get<FishCaughtPhase>()!.LetGo();
-        if (SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish) is { } award)
-            CurrencyFlights.Pay(SaveGame, award, decision.ReleaseButton, () => SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish));
+        var award = SaveGame.Tidehaul.GetAwardForImmediateThrowback(fish);
+        if (award == null || !CurrencyFlights.Pay(SaveGame, award, decision.ReleaseButton, Claim, then: GoOn))
+            GoOn();
+
+        bool Claim() => SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish);
+
         // The HUD goes with this panel: the jar has time to answer the last coin first.
-        const float linger = .45f;
-        CurrencyFlights.WhenLanded(() => LevelUpController.DisplayIfNecessary(SaveGame, _ => Later(DoPressNext, linger)));
+        void GoOn() => Later(DoPressNext, seconds: .45f);
     }
 
     /// Nothing happens when the slot is not free.
