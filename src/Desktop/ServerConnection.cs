@@ -41,9 +41,9 @@ public static class ServerConnection
             UseProxy = !new Uri(ServerSettings.Address).IsLoopback,
         };
 
-    /// It goes by the game's clock, and so has no time to tell.
+    /// It goes by the game's clock, and so has no time to tell. In the first seconds that clock says 1970; the device's stands in.
     public static GameServer MakeInsideServer(string dataFolder) =>
-        new(dataFolder) { TimeSource = static () => TimeUtil.CurrentDate, TellsTime = false };
+        new(dataFolder) { TimeSource = static () => TimeUtil.HasServerTime ? TimeUtil.CurrentDate : Clock.DeviceNow, TellsTime = false };
 
     static HttpMessageHandler MakeInsideHandler(string dataFolder) =>
         new InsideHandler(MakeInsideServer(dataFolder), ServerSettings.InsideAddress) { InnerHandler = MakeSocketHandler() };
