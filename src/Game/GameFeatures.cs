@@ -14,6 +14,7 @@ public static class GameFeatures
         LookFeature.Register();
         NoticesFeature.Register();
         PlacesFeature.Register();
+        RewardsFeature.Register();
         ScenesFeature.Register();
         SessionFeature.Register();
         ShopFeature.Register();

@@ -25,4 +25,7 @@ public static class Units
 
     static string Text(float value, int decimals, bool includeUnit, string unit) =>
         value.ToString($"F{decimals}", CultureInfo.CurrentCulture) + (includeUnit ? unit : "");
+
+    /// "45%": without the blank that some cultures put before the sign.
+    public static string Percent(double share) => share.ToString("0%", CultureInfo.CurrentCulture);
 }

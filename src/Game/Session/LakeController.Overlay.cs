@@ -10,6 +10,11 @@ public sealed partial class LakeController
 
     public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
 
+    /// The catch screen and the loadout show the HUD themselves.
+    public bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase;
+
+    public void ShowClaimDialog() => ClaimDialog.Show(this);
+
     /// The place is not drawn while a whole screen lies over it. One still hears it.
     public override void SetSceneContentVisible(bool visible)
     {

@@ -7,7 +7,7 @@ using Vantor.Util;
 
 /// Script steps that look at everything that is registered:
 /// <code>
-/// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · compile-shaders
+/// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · compile-shaders
 /// </code>
 /// A tour opens each scene and dialog alone and draws it in a wide and in a 4 : 3 window. It fails on a text that runs out of
 /// its box, and like every script on an error in the log.
@@ -28,6 +28,7 @@ public static class Tour
             (script, arguments) => Visit(script, Choose(arguments.FirstOrDefault(), gameScenes), arguments.ElementAtOrDefault(1))
         );
         Script.AddInstantStep("rich-save", static (_, _) => RichSave.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
+        Script.AddInstantStep("sample-rewards", static (_, _) => SampleRewards.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
         Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
     }
 

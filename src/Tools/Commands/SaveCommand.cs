@@ -15,6 +15,7 @@ static class SaveCommand
           new [--name NAME] [--account ACCOUNT] [--last-location ID]
                                      a new player who has skipped the tutorials
           dump                       the whole save as JSON
+          rewards [--now DATE]       what the chest holds, and the numbers on its three badges
           award AWARDS               such as '{"Basic": 10, "inv": ["lure_SlateFin"]}'
           spend Basic|Premium AMOUNT
           buy ITEM [COUNT] [--answer yes|no] [--store=ok|cancel|fail|none|die]
@@ -30,6 +31,7 @@ static class SaveCommand
         {
             ["new", .. var rest] => New(new(rest, "name", "account", "last-location")),
             ["dump", .. var rest] => Dump(new(rest)),
+            ["rewards", .. var rest] => Rewards(new(rest, "now")),
             ["award", .. var rest] => Award(new(rest)),
             ["spend", .. var rest] => Spend(new(rest)),
             ["buy", .. var rest] => BuyCommand.Run(new(rest, "answer", "store")),
@@ -82,6 +84,22 @@ static class SaveCommand
         return session.Close();
 
         static ObjectDictionary? Parse(byte[] json) => Json.ParseObject(Encoding.UTF8.GetString(json));
+    }
+
+    static int Rewards(SaveSession session)
+    {
+        session.Open();
+        var game = session.Game;
+        foreach (var reward in RewardChest.List(game))
+        {
+            var text = string.Join(", ", new[] { reward.Title, reward.Location, reward.Description }.Where(static part => part != ""));
+            var claimable = reward.CanClaim ? "claimable" : "not claimable";
+            Console.WriteLine($"{reward.Date:yyyy-MM-dd HH:mm}  {reward.Kind, -11}  {text}  {reward.Award?.ToString() ?? "-"}  {claimable}");
+        }
+        Console.WriteLine(
+            $"Badges: rewards {ClaimDialog.AwardCount(game, includeTournaments: true)}, fish {ClaimDialog.TidehaulCount(game)}, achievements {ClaimDialog.AchievementCount(game)}"
+        );
+        return session.Close();
     }
 
     static ObjectDictionary Balances(SaveGame game)

@@ -173,18 +173,11 @@ public class OutingTests : DeviceTest
     [Fact]
     public void Rewards_can_be_opened_while_aiming_only()
     {
-        var (before, opened) = (PersistentStatusController.ShowClaimDialog, 0);
-        try
-        {
-            Open(() => PersistentStatusController.ShowClaimDialog = _ => opened++);
-            StartCasting();
-            Play("press Rewards", "wait .1", "down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2", "expect-not Rewards");
-            Assert.Equal(1, opened);
-        }
-        finally
-        {
-            PersistentStatusController.ShowClaimDialog = before;
-        }
+        Open();
+        StartCasting();
+        Play("press Rewards", "wait .5", "press Close", "wait .5");
+        Assert.False(Overlay.ActiveOverlay!.HUD.Shown);
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2", "expect-not Rewards");
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantor;
 using Vantor.Saving;
 
 /// Something earned that the player has yet to fetch. What it pays is worked out then.
@@ -30,6 +31,10 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
     UnclaimedAwardData(string id, UnclaimedAwardType type, DateTime date) => (ID, AwardType, CompletedDate) = (id, type, date);
 
     public Challenge? GetChallenge() => AwardType == UnclaimedAwardType.Challenge ? Challenge.Find(ID) : null;
+
+    /// Null until the platform has told of it.
+    public AchievementMetadata? GetAchievement() =>
+        AchievementsManager.GetMetadata(VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>(ID)?.AchievementID ?? ID);
 
     /// Null until a reply of this session has told of it.
     public HalvikTournament? GetTournament(SaveGame saveGame) =>

@@ -11,7 +11,7 @@ public sealed record TournamentPrize(long TournamentID, Lake? Lake, AwardData? A
 public sealed class UnclaimedAwardsManager(SaveGame saveGame)
 {
     /// What each sponsor adds to a tournament's prize money.
-    const float SponsorShare = .05f;
+    public const float SponsorShare = .05f;
 
     public SaveGame SaveGame { get; } = saveGame;
 

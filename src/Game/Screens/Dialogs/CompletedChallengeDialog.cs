@@ -3,7 +3,7 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 using Vantor.Ui;
 
-/// How a challenge has ended. The award of a completed one can be claimed here, or waits.
+/// How a challenge has ended. The award of a completed one waits in the chest, to which it leads.
 public sealed class CompletedChallengeDialog : Dialog
 {
     public const string Template = "CompletedChallengeDialog";
@@ -18,14 +18,12 @@ public sealed class CompletedChallengeDialog : Dialog
         awards.Show(award);
         awards.Shown = Buttons[0].Shown = award != null;
         Buttons[1].Label = award != null ? "Later" : "OK";
-        // Nobody puts off what they could not come back to.
-        Buttons[1].Shown = award == null || PersistentStatusController.ShowClaimDialog != null;
         picture.Colour = award != null ? Palette.Gold : Palette.InkNote.WithAlpha(.5f);
     }
 
-    /// `closed` runs when the player has seen all that came of it, such as a new level.
-    public static void Show(SaveGame saveGame, ChallengeData ended, Action closed)
+    public static void Show(SceneController owner, ChallengeData ended)
     {
+        var saveGame = owner.SaveGame;
         var isComplete = ended.IsCompletedSuccessfully(saveGame);
         var waiting =
             !isComplete || !saveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
@@ -35,38 +33,17 @@ public sealed class CompletedChallengeDialog : Dialog
                 );
         var offered = waiting == null ? null : saveGame.UnclaimedAwards.GetAward(waiting);
         var isFirstChallenge = !saveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
-        Widget? card = null;
+        var title = isComplete ? "Challenge Complete!" : "Challenge Failed";
         MessageQueueManager.Instance.GameMessages.QueueMessage(
-            new PrefabDialogMessage(
-                Template,
-                made =>
-                {
-                    var dialog = made.Require<CompletedChallengeDialog>();
-                    dialog.Initialize(isComplete ? "Challenge Complete!" : "Challenge Failed", ended.Challenge?.Name ?? "", offered);
-                    card = dialog.awards;
-                }
-            ),
+            new PrefabDialogMessage(Template, made => made.Require<CompletedChallengeDialog>().Initialize(title, ended.Challenge?.Name ?? "", offered)),
             answer =>
             {
                 if (isFirstChallenge)
                     AnalyticsEvents.TutorialCompleted(AnalyticsEvents.Tutorial.Challenge);
-                if (answer.Result == DialogResult.Yes && waiting != null)
-                    Claim(saveGame, waiting, offered!, card, closed);
-                else
-                    closed();
+                if (answer.Result == DialogResult.Yes && owner.Exists())
+                    ClaimDialog.ShowRewards(owner);
             }
         );
-    }
-
-    static void Claim(SaveGame saveGame, UnclaimedAwardData waiting, AwardData award, Widget? from, Action closed)
-    {
-        if (!CurrencyFlights.Pay(saveGame, award, from, () => saveGame.UnclaimedAwards.Claim(waiting) != null, then: closed))
-        {
-            StandardDialog.ExplainWhyAwardCantBeClaimed(saveGame, award);
-            closed();
-            return;
-        }
-        AwardSoundManager.PlaySoundForClaimingAward(award);
     }
 
     public static SceneObject Build()

@@ -1,69 +1,101 @@
+using System.Globalization;
+using Vantor.Config;
+using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Engine.Interface.Painting;
 using Vantor.Ui;
 
-/// A place for a kept fish: free, not yet the player's, or with a fish and the time until it is worth most.
-public sealed class ClaimDialogTidehaulCell : Button
+/// A place for a kept fish in one of three looks: full, empty or locked. `SlotCard` and `SlotTile` lay it out large and small.
+public abstract class ClaimDialogTidehaulCell : Widget
 {
-    static readonly Colour Line = Palette.Glass.WithAlpha(.4f);
+    public const string UnlocksAtLevelFormat = "UNLOCKS AT LEVEL {0}";
 
-    readonly Text time = new("", 26) { Wrap = false };
-    readonly CountdownTimer timer;
-    readonly Meter progress = new(height: 10) { Width = 86, IsSmooth = false };
-    readonly Column waiting = new(6) { At = Place.Bottom(12) };
-    readonly Picture sign = new(Icons.Plus, 44) { At = Place.Center(), Colour = Palette.Glass.WithAlpha(.7f) };
-
-    public ClaimDialogTidehaulCell(int index)
+    protected ClaimDialogTidehaulCell(int index, float buttonHeight)
     {
-        (CellIndex, Size, Name) = (index, new(108, 132), $"Slot {index + 1}");
-        timer = new CountdownTimer { Timer = time, ExpiredMessage = "Ready!" };
-        waiting.Children.Add(progress);
-        waiting.Children.Add(time);
-        Components.Add(timer);
-        Children.Add(FishIcon);
-        Children.Add(waiting);
-        Children.Add(sign);
+        (CellIndex, Name) = (index, $"Slot {index + 1}");
+        PurchaseButton = new PriceButton("", Face.Green, () => Redeemer.PurchaseSlot(this), buttonHeight) { Name = $"Buy slot {index + 1}" };
     }
 
     public int CellIndex { get; }
-    public Picture FishIcon { get; } = new() { Size = new(100, 66), At = Place.Top(8) };
     public TidehaulManager.SlotStatus Status { get; private set; }
     public FishCaughtData.FishCaughtEntry? DisplayedFish { get; private set; }
-    public bool IsReady => DisplayedFish is { } fish && TidehaulManager.GetCurrentRedemptionPercent(fish) >= 1;
+    public Colour BorderColor { get; private set; }
+
+    /// Called whenever it has been set up anew.
+    public Action? Changed { get; set; }
+
+    public Picture FishIcon { get; } = new();
+    public Picture LockIcon { get; } = new(Icons.Lock);
+    public PriceButton PurchaseButton { get; }
+    public TidehaulRewardDisplayer Displayer { get; protected init; } = null!;
+
+    protected Widget ActiveState { get; init; } = null!;
+    protected Widget EmptyState { get; init; } = null!;
+    protected Widget LockedState { get; init; } = null!;
+    protected Text? FishName { get; init; }
+    protected Text? UnlockLevel { get; init; }
+    protected Sticker? SizeTitle { get; init; }
+
+    protected FishRedeemer Redeemer => Object.GetAbove<FishRedeemer>()!;
+
+    public static Colour ColorOf(FishSize.Level size) =>
+        size switch
+        {
+            FishSize.Level.Large => Palette.Green,
+            FishSize.Level.Monster => Palette.Orange,
+            FishSize.Level.Legendary => Palette.PearlInk,
+            _ => Palette.Teal,
+        };
 
     public void Initialize(SaveGame saveGame)
     {
         Status = saveGame.Tidehaul.GetSlotStatus(CellIndex);
         DisplayedFish = saveGame.Tidehaul.GetFishInSlot(CellIndex);
-        FishIcon.Shown = waiting.Shown = DisplayedFish != null;
-        sign.Shown = DisplayedFish == null;
-        sign.Sprite = Status == TidehaulManager.SlotStatus.Locked ? Icons.Lock : Icons.Plus;
-        Interactable = Status != TidehaulManager.SlotStatus.Locked;
-        if (DisplayedFish is not { } fish)
-            return;
-        if (fish.Fish.ToFishEntry().ReferenceFish is { } species)
+        if (DisplayedFish is { } fish)
+            SetupActiveFish(saveGame, fish);
+        else if (Status == TidehaulManager.SlotStatus.Locked)
+            SetupLockedState(saveGame);
+        ActiveState.Shown = Status == TidehaulManager.SlotStatus.Full;
+        EmptyState.Shown = Status == TidehaulManager.SlotStatus.Available;
+        LockedState.Shown = Status == TidehaulManager.SlotStatus.Locked;
+        FishIcon.Shown = !Redeemer.IsRedeeming(CellIndex);
+        Changed?.Invoke();
+    }
+
+    void SetupActiveFish(SaveGame saveGame, FishCaughtData.FishCaughtEntry fish)
+    {
+        var species = fish.Fish.ToFishEntry().ReferenceFish;
+        BorderColor = ColorOf(fish.Fish.Level);
+        SizeTitle?.Tint = BorderColor;
+        SizeTitle?.Text.Value = fish.Fish.Level.ToString();
+        FishName?.Value = species?.Name ?? TidehaulController.UnknownSpecies;
+        if (species != null)
             species.LoadIcon(FishIcon.Await(Icons.Fish));
         else
             FishIcon.Sprite = Icons.FishMissing;
-        timer.ToDate = TidehaulManager.GetRedemptionTime(fish);
+        Displayer.Initialize(saveGame, fish);
     }
 
-    /// A fish that has just been put there.
-    public void AnimateFishIntoPlace() => FishIcon.Object.AddAction(Tween.Scale(FishIcon.Transform, .3f, [0, 1.35f, 1]));
-
-    protected override void OnUpdate()
+    void SetupLockedState(SaveGame saveGame)
     {
-        if (DisplayedFish is not { } fish)
+        var ware = TidehaulManager.GetInventoryItemForSlot(CellIndex)?.GetStoreItemIncludingUnavailable(saveGame) as StoreItem;
+        var isTooEarly = ware?.GetUnlocked(saveGame) == false;
+        LockIcon.Shown = true;
+        PurchaseButton.Shown = !isTooEarly;
+        PurchaseButton.Price.Shown = ware != null;
+        PurchaseButton.Interactable = ware != null && saveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
+        UnlockLevel?.Shown = isTooEarly;
+        if (ware == null)
             return;
-        progress.Value = TidehaulManager.GetCurrentRedemptionPercent(fish);
-        progress.Face = progress.Value >= 1 ? Face.Green : Face.Gold;
+        PurchaseButton.Price.Show(ware);
+        var level = VeveduZoz.Instance.GetIntValue(ware.UnlockedVariable, null, 0);
+        UnlockLevel?.Value = string.Format(CultureInfo.CurrentCulture, UnlocksAtLevelFormat, level);
     }
 
-    protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)
+    /// For a fish that has just been put there.
+    public void AnimateFishIntoPlace(float delay = .5f)
     {
-        var ready = IsReady;
-        painter.Fill(area, 18, ready ? Face.Green.Colours.Faded(.55f) : Palette.Inset.WithAlpha(.8f));
-        painter.Ring(area, 18, 3, Colour.Lerp(ready ? Palette.Cream : Line, Palette.Orange, glow));
+        FishIcon.Scale = 0;
+        this.AddAction(delay + Tween.Scale(FishIcon.Transform, .25f, [0, 1.25f, 1]));
     }
 }

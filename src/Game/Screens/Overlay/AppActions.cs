@@ -15,11 +15,11 @@ public static class AppActions
     /// By exact type. Each answers whether the action counts as handled, which closes what raised it.
     static readonly Dictionary<string, Func<Call, bool>> Handlers = new()
     {
-        ["OpenAchievements"] = static _ => Unbuilt.Value("ClaimDialog.ShowAchievements", false),
+        ["OpenAchievements"] = static call => OpenChest(call, ClaimDialog.ShowAchievements),
         ["OpenLuckyStrike"] = OpenLuckyStrike,
         ["OpenOfferwall"] = OpenOfferwall,
-        ["OpenRewards"] = static _ => Unbuilt.Value("ClaimDialog.Show", false),
-        ["OpenTidehaul"] = static _ => Unbuilt.Value("ClaimDialog.ShowTidehaul", false),
+        ["OpenRewards"] = static call => OpenChest(call, ClaimDialog.Show),
+        ["OpenTidehaul"] = static call => OpenChest(call, ClaimDialog.ShowTidehaul),
         ["ViewLake"] = ViewLake,
         ["ViewPlayerCard"] = ViewPlayerCard,
         ["ViewShop"] = ViewShop,
@@ -44,6 +44,13 @@ public static class AppActions
     {
         if (call.Owner != null)
             SceneLoadHelper.LoadWithBusyIndicator(request, call.Owner.SaveGame);
+        return call.Owner != null;
+    }
+
+    static bool OpenChest(Call call, Action<SceneController> show)
+    {
+        if (call.Owner != null)
+            show(call.Owner);
         return call.Owner != null;
     }
 

@@ -43,6 +43,14 @@ public sealed class LazyScrollViewContentGenerator : Component
         AddContents(FirstRows);
     }
 
+    /// Throws the rows away and goes back to the top.
+    public void Clear()
+    {
+        provider = null;
+        View?.Content.Fill<Widget>([], static row => row);
+        View?.Offset = default;
+    }
+
     /// False when there is nothing left.
     public bool AddContent()
     {

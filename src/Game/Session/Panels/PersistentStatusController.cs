@@ -49,7 +49,7 @@ public sealed class PersistentStatusController : Component
             Name = "Pause",
             At = Place.TopRight(42, 34),
         };
-        rewardButton = new RoundButton(Icons.Gift, Face.Gold, OpenRewards, radius: 46)
+        rewardButton = new RoundButton(Icons.Gift, Face.Gold, ShowClaimDialog, radius: 46)
         {
             Name = "Rewards",
             At = Place.TopRight(160, 34),
@@ -123,16 +123,21 @@ public sealed class PersistentStatusController : Component
         return status;
     }
 
-    /// Opens the rewards that wait for the player. As long as nobody does, there is no button for it.
-    public static Action<LakeController>? ShowClaimDialog { get; set; }
-
-    void OpenRewards()
+    void ShowClaimDialog()
     {
         if (Lake.Input.CurrentPhase is not { Enabled: true })
             return;
         Lake.EnableHUD();
-        ShowClaimDialog?.Invoke(Lake);
+        Lake.ShowClaimDialog();
     }
+
+    protected override void OnCreate() => NotificationCenter.DefaultCenter.AddObserver(UpdateRewardIndicator, StaticDialog.HiddenNotification);
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    void UpdateRewardIndicator(Notification? note) =>
+        RewardReadyIndicator.Shown =
+            rewardButton.Shown && RewardChest.List(Lake.SaveGame).Exists(static reward => reward is { IsWaiting: true, Kind: not RewardKind.Tournament });
 
     public void DisableRewardsButton() => RewardButtonVisible = false;
 
@@ -149,7 +154,11 @@ public sealed class PersistentStatusController : Component
     public bool RewardButtonVisible
     {
         get => rewardButton.Shown;
-        set => rewardButton.Shown = value && ShowClaimDialog != null;
+        set
+        {
+            rewardButton.Shown = value;
+            UpdateRewardIndicator(null);
+        }
     }
     public bool TimerVisible
     {

@@ -17,7 +17,7 @@ public sealed class MainMenuController : SceneController
     /// Seconds that others get to finish before a badge is counted again.
     const float BadgeDelay = .125f;
     static readonly TimeSpan Month = TimeSpan.FromDays(30);
-    static readonly string[] AwardsChangedNotifications = ["ClaimRowClaimed", "PromoCodeRedeemed", "FishRedeemOverlayDismissed"];
+    static readonly string[] AwardsChangedNotifications = [GenericClaimDialogRow.ClaimedNotification, "PromoCodeRedeemed", ClaimDialogTidehaulPage.FishRedeemOverlayDismissedNotification, StaticDialog.HiddenNotification];
 
     /// The save game of the last visit: a reload brings another one.
     static SaveGame? launchedWith;
@@ -117,7 +117,7 @@ public sealed class MainMenuController : SceneController
 
     void UpdateAwardCountLater(Notification note) => Invoke(UpdateAwardCount, BadgeDelay);
 
-    public void UpdateAwardCount() => view.AwardsCount.Value = Unbuilt.Value("ClaimDialog.TotalAwardableCount", "");
+    public void UpdateAwardCount() => view.AwardsCount.Value = ClaimDialog.TotalAwardableCount(SaveGame);
 
     public void UpdateInboxNotification() =>
         view.InboxMessageNotificationIcon.Shown = Unbuilt.Value("InboxManager.CountUnreadMessages", 0) > 0;
@@ -134,7 +134,7 @@ public sealed class MainMenuController : SceneController
     static void PreloadBigStuff()
     {
         GlobeRenderer.Preload();
-        Unbuilt.Call("ClaimDialog.Preload");
+        ClaimDialog.Preload();
     }
 
     void LookForUnconsumedPurchases()
@@ -192,7 +192,7 @@ public sealed class MainMenuController : SceneController
     public void PressedAchievements()
     {
         if (GameServices.IsLoggedIn())
-            Unbuilt.Call("ClaimDialog.ShowAchievements");
+            ClaimDialog.ShowAchievements(this);
         else
             GameServices.PromptLogin("view and earn achievements", PressedAchievements);
     }
@@ -215,7 +215,7 @@ public sealed class MainMenuController : SceneController
 
     public void PressedRewards()
     {
-        Unbuilt.Call("ClaimDialog.Show");
+        ClaimDialog.Show(this);
         SaveGame.Tutorials.Step(TutorialStep.ClaimDialogDisplayed);
     }
 

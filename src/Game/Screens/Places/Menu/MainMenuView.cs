@@ -13,14 +13,13 @@ public sealed class MainMenuView : Widget
     public MainMenuView(MainMenuController menu)
     {
         At = Place.Fill();
-        var rewards = Door("Rewards", Icons.Gift, menu.PressedRewards, Unbuilt.Value("ClaimDialog.Show", false), Face.Gold);
+        var rewards = Door("Rewards", Icons.Gift, menu.PressedRewards, face: Face.Gold);
         var shop = Door("Shop", Icons.Shop, menu.PressedShop);
         var inbox = Door("Inbox", Icons.Inbox, menu.PressedInbox, Unbuilt.Value("HalvikInbox.ShowDefault", false));
         var achievements = Door(
             "Achievements",
             Icons.Achievements,
-            menu.PressedAchievements,
-            Unbuilt.Value("ClaimDialog.ShowAchievements", false)
+            menu.PressedAchievements
         );
         var leaderboards = Door(
             "Leaderboards",

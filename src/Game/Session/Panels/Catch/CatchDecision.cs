@@ -29,17 +29,17 @@ public sealed class CatchDecision : Column
         length = new("", 54);
     readonly Note bestWeight = new("", 26),
         bestLength = new("", 26);
-    readonly List<ClaimDialogTidehaulCell> cells;
+    readonly List<SlotTile> cells;
+    readonly FishRedeemer redeemer = new();
     readonly Note freeSlots = new("", 28);
-    readonly AwardRow releaseAward = new(32),
-        maximumAward = new(32);
+    readonly AwardRow releaseAward = new(32) { TakesSurfaceInk = true },
+        maximumAward = new(32) { TakesSurfaceInk = true };
     readonly Column continueButtons = new(22);
     readonly Button keep;
     int firstFree = -1;
 
     public required Action Release { get; init; }
     public required Action<int> Keep { get; init; }
-    public required Action<ClaimDialogTidehaulCell> Claim { get; init; }
 
     public CatchDecision()
         : base(22)
@@ -59,9 +59,8 @@ public sealed class CatchDecision : Column
                 },
             }
         );
-        cells = [.. Enumerable.Range(0, FishCaughtData.MaxRecentFishCount).Select(slot => new ClaimDialogTidehaulCell(slot))];
-        foreach (var cell in cells)
-            cell.Pressed = () => Press(cell);
+        cells = [.. Enumerable.Range(0, FishCaughtData.MaxRecentFishCount).Select(slot => new SlotTile(slot, free => Keep!(free)) { Changed = CountFreeSlots })];
+        redeemer.Table = continueButtons;
         continueButtons.Components.Add(buttonsGroup);
         continueButtons.Children.Add(
             new Panel(14)
@@ -80,7 +79,7 @@ public sealed class CatchDecision : Column
                             freeSlots,
                         },
                     },
-                    new Row(11) { Children = { cells } },
+                    new Row(11) { Components = { redeemer }, Children = { cells } },
                 },
             }
         );
@@ -158,19 +157,20 @@ public sealed class CatchDecision : Column
 
     public void ShowPayouts(AwardData? release, AwardData maximum)
     {
-        foreach (var (row, award) in new[] { (releaseAward, release), (maximumAward, maximum) })
-        {
-            row.Show(award);
-            foreach (var price in row.Children)
-                price.Get<Price>()?.Amount.UseSurfaceColours();
-        }
+        releaseAward.Show(release);
+        maximumAward.Show(maximum);
     }
 
     public void ShowSlots(SaveGame saveGame)
     {
+        redeemer.SaveGame = saveGame;
         foreach (var cell in cells)
             cell.Initialize(saveGame);
-        firstFree = saveGame.Tidehaul.FirstSlotAvailable;
+    }
+
+    void CountFreeSlots()
+    {
+        firstFree = cells.FindIndex(static cell => cell.Status == TidehaulManager.SlotStatus.Available);
         keep.Interactable = firstFree >= 0;
         var (free, open) = (
             cells.Count(cell => cell.Status == TidehaulManager.SlotStatus.Available),
@@ -179,13 +179,5 @@ public sealed class CatchDecision : Column
         freeSlots.Value = free > 0 ? $"{free} of {open} free" : "Full";
     }
 
-    public void AnimateFishIntoPlace(int slot) => cells[slot].AnimateFishIntoPlace();
-
-    void Press(ClaimDialogTidehaulCell cell)
-    {
-        if (cell.Status == TidehaulManager.SlotStatus.Available)
-            Keep(cell.CellIndex);
-        else
-            Claim(cell);
-    }
+    public void AnimateFishIntoPlace(int slot) => cells[slot].AnimateFishIntoPlace(delay: 0);
 }

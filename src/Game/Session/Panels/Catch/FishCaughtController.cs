@@ -37,7 +37,6 @@ public sealed class FishCaughtController : Column
             {
                 Release = ReleaseFish,
                 Keep = KeepFish,
-                Claim = ClaimKept,
             }
         );
     }
@@ -188,7 +187,7 @@ public sealed class FishCaughtController : Column
         if (Solo is not { FinishedChallenge: { } ended } solo)
             return;
         solo.ConsumeFinishedChallenge();
-        CompletedChallengeDialog.Show(SaveGame, ended, () => { });
+        CompletedChallengeDialog.Show(lake, ended);
         ShowContinueButtons();
     }
 
@@ -263,19 +262,6 @@ public sealed class FishCaughtController : Column
             decision.AnimateFishIntoPlace(slot);
             lake.Input.Get<FishCaughtPhase>()!.PutAway();
         }
-    }
-
-    /// An earlier catch has waited long enough.
-    void ClaimKept(ClaimDialogTidehaulCell cell)
-    {
-        if (!cell.IsReady || cell.DisplayedFish is not { } kept)
-            return;
-        var award = SaveGame.Tidehaul.GetCurrentAward(kept, withBonus: false);
-        if (CurrencyFlights.Pay(SaveGame, award, cell, () => SaveGame.Tidehaul.ClaimFish(kept, withBonus: false)))
-            AwardSoundManager.PlaySoundForClaimingAward(award);
-        else
-            StandardDialog.ExplainWhyAwardCantBeClaimed(SaveGame, award);
-        InitializeSlots();
     }
 
     void SlotFilled(Notification? notification)

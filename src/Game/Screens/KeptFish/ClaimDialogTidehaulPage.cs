@@ -1,0 +1,69 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+/// The chest's page with the six slots.
+public sealed class ClaimDialogTidehaulPage : Grid
+{
+    public const string FishRedeemOverlayDismissedNotification = "FishRedeemOverlayDismissed";
+
+    readonly ClaimDialog owner;
+    readonly List<SlotCard> cells = [];
+
+    public ClaimDialogTidehaulPage(ClaimDialog owner)
+        : base(3, 22)
+    {
+        this.owner = owner;
+        CellSize = new(400, 346);
+        for (var slot = 0; slot < FishCaughtData.MaxRecentFishCount; slot++)
+            cells.Add(new SlotCard(slot, GotoFishRedeemScreen) { Displayer = { BecameReady = owner.UpdateBadges } });
+        Components.Add(Redeemer);
+        Children.Add(cells);
+    }
+
+    public FishRedeemer Redeemer { get; } = new();
+
+    /// A fish that waits for a free slot.
+    public FishEntry? ToPlace { get; private set; }
+
+    public void SetFishToPlace(FishEntry? toPlace) => ToPlace = toPlace;
+
+    protected override void OnStart()
+    {
+        InitializeCells();
+        NotificationCenter.DefaultCenter.AddObserver(LevelChanged, PrestorManager.LevelChangedNotification);
+    }
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    void LevelChanged(Notification note) => InitializeCells();
+
+    public void InitializeCells()
+    {
+        var (saveGame, placed) = (owner.SaveGame, -1);
+        if (ToPlace != null && owner.Owner is LakeController { IsDestroyed: false } lake)
+        {
+            placed = saveGame.Tidehaul.FirstSlotAvailable;
+            if (saveGame.Tidehaul.SaveFishForLaterRedemption(ToPlace, lake.Game, placed))
+            {
+                ToPlace = null;
+                Claims.Store();
+            }
+        }
+        foreach (var cell in cells)
+            cell.Initialize(saveGame);
+        cells.Find(cell => cell.CellIndex == placed)?.AnimateFishIntoPlace();
+    }
+
+    /// The chest makes way for it.
+    public void GotoFishRedeemScreen(ClaimDialogTidehaulCell cell)
+    {
+        if (cell.DisplayedFish is { } fish && Redeemer.ActiveRedemptionControllers.Count == 0)
+            Overlay
+                .ActiveOverlay.OrNull()
+                ?.LoadOverlay(
+                    TidehaulController.Request(fish),
+                    _ => NotificationCenter.DefaultCenter.PostNotification(FishRedeemOverlayDismissedNotification, this)
+                );
+    }
+}

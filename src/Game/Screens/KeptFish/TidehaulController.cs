@@ -1,0 +1,176 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// One kept fish on a screen of its own: its story, what patience will bring, and the ways to redeem it.
+public sealed class TidehaulController : OverlaySceneController
+{
+    public const string SceneName = "RedeemFish";
+    public const string LoadedNotification = "TidehaulSceneLoaded";
+    public const string FishCaughtEntryKey = "fish";
+    public const string RedeemFishBonusAdPoint = "redeemFishBonus";
+    public const string FinishRedeemFishWaitAdPoint = "finishRedeemFishWait";
+    public const string UnknownSpecies = "Untitled Fish";
+
+    readonly Canvas canvas = new(SceneName);
+    readonly EarlyRedemptionQuestion question = new();
+    readonly TidehaulView view;
+    FishCaughtData.FishCaughtEntry entry = null!;
+    TimeSpan finishTimeThreshold;
+
+    TidehaulController() => canvas.Add(view = new TidehaulView(this) { Components = { question } });
+
+    /// From a claim until the screen leaves.
+    public bool DontDismiss { get; private set; }
+
+    public override string NotificationName => LoadedNotification;
+    public override bool CanOpenPlayerCard => false;
+    public override bool CanOpenShop => !DontDismiss && base.CanOpenShop;
+
+    public static ObjectDictionary Settings(FishCaughtData.FishCaughtEntry entry) => new() { [FishCaughtEntryKey] = entry };
+
+    public static SceneRequest Request(FishCaughtData.FishCaughtEntry entry) => new(SceneName, LoadedNotification, Settings(entry));
+
+    public static void Build(Scene scene)
+    {
+        var controller = new TidehaulController();
+        scene.Add(controller.canvas);
+        scene.Add(new SceneObject("Controller", controller));
+        scene.Add(new SceneObject("Overlay", new Overlay { Owner = controller, HasBack = true }));
+    }
+
+    public override void LoadScene(SaveGame? saveGame, ObjectDictionary? userInfo)
+    {
+        base.LoadScene(saveGame, userInfo);
+        entry = userInfo?.GetValueOrDefault(FishCaughtEntryKey) as FishCaughtData.FishCaughtEntry ?? entry;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        // Opened on its own it shows a fish that is in nobody's slot.
+        entry ??= SampleRewards.MakeSave().Tidehaul.GetFishInSlot(1)!;
+        finishTimeThreshold = TimeSpan.FromMinutes(VeveduZoz.Instance.GetValue("Tidehaul.FinishTimeThreshold", null, 10));
+        view.Show(entry);
+        view.Displayer.BecameReady = DisplayBonusButton;
+        view.Displayer.Timer.OnTimeElapsed += CheckForFinishButton;
+        ShowProgress();
+    }
+
+    void ShowProgress()
+    {
+        view.Displayer.Initialize(SaveGame, entry);
+        if (view.Displayer.IsWaiting)
+            CheckForFinishButton(TidehaulManager.GetRedemptionTime(entry) - GameTime.Now);
+        else
+            DisplayBonusButton();
+    }
+
+    void CheckForFinishButton(TimeSpan remaining) => view.FinishWaitingButton.Shown = remaining < finishTimeThreshold;
+
+    void DisplayBonusButton()
+    {
+        var factor = VeveduZoz.Instance.GetValue("Tidehaul.PayoutBonus", new EvaluatorVariables { ["bonus"] = 1 }, 0);
+        view.BonusCollectionButton.Shown = factor > 1;
+        view.BonusLabel.Value = $"Collect\n+{Units.Percent(factor - 1)} Bonus";
+    }
+
+    /// A fish that is not ready has its price here as in its slot.
+    public void RedeemFishNow()
+    {
+        if (DontDismiss || !CheckAward())
+            return;
+        if (TidehaulManager.GetCurrentRedemptionPercent(entry) >= 1)
+            RedeemFish(includeBonus: false);
+        else
+            question.Ask(SaveGame, entry, RedeemFishNow, Decide);
+
+        void Decide(DialogResult answer, int price)
+        {
+            if (answer == DialogResult.Yes)
+                RedeemFish(includeBonus: false, price);
+            else if (answer == DialogResult.No)
+                EscapePressed();
+        }
+    }
+
+    public void RedeemFishNowWithBonus()
+    {
+        if (!DontDismiss && CheckAward())
+            AfterVideo(RedeemFishBonusAdPoint, () => RedeemFish(includeBonus: true));
+    }
+
+    public void FinishWaiting()
+    {
+        if (DontDismiss)
+            return;
+        AfterVideo(
+            FinishRedeemFishWaitAdPoint,
+            () =>
+            {
+                TidehaulManager.FinishWaitingForFish(entry);
+                Claims.Store();
+                ShowProgress();
+            }
+        );
+    }
+
+    void AfterVideo(string adPoint, Action watched)
+    {
+        view.HideFish();
+        new AppIncentivizedVideoLoader(adPoint, Answered, SaveGame).LoadVideo();
+
+        void Answered(bool isWatched)
+        {
+            if (!this.Exists())
+                return;
+            view.ShowFish();
+            if (isWatched)
+                watched();
+        }
+    }
+
+    /// The fish is away for as long as the explanation stands.
+    bool CheckAward()
+    {
+        if (FishRedemption.CheckAward(SaveGame, entry))
+            return true;
+        view.HideFish();
+        MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => view.OrNull()?.ShowFish());
+        return false;
+    }
+
+    void RedeemFish(bool includeBonus, int price = 0)
+    {
+        var slot = Array.FindIndex(SaveGame.GameData.Fish.RecentCatches, kept => ReferenceEquals(kept, entry));
+        if (DontDismiss || !CheckAward() || !new FishRedemption(SaveGame, slot, price, includeBonus).Finish(view.FishContainer))
+            return;
+        DontDismiss = true;
+        view.AnimateRedeem(entry.Fish.Level, () => CurrencyFlights.WhenLanded(FinishedAnimatingRedeem));
+    }
+
+    void FinishedAnimatingRedeem()
+    {
+        if (this.Exists())
+            Invoke(DisplayLevelUpIfNecessaryThenLeave, .1f);
+    }
+
+    void DisplayLevelUpIfNecessaryThenLeave() =>
+        LevelUpController.DisplayIfNecessary(
+            SaveGame,
+            _ =>
+            {
+                DontDismiss = false;
+                Invoke(EscapePressed, 0);
+            }
+        );
+
+    public override void SetSceneContentVisible(bool visible) => canvas.Shown = visible;
+
+    public override void EscapePressed()
+    {
+        if (!DontDismiss)
+            base.EscapePressed();
+    }
+}

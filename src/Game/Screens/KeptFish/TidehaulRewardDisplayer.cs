@@ -1,0 +1,84 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// Shows how far a kept fish has come: what it pays now and later, and the time until then.
+public sealed class TidehaulRewardDisplayer : Component
+{
+    SaveGame saveGame = null!;
+    FishCaughtData.FishCaughtEntry? entry;
+    string? shownAward;
+    float shareASecond;
+
+    public required Widget Radiance { get; init; }
+    public required Meter ProgressBar { get; init; }
+
+    /// It lies inside `RewardInProgress`, so it runs only while the fish waits.
+    public required CountdownTimer Timer { get; init; }
+    public required Widget RewardInProgress { get; init; }
+    public Widget? RewardReady { get; init; }
+    public AwardRow? TotalReward { get; init; }
+    public AwardRow? CurrentPartialReward { get; init; }
+    public AwardRow? LaterMaxReward { get; init; }
+
+    public bool IsWaiting => RewardInProgress.Shown;
+
+    /// Called when the wait ends while it is shown.
+    public Action? BecameReady { get; set; }
+
+    public void Initialize(SaveGame save, FishCaughtData.FishCaughtEntry fish)
+    {
+        (saveGame, entry, shownAward) = (save, fish, null);
+        var maximum = save.Tidehaul.GetMaximumAward(fish);
+        TotalReward?.Show(maximum);
+        LaterMaxReward?.Show(maximum);
+        var isWaiting = TidehaulManager.GetCurrentRedemptionPercent(fish) < 1;
+        if (isWaiting)
+        {
+            shareASecond = 1 / (float)TidehaulManager.TotalWaitTimeForFish(fish).TotalSeconds;
+            Timer.ToDate = TidehaulManager.GetRedemptionTime(fish);
+        }
+        UpdateProgressBar(default);
+        ShowLook(isWaiting);
+    }
+
+    protected override void OnCreate()
+    {
+        Timer.OnTimeElapsed += UpdateProgressBar;
+        Timer.OnCountdownFinished += HandleOnCountdownFinished;
+    }
+
+    /// The meter moves on between the timer's ticks.
+    protected override void OnUpdate()
+    {
+        if (IsWaiting)
+            ProgressBar.Value += shareASecond * Clock.UnscaledDeltaTime;
+    }
+
+    void UpdateProgressBar(TimeSpan left)
+    {
+        if (entry == null)
+            return;
+        ProgressBar.Value = TidehaulManager.GetCurrentRedemptionPercent(entry);
+        if (CurrentPartialReward == null)
+            return;
+        var award = saveGame.Tidehaul.GetCurrentAward(entry, withBonus: false);
+        var text = award.GetList(" ", includeNothing: true);
+        if (text != shownAward)
+            CurrentPartialReward.Show(award, includeNothing: true);
+        shownAward = text;
+    }
+
+    void HandleOnCountdownFinished()
+    {
+        if (entry == null)
+            return;
+        ShowLook(isWaiting: false);
+        BecameReady?.Invoke();
+    }
+
+    void ShowLook(bool isWaiting)
+    {
+        (RewardInProgress.Shown, Radiance.Shown) = (isWaiting, !isWaiting);
+        RewardReady?.Shown = !isWaiting;
+    }
+}

@@ -1,0 +1,140 @@
+using Vantor;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+public sealed partial class ClaimDialog
+{
+    /// In front of the scenes but behind the HUD: the jar stays sharp, and the coins fly over the card.
+    const int Order = 450;
+
+    static readonly string[] Titles = ["Rewards", "Tidehaul", "Achievements"];
+
+    readonly ChestPicture chest = new(330);
+    readonly LazyScrollViewContentGenerator achievementView = new();
+    readonly Sentence logInForAchievementsLabel = new("") { At = Place.Center(), Width = 800 };
+    readonly Spinner loadingAchievementsSpinner = new() { At = Place.Center() };
+    readonly Button nativeAchievementsButton = Footer("All achievements", Icons.Achievements, AchievementsManager.ShowAchievements);
+    readonly Column noRewards = new(6)
+    {
+        At = Place.Center(0, 20),
+        Children =
+        {
+            new Picture(Icons.Gift, 170) { Colour = Palette.CreamEdge },
+            new Heading("Nothing to claim right now"),
+            new Note("Finish a challenge on the water, and its reward waits here.", 34),
+        },
+    };
+    readonly Column tabs;
+    readonly Widget[] pages;
+
+    ClaimDialog()
+    {
+        var redeemCode = Footer("Redeem code", Icons.Ticket, RedeemCode);
+        redeemCode.Shown = Unbuilt.Value("RedeemCodeDialog", false);
+        pages =
+        [
+            ListPage(RewardView, noRewards, redeemCode),
+            Tidehaul = new ClaimDialogTidehaulPage(this),
+            ListPage(achievementView, logInForAchievementsLabel, loadingAchievementsSpinner, nativeAchievementsButton),
+        ];
+        tabs = new Column(26)
+        {
+            Name = "Tabs",
+            Size = new(380, 830),
+            Align = Align.Stretch,
+            Pack = Align.Start,
+            Padding = new Edges(0, 30, 0, 0),
+            Children =
+            {
+                (RewardsToggle = MakeTab(Section.Rewards, "Rewards Toggle", Icons.Gift, AwardCountLabel)),
+                (TidehaulToggle = MakeTab(Section.Tidehaul, "Tide Haul Toggle", Icons.Fish, TidehaulCountLabel)),
+                (AchievementsToggle = MakeTab(Section.Achievements, "Achievements Toggle", Icons.Achievements, AchievementCountLabel)),
+                chest,
+            },
+        };
+        chest.At = Place.Bottom(0);
+    }
+
+    public Tab RewardsToggle { get; }
+    public Tab TidehaulToggle { get; }
+    public Tab AchievementsToggle { get; }
+    public Badge AwardCountLabel { get; } = new();
+    public Badge TidehaulCountLabel { get; } = new();
+    public Badge AchievementCountLabel { get; } = new();
+    public LazyScrollViewContentGenerator RewardView { get; } = new();
+    public ClaimDialogTidehaulPage Tidehaul { get; }
+    public Button CloseButton { get; private set; } = null!;
+
+    public static SceneObject Build()
+    {
+        var dialog = new ClaimDialog();
+        var card = new Card(Titles[0], dialog.Yes) { Name = "Card", Size = new(1340, 830) };
+        foreach (var page in dialog.pages)
+            (page.At, page.Shown) = (Place.Fill(new Edges(48, 72, 48, 44)), false);
+        card.Add(dialog.pages);
+        var box = new Row(44)
+        {
+            At = Place.Center(0, -78),
+            Components = { new Group() },
+            Children = { dialog.tabs, card },
+        };
+        (dialog.Title, dialog.DialogBox, dialog.DarkLayer) = (card.Plank!.Title, box, new Dimmer(.7f));
+        dialog.CloseButton = card.Object.Find("Close")!.Require<RoundButton>();
+        dialog.Tidehaul.Redeemer.Table = card;
+        var root = new SceneObject(Template, dialog, new Canvas { Order = Order }) { dialog.DarkLayer.Object, box.Object };
+        root.Box.At = Place.Fill();
+        return root;
+    }
+
+    /// Copies of a template would share a group that was made with it.
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        RewardsToggle.Group = TidehaulToggle.Group = AchievementsToggle.Group = new ToggleGroup();
+    }
+
+    public void Select(Section section) => TabOf(section).IsOn = true;
+
+    Tab TabOf(Section section) =>
+        section switch
+        {
+            Section.Rewards => RewardsToggle,
+            Section.Tidehaul => TidehaulToggle,
+            _ => AchievementsToggle,
+        };
+
+    void TurnTo(Section section)
+    {
+        ShownSection = section;
+        Title!.Value = Titles[(int)section];
+        for (var i = 0; i < pages.Length; i++)
+            pages[i].Shown = i == (int)section;
+    }
+
+    Tab MakeTab(Section section, string name, Sprite icon, Badge badge)
+    {
+        badge.At = Place.On(1, 1, -14, -8);
+        return new Tab(Titles[(int)section], icon, chosen: () => TurnTo(section))
+        {
+            Name = name,
+            Height = 104,
+            Children = { badge },
+        };
+    }
+
+    static Column ListPage(LazyScrollViewContentGenerator generator, params Widget[] more)
+    {
+        var list = new ScrollView(new Column(0) { Align = Align.Stretch, Pack = Align.Start })
+        {
+            At = Place.Fill(new Edges(0, 0, 0, 12)),
+            Components = { generator },
+        };
+        generator.View = list;
+        return new Column(0) { list, more };
+    }
+
+    /// Sits on the card's lower edge.
+    static Button Footer(string label, Sprite icon, Action pressed) =>
+        new(label, Face.Blue, icon, pressed) { At = Place.On(.5f, 0, 0, -36), Height = 66 };
+}

@@ -1,0 +1,281 @@
+using System.Globalization;
+using Vantor;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The chest: rewards, kept fish and achievements, each on a tab with a badge. It makes way for the scenes that open over its
+/// owner, and comes back as it was.
+public sealed partial class ClaimDialog : StaticDialog
+{
+    public const string Template = "ClaimDialog";
+    public const string UnclaimedTransactionAddedNotification = "UnclaimedTransactionAdded";
+    const int MostOnBadge = 99;
+
+    public enum Section
+    {
+        Rewards,
+        Tidehaul,
+        Achievements,
+    }
+
+    static readonly string[] CoveringNotifications =
+    [
+        LevelUpController.LoadedNotification,
+        ShopController.LoadedNotification,
+        TidehaulController.LoadedNotification,
+    ];
+
+    static SceneObject? prototype;
+    static ClaimDialog? latest;
+
+    static ClaimDialog() => FreshStart.Add(static () => (prototype, latest) = (null, null));
+
+    /// Null while the chest is closed.
+    public static ClaimDialog? Current => latest is { IsDestroyed: false, Dismissed: false } ? latest : null;
+
+    /// Null when it is shown alone.
+    public SceneController? Owner { get; private set; }
+    public SaveGame SaveGame { get; private set; } = null!;
+    public Section ShownSection { get; private set; }
+
+    /// Opens the chest again the way it was opened.
+    public Action<SceneController> RedisplayAction { get; private set; } = Show;
+
+    public bool ShowTournaments => Owner is not LakeController;
+    public bool OnlyShowChallenges => !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
+
+    static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
+
+    public static void Preload() => prototype ??= PrefabLoader.LoadObject<SceneObject>(Template);
+
+    public static void Show(SceneController owner) => DoShow(owner, Show, null);
+
+    public static void ShowAchievements(SceneController owner) => DoShow(owner, ShowAchievements, Section.Achievements)?.AchievementsDisplayed();
+
+    /// The rewards alone, without the tabs.
+    public static void ShowRewards(SceneController owner) => DoShow(owner, ShowRewards, Section.Rewards)?.tabs.Shown = false;
+
+    public static void ShowTidehaul(SceneController owner) => ShowTidehaul(owner, null);
+
+    /// At a lake the fish goes into the first free slot.
+    public static void ShowTidehaul(SceneController owner, FishEntry? toPlace) =>
+        DoShow(owner, ShowTidehaul, Section.Tidehaul)?.Tidehaul.SetFishToPlace(toPlace);
+
+    static ClaimDialog? DoShow(SceneController owner, Action<SceneController> redisplay, Section? section)
+    {
+        Preload();
+        if (prototype == null || MessageQueueManager.Instance.DialogRoot is not { } root)
+            return null;
+        var dialog = latest = Current ?? prototype.Clone(root).Require<ClaimDialog>();
+        dialog.Initialize(owner, owner.SaveGame);
+        dialog.RedisplayAction = redisplay;
+        dialog.Select(section ?? (dialog.OnlyShowChallenges ? Section.Rewards : Section.Tidehaul));
+        EngineLog.Write(LogLevel.Info, $"Showing with {dialog.TabOf(dialog.ShownSection).Name}");
+        AnalyticsEvents.TutorialStarted(AnalyticsEvents.Tutorial.Shop);
+        owner.SaveGame.Tutorials.Step(TutorialStep.ClaimDialogDisplayed);
+        return dialog;
+    }
+
+    /// For the main menu's button.
+    public static string TotalAwardableCount(SaveGame saveGame) => AlertNumber(RewardChest.CountWaiting(saveGame));
+
+    public static int AwardCount(SaveGame saveGame, bool includeTournaments) =>
+        RewardChest.Rewards(saveGame, includeTournaments).Count(static reward => reward.IsWaiting);
+
+    public static int TidehaulCount(SaveGame saveGame) => RewardChest.CountWaiting(saveGame, RewardKind.Fish);
+
+    public static int AchievementCount(SaveGame saveGame) => RewardChest.CountWaiting(saveGame, RewardKind.Achievement);
+
+    public static string AlertNumber(int value) =>
+        value < 1 ? ""
+        : value > MostOnBadge ? $"{MostOnBadge}+"
+        : value.ToString(CultureInfo.CurrentCulture);
+
+    /// What a fish of that size pays before its species is counted in.
+    public static AwardData AwardForFish(SavableFishEntry fish, SaveGame saveGame) =>
+        (AwardID.TidehaulMedium + (Enum.IsDefined(fish.Level) ? (int)fish.Level : 0)).GetAwardData(saveGame);
+
+    public void Initialize(SceneController? owner, SaveGame saveGame)
+    {
+        (Owner, SaveGame) = (owner, saveGame);
+        Tidehaul.Redeemer.SaveGame = saveGame;
+        (owner as LakeController)?.EnableHUD();
+        CanCloseWithEscape = !OnlyShowChallenges;
+        InitializeRewards();
+        InitializeAchievements();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        // Its ways lead out of the scene, and the ticker would run across the card.
+        Overlay.ActiveOverlay.OrNull()?.BottomBar.Shown = false;
+        Notifications.AddObserver(AwardClaimed, GenericClaimDialogRow.ClaimedNotification);
+        Notifications.AddObserver(DestroyMe, AbstractSaveManager.DataWillReloadNotification);
+        Notifications.AddObserver(DestroyMe, AbstractSaveManager.ConflictSceneWillDisplayNotification);
+        Notifications.AddObserver(UnclaimedTransactionAdded, UnclaimedTransactionAddedNotification);
+        Notifications.AddObserver(FishClaimCountChanged, FishRedeemer.StartRedeemNotification, Tidehaul.Redeemer);
+        Notifications.AddObserver(FishClaimCountChanged, FishRedeemer.EndRedeemNotification, Tidehaul.Redeemer);
+        foreach (var name in CoveringNotifications)
+            Notifications.AddObserver(MakeWay, name);
+        GameServices.UserSignedOut += HandleUserSignedOut;
+        AchievementsManager.AchievementsReloaded += InitializeAchievements;
+    }
+
+    /// The dialogs' layer outlives the scenes.
+    protected override void OnUpdate()
+    {
+        if (Owner is { IsDestroyed: true })
+            Object.Destroy();
+    }
+
+    protected override void OnDestroy()
+    {
+        Notifications.RemoveObserver(this);
+        GameServices.UserSignedOut -= HandleUserSignedOut;
+        AchievementsManager.AchievementsReloaded -= InitializeAchievements;
+        if (Current == null && Overlay.ActiveOverlay.OrNull() is { } overlay)
+        {
+            overlay.BottomBar.Shown = true;
+            if (Owner is LakeController { IsDestroyed: false, NeedsHUD: false } lake && overlay.Owner == lake)
+                lake.DisableHUD();
+        }
+        base.OnDestroy();
+    }
+
+    void DestroyMe(Notification note) => Object.Destroy();
+
+    void HandleUserSignedOut(object? sender, EventArgs e) => Object.Destroy();
+
+    void UnclaimedTransactionAdded(Notification note) => InitializeRewards();
+
+    public void InitializeRewards()
+    {
+        UpdateBadges();
+        var rewards = RewardChest
+            .Rewards(SaveGame, ShowTournaments)
+            .Where(reward => !OnlyShowChallenges || reward.Kind == RewardKind.Challenge)
+            .ToList();
+        Fill(RewardView, rewards, MakeRow);
+        noRewards.Shown = rewards.Count == 0;
+    }
+
+    GenericClaimDialogRow MakeRow(PendingReward reward) =>
+        reward switch
+        {
+            DoublePayoutOffer offer => new DoublePayoutRow(offer, WatchDoublePayoutVideo),
+            TournamentReward tournament => new ClaimDialogTournamentRow(this).Setup(tournament),
+            _ => new ClaimDialogRow(reward),
+        };
+
+    public void InitializeAchievements()
+    {
+        var isSignedIn = GameServices.IsLoggedIn();
+        List<TieredAchievement> ladders = isSignedIn
+            ? [.. SaveGame.Achievements.GetTieredAchievements().OrderByDescending(static ladder => ladder.ClaimableIndex)]
+            : [];
+        Fill(achievementView, ladders, static ladder => new TieredAchievementRow(ladder));
+        (logInForAchievementsLabel.Shown, loadingAchievementsSpinner.Shown) = (!isSignedIn, isSignedIn && ladders.Count == 0);
+        logInForAchievementsLabel.Value = GameServices.GetGameServicesLoginPrompt("view achievements and claim rewards");
+        nativeAchievementsButton.Shown = isSignedIn;
+    }
+
+    /// Rows are made as they come into sight.
+    static void Fill<T>(LazyScrollViewContentGenerator list, List<T> entries, Func<T, GenericClaimDialogRow> makeRow)
+    {
+        list.Clear();
+        list.Initialize(new ListBasedContentProvider<SceneObject>(entries.Select(entry => (Func<SceneObject>)(() => makeRow(entry)))));
+    }
+
+    public void UpdateBadges()
+    {
+        var counts = (AwardCount(SaveGame, ShowTournaments), TidehaulCount(SaveGame), AchievementCount(SaveGame));
+        (AwardCountLabel.Value, TidehaulCountLabel.Value, AchievementCountLabel.Value) = (
+            AlertNumber(counts.Item1),
+            AlertNumber(counts.Item2),
+            AlertNumber(counts.Item3)
+        );
+        chest.IsFilled = counts != (0, 0, 0);
+    }
+
+    void AwardClaimed(Notification note)
+    {
+        UpdateBadges();
+        chest.Hop();
+        // The fish's redeemer asks for the level-up screen itself.
+        if (note.Sender is not GenericClaimDialogRow row)
+            return;
+        if (row is not TieredAchievementRow && !RewardView.AddContent())
+            Invoke(ShowIfEmpty, .7f);
+        if (!OnlyShowChallenges)
+            Claims.ShowNewLevel(SaveGame);
+    }
+
+    /// When the last row has left.
+    public void ShowIfEmpty() => noRewards.Shown = !RewardView.Object.GetAllBelow<GenericClaimDialogRow>().Any(static row => !row.Hiding);
+
+    void FishClaimCountChanged(Notification note)
+    {
+        var isIdle = Tidehaul.Redeemer.ActiveRedemptionControllers.Count == 0;
+        CloseButton.Interactable = RewardsToggle.Interactable = TidehaulToggle.Interactable = AchievementsToggle.Interactable = isIdle;
+        CanCloseWithEscape = isIdle && !OnlyShowChallenges;
+    }
+
+    void MakeWay(Notification note)
+    {
+        if (Dismissed)
+            return;
+        var (redisplay, section, toPlace) = (RedisplayAction, ShownSection, Tidehaul.ToPlace);
+        Overlay.ActiveOverlay?.AddOnDismissOverlayCallback(below =>
+        {
+            if (below == null)
+                return;
+            redisplay(below);
+            Current?.Select(section);
+            Current?.Tidehaul.SetFishToPlace(toPlace);
+        });
+        DialogFinished = true;
+        if (note.Name == ShopController.LoadedNotification)
+            Yes();
+        else
+            Dismiss();
+    }
+
+    public override void Yes()
+    {
+        base.Yes();
+        AnalyticsEvents.TutorialEventCompleted(AnalyticsEvents.Tutorial.Shop, "Rewards Closed");
+        SaveGame.Tutorials.Step(TutorialStep.ClaimDialogDismissed);
+    }
+
+    void AchievementsDisplayed() => SaveGame.Tutorials.Step(TutorialStep.AchievementsDisplayed);
+
+    public void WatchDoublePayoutVideo() => new AppIncentivizedVideoLoader("doublePayouts", DoublePayouts, SaveGame).LoadVideo();
+
+    void DoublePayouts()
+    {
+        SaveGame.Schedule.ActivateDoublePayouts();
+        Claims.Store();
+        if (IsDestroyed)
+            return;
+        InitializeRewards();
+        InitializeAchievements();
+    }
+
+    public void GoToTournament(ClaimDialogTournamentRow row)
+    {
+        Yes();
+        if (Owner.Exists())
+            SceneLoadHelper.LoadWithBusyIndicator(
+                GlobeMapController.Request(tournamentToShow: row.Tournament, showTournamentAsPoster: true),
+                SaveGame
+            );
+    }
+
+    public void ViewTournamentResults(ClaimDialogTournamentRow row) => Unbuilt.Call("TournamentStandingsDialog.CreateDialog");
+
+    public void RedeemCode() => Unbuilt.Call("ClaimDialog.DisplayRedeemCodeDialog");
+}

@@ -1,0 +1,99 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// A tournament that is running, won or lost. The row stays hidden until team play has told of it.
+public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
+{
+    /// What was fetched this recently is good enough.
+    static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
+
+    readonly Button goFishing,
+        dismiss;
+    readonly RoundButton results;
+    TournamentReward? reward;
+
+    public ClaimDialogTournamentRow(ClaimDialog dialog)
+    {
+        Shown = false;
+        Title.Value = "Tournament";
+        Extras.Add([
+            results = new RoundButton(Icons.Leaderboard, Face.Blue, () => dialog.ViewTournamentResults(this), radius: 38)
+            {
+                Name = "Results",
+            },
+            goFishing = new Button("Go there", Face.Blue, Icons.Globe, () => dialog.GoToTournament(this)) { Height = 84 },
+            dismiss = new Button("Dismiss", Face.Blue, pressed: Dismiss) { Height = 84 },
+        ]);
+    }
+
+    public HalvikTournament? Tournament => reward?.Tournament;
+
+    public ClaimDialogTournamentRow Setup(TournamentReward shown)
+    {
+        reward = shown;
+        shown.SaveGame.TeamPlay.Session.TournamentFactory.Get(
+            shown.TournamentID,
+            GameTime.Now - Fresh,
+            null,
+            (_, tournament) =>
+            {
+                if (!IsDestroyed && tournament is HalvikTournament arrived)
+                    Present(shown, arrived);
+            }
+        );
+        return this;
+    }
+
+    void Present(TournamentReward shown, HalvikTournament tournament)
+    {
+        shown.Tournament = tournament;
+        if (!shown.IsWaiting && tournament.CurrentPlayerPrize() == null && tournament.PlayerScore == null)
+        {
+            EngineLog.Write(LogLevel.Warning, "No player score present for active tournament in claim dialog?");
+            return;
+        }
+        var prize = shown.Award;
+        Show(shown.Location, shown.Description, shown.IsWaiting, prize, shown.SaveGame.Inventory.GetSponsorships());
+        if (prize == null)
+            return;
+        Claimable = shown;
+        Unbuilt.Call("ConfigurableUIComponent.ApplyConfiguration");
+    }
+
+    /// A tournament that has ended without a prize is lost.
+    public ClaimDialogTournamentRow Show(string title, string place, bool hasEnded, AwardData? prize, int sponsorships = 0)
+    {
+        (Location.Value, Description.Value) = (Text.AsWritten(title), Text.AsWritten(place));
+        (goFishing.Shown, results.Shown, dismiss.Shown) = (!hasEnded, hasEnded, hasEnded && prize == null);
+        SetPicture(
+            Icons.Trophy,
+            prize != null ? Palette.Gold
+                : hasEnded ? Face.Grey.Lip
+                : Palette.Blue
+        );
+        if (prize != null)
+            ShowClaimButton(prize);
+        if (sponsorships >= 1 && (prize?.GetBasicCurrency() ?? prize?.GetPremiumCurrency()) != null)
+            Description.Value += $"  ·  Includes {Units.Percent(sponsorships * UnclaimedAwardsManager.SponsorShare)} Sponsorship";
+        Shown = true;
+        return this;
+    }
+
+    public override void ClaimAward()
+    {
+        if (Claimable != null && Tournament is { ClaimMessage: not "" } tournament)
+            MessageQueueManager.Instance.GameMessages.QueueAlert(tournament.ClaimMessage, tournament.ClaimMessageTitle, ok: "OK");
+        base.ClaimAward();
+    }
+
+    /// Takes a lost tournament away. Nobody is told.
+    public void Dismiss()
+    {
+        if (reward?.Claim() == true)
+            Claims.Store();
+        MakeDisappear();
+    }
+}

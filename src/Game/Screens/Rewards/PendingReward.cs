@@ -1,0 +1,160 @@
+using System.Globalization;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// In the order in which the chest lists them.
+public enum RewardKind
+{
+    Offer,
+    Transaction,
+    Challenge,
+    Tournament,
+    Fish,
+    Achievement,
+}
+
+/// One thing in the chest. Texts and award are worked out each time they are asked for.
+public abstract record PendingReward(SaveGame SaveGame, RewardKind Kind, DateTime Date)
+{
+    public abstract string Title { get; }
+    public virtual string Location => "";
+    public virtual string Description => "";
+
+    /// What it would pay now; null when that is nothing, or not known yet.
+    public abstract AwardData? Award { get; }
+
+    /// The player has done their part: it counts on a badge.
+    public virtual bool IsWaiting => true;
+
+    public bool CanClaim => IsWaiting && Award?.IsValid(SaveGame) == true;
+
+    /// Pays it into the save game. False when nothing has happened.
+    public virtual bool Claim() => false;
+}
+
+/// On a bonus day a video doubles what is claimed.
+public sealed record DoublePayoutOffer(SaveGame SaveGame) : PendingReward(SaveGame, RewardKind.Offer, GameTime.Now.Date)
+{
+    public override string Title => "Bonus Day!";
+    public override string Description => "Watch a video to double today's payouts.";
+    public override AwardData? Award => null;
+}
+
+/// The award of a redeemed code, or with `ForWithdrawal` today's portion of a money tree.
+public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transaction, bool ForWithdrawal)
+    : PendingReward(SaveGame, RewardKind.Transaction, ForWithdrawal ? GameTime.Now.Date : Transaction.TransactionDate)
+{
+    public override string Title => ForWithdrawal ? "Money Tree Payout" : "Promo Code Item";
+    public override string Description => Transaction.Contents.GetList(" ", includeNothing: false);
+
+    public override AwardData Award =>
+        ForWithdrawal
+            ? new AwardData()
+                .AddBasicCurrency(Transaction.GetWithdrawableCurrency(GameTime.Now, CurrencyType.Basic))
+                .AddPremiumCurrency(Transaction.GetWithdrawableCurrency(GameTime.Now, CurrencyType.Premium))
+            : Transaction.Contents;
+
+    public override bool Claim()
+    {
+        if (ForWithdrawal)
+            SaveGame.Transactions.WithdrawForTransaction(Transaction, GameTime.Now);
+        else
+            SaveGame.Transactions.ClaimTransaction(Transaction);
+        return true;
+    }
+}
+
+public sealed record ChallengeInProgress(SaveGame SaveGame, LakeLocation Place, ChallengeData Attempt)
+    : PendingReward(SaveGame, RewardKind.Challenge, Attempt.StartDate)
+{
+    /// Larger numbers are told as a share.
+    const int MostCounted = 999;
+
+    Challenge Challenge => Attempt.Challenge!;
+    float Value => Challenge.GetCurrentDisplayValue(Attempt, SaveGame);
+
+    public override string Title => "Challenge";
+    public override string Location => Place.Lake?.Name ?? "";
+    public override string Description => Challenge.GetGoalText(null, SaveGame);
+    public override AwardData Award => Challenge.Awards;
+    public override bool IsWaiting => false;
+
+    public float Fraction => Value / Math.Max(1, Challenge.DisplayTotal);
+
+    public string Progress =>
+        Value > MostCounted || Challenge.DisplayTotal > MostCounted
+            ? Units.Percent(Fraction)
+            : string.Create(CultureInfo.CurrentCulture, $"{Value:N0}/{Challenge.DisplayTotal:N0}");
+}
+
+/// A finished challenge or an unlocked achievement.
+public sealed record EarnedReward(SaveGame SaveGame, RewardKind Kind, UnclaimedAwardData Unclaimed)
+    : PendingReward(SaveGame, Kind, Unclaimed.CompletedDate)
+{
+    public override string Title => Kind.ToString();
+
+    public override string Description =>
+        Unclaimed.GetChallenge()?.GetGoalText(null, SaveGame) ?? Unclaimed.GetAchievement()?.Name ?? Unclaimed.ID;
+
+    public override AwardData? Award => SaveGame.UnclaimedAwards.GetAward(Unclaimed);
+
+    public override bool Claim() => SaveGame.UnclaimedAwards.Claim(Unclaimed) != null;
+}
+
+/// A tournament that the player is in, or with `Unclaimed` one that has ended.
+public sealed record TournamentReward(SaveGame SaveGame, long TournamentID, UnclaimedAwardData? Unclaimed)
+    : PendingReward(
+        SaveGame,
+        RewardKind.Tournament,
+        Unclaimed?.CompletedDate ?? new DateTime(Math.Clamp(TournamentID, 0, DateTime.MaxValue.Ticks))
+    )
+{
+    /// Null until the server has told of it.
+    public HalvikTournament? Tournament
+    {
+        get => field ?? SaveGame.TeamPlay.Session.TournamentFactory.GetCached(TournamentID) as HalvikTournament;
+        set;
+    }
+
+    public override string Title => "Tournament";
+    public override string Location => Tournament?.Title ?? "";
+    public override bool IsWaiting => Unclaimed != null;
+    public override AwardData? Award => Unclaimed == null ? null : SaveGame.UnclaimedAwards.GetAward(Unclaimed, Tournament?.Prize);
+
+    /// The player's place; empty without a score.
+    public override string Description =>
+        Tournament?.CurrentPlayerPrize()?.Display
+        ?? Tournament?.PlayerScore switch
+        {
+            null => "",
+            { Value: 0 } => "No Entry",
+            var score => $"Place {score.OverallRank}",
+        };
+
+    /// Also takes a lost one off the list. Then the catalogue's rules hear how it went.
+    public override bool Claim()
+    {
+        var pending = SaveGame.GameData.UnclaimedAwards;
+        if (Unclaimed == null || Tournament is not { } tournament || !pending.Contains(Unclaimed))
+            return false;
+        var paid = SaveGame.UnclaimedAwards.Claim(Unclaimed, tournament.Prize);
+        if (pending.Contains(Unclaimed))
+            return false;
+        var context = new EvaluatorVariables();
+        SaveGame.AddToContext(context);
+        tournament.AddToContext(context);
+        paid?.AddToContext(context);
+        VeveduZoz.Instance.AfterTournamentActions.Evaluate(SaveGame, context);
+        return true;
+    }
+}
+
+/// A fish in its slot. It is paid by a `FishRedemption`.
+public sealed record KeptFishReward(SaveGame SaveGame, int Slot, FishCaughtData.FishCaughtEntry Fish)
+    : PendingReward(SaveGame, RewardKind.Fish, Fish.DateCaught)
+{
+    public override string Title => $"Slot {Slot + 1}";
+    public override string Description => $"{Fish.Fish.Level} {Fish.Fish.ToFishEntry().ReferenceFish?.Name ?? Fish.Fish.FishID}";
+    public override AwardData Award => SaveGame.Tidehaul.GetCurrentAward(Fish, withBonus: false);
+    public override bool IsWaiting => TidehaulManager.GetCurrentRedemptionPercent(Fish) >= 1;
+}

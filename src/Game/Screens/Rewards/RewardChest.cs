@@ -1,0 +1,61 @@
+using System.Globalization;
+using Vantor.Engine;
+using Vantor.Util;
+using AwardType = UnclaimedAwardData.UnclaimedAwardType;
+
+/// What the chest holds, by save game, catalogue and clock. The dialog, its badges and `./tool save rewards` all read this.
+public static class RewardChest
+{
+    /// Kind by kind, the oldest first. What the catalogue does not know stays in the save and is left out here.
+    public static List<PendingReward> List(SaveGame saveGame) =>
+        [.. Collect(saveGame).OrderBy(static reward => reward.Kind).ThenBy(static reward => reward.Date)];
+
+    /// Those of the first tab.
+    public static IEnumerable<PendingReward> Rewards(SaveGame saveGame, bool includeTournaments) =>
+        List(saveGame).Where(reward => reward.Kind < RewardKind.Tournament || (includeTournaments && reward.Kind == RewardKind.Tournament));
+
+    public static int CountWaiting(SaveGame saveGame, RewardKind? kind = null) =>
+        Collect(saveGame).Count(reward => reward.IsWaiting && reward.Kind == (kind ?? reward.Kind));
+
+    static IEnumerable<PendingReward> Collect(SaveGame save)
+    {
+        if (save.Schedule.IsBonusDay() && !save.Schedule.PayoutsDoubledToday())
+            yield return new DoublePayoutOffer(save);
+        foreach (var transaction in save.Transactions.UnclaimedTransactions)
+            yield return new TransactionReward(save, transaction, ForWithdrawal: false);
+        foreach (var transaction in save.Transactions.GetTransactionsWithWithdrawableCurrency(GameTime.Now))
+            yield return new TransactionReward(save, transaction, ForWithdrawal: true);
+        foreach (var (id, attempt) in save.GameData.Challenges)
+            if (save.Challenges.IsInProgress(attempt) && VeveduZoz.Instance.LakeLocations.Get(id) is { } place)
+                yield return new ChallengeInProgress(save, place, attempt);
+        foreach (var id in save.GameData.TeamPlay.Tournaments)
+            yield return new TournamentReward(save, id, null);
+        foreach (var award in save.GameData.UnclaimedAwards)
+            if (Describe(save, award) is { } reward)
+                yield return reward;
+        for (var slot = 0; slot < FishCaughtData.MaxRecentFishCount; slot++)
+            if (save.Tidehaul.GetFishInSlot(slot) is { } fish)
+                yield return new KeptFishReward(save, slot, fish);
+    }
+
+    static PendingReward? Describe(SaveGame save, UnclaimedAwardData award)
+    {
+        if (!award.Validate())
+            EngineLog.Write(LogLevel.Warning, $"Unknown unclaimed award type: {award.AwardType}");
+        return award.AwardType switch
+        {
+            AwardType.Challenge when award.GetChallenge() != null => new EarnedReward(save, RewardKind.Challenge, award),
+            AwardType.Achievement when VeveduZoz.Instance.AllActions.GetAwardForAchievement(award.ID) != null => new EarnedReward(
+                save,
+                RewardKind.Achievement,
+                award
+            ),
+            AwardType.Tournament when long.TryParse(award.ID, CultureInfo.InvariantCulture, out var id) => new TournamentReward(
+                save,
+                id,
+                award
+            ),
+            _ => null,
+        };
+    }
+}

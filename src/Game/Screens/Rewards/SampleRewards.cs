@@ -1,0 +1,35 @@
+using Vantor.Util;
+
+/// Something of each kind for the chest, for screens that are opened alone and for played scripts.
+public static class SampleRewards
+{
+    /// A game that is never stored.
+    public static SaveGame MakeSave() => Fill(SaveGame.CreateNew());
+
+    public static SaveGame Fill(SaveGame save)
+    {
+        var catalogue = VeveduZoz.Instance;
+        save.Tutorials.SkipTutorials();
+        var place = catalogue.Lakes.Get(LakeData.FirstLakeID)!.GetLocations().First();
+        var species = place.GetFishInLocation().Select(id => catalogue.Fish.Get(id)).OfType<Fish>().ToArray();
+        var challenges = catalogue.Challenges.OfType<TotalCountChallenge>().Where(challenge => !challenge.IsInvalid(place, save)).ToArray();
+        foreach (var challenge in challenges.Take(2))
+            save.GameData.UnclaimedAwards.Add(new(challenge, GameTime.Now));
+        var attempt = save.Challenges.SetActiveChallenge(place, challenges.MaxBy(static challenge => challenge.Total)!);
+        attempt.FishCaught.Add(new(new FishEntry(species[0], new(FishSize.Level.Medium, .5f))));
+        save.Achievements.UnlockAchievement(catalogue.AllActions.GetUnorderedItems<EvaluatedAchievement>().First());
+
+        var outing = new SoloGame(save, place.Lake!, place, GameTime.Now);
+        (FishSize.Level Size, float Hours)[] kept = [(FishSize.Level.Legendary, 99), (FishSize.Level.Monster, 5), (FishSize.Level.Medium, 99)];
+        foreach (var (slot, (size, hours)) in kept.Index())
+            save.GameData.Fish.RecentCatches[slot] = new(
+                new FishEntry(species[slot % species.Length], new(size, .6f)),
+                outing,
+                GameTime.Now.AddHours(-hours)
+            )
+            {
+                Lure = HalvikInventoryItems.DefaultLureID,
+            };
+        return save;
+    }
+}

@@ -1,0 +1,72 @@
+using Vantor.Config.File;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// A ladder of achievements, at the step that waits to be claimed or is being worked for. A star for each step behind the player.
+public sealed class TieredAchievementRow : GenericClaimDialogRow
+{
+    readonly TieredAchievement achievement;
+    readonly Picture sponsorship = new() { Size = new(92) };
+    readonly Pill finished = new("Completed", Icons.Check, Palette.Green, height: 56);
+
+    public TieredAchievementRow(TieredAchievement achievement)
+    {
+        this.achievement = achievement;
+        Location.Shown = false;
+        Headline.Add(Stars = new Stars(0, achievement.Actions.Count, 34));
+        Extras.Add([sponsorship, finished]);
+        Setup();
+    }
+
+    public Stars Stars { get; }
+
+    void Setup()
+    {
+        var (saveGame, claimable, locked) = (achievement.SaveGame, achievement.ClaimableIndex, achievement.InProgressIndex);
+        var inProgress = claimable < 0 && locked >= 0;
+        finished.Shown = claimable < 0 && locked < 0;
+        var index =
+            claimable >= 0 ? claimable
+            : inProgress ? locked
+            : achievement.Actions.Count - 1;
+        var step = achievement.Actions[index];
+        if (achievement.GetMetadata(index) is not { } metadata)
+        {
+            EngineLog.Write(LogLevel.Info, $"Could not find metadata for achievement {step.AchievementID}");
+            Shown = false;
+            return;
+        }
+        (Title.Value, Description.Value) = (metadata.Name, inProgress ? metadata.UnachievedDescription : metadata.Description);
+        Stars.Value = finished.Shown ? Stars.Most : index;
+        SetPicture(Icons.Achievements, inProgress ? Palette.Teal : Palette.Orange);
+        ShowSponsorship(step);
+        if (claimable >= 0)
+        {
+            Claimable = RewardChest
+                .List(saveGame)
+                .Find(reward => reward is EarnedReward { Kind: RewardKind.Achievement } earned && earned.Unclaimed.ID == step.ID);
+            ShowClaimButton(Claimable?.Award);
+        }
+        else if (inProgress)
+        {
+            var fraction = step.MaxSteps > 1 ? Math.Clamp(saveGame.Achievements.GetProgress(step) / step.MaxSteps, 0, 1) : 0;
+            ShowProgress(step.Award, (float)fraction, Units.Percent(fraction));
+        }
+        else
+        {
+            ShowNothingToClaim();
+        }
+    }
+
+    void ShowSponsorship(EvaluatedAchievement step)
+    {
+        var item = step
+            .Award?.GetInventory()
+            .Select(static entry => VeveduZoz.Instance.Inventory.Get<Item>(entry.ItemID))
+            .FirstOrDefault(static item => item != null);
+        sponsorship.Shown = item != null;
+        item?.LoadIcon(sponsorship.Await());
+    }
+
+    protected override void AfterClaim() => Setup();
+}
