@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using Halvik.Desktop;
+using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -88,6 +89,8 @@ static class SaveCommand
 
     static int Rewards(SaveSession session)
     {
+        if (session.Option("now") is { } date && new Options().WithText(Options.Now, date).Get(Options.Now) is { } now)
+            Clock.StartAt(now);
         session.Open();
         var game = session.Game;
         foreach (var reward in RewardChest.List(game))

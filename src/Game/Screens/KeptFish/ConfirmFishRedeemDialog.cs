@@ -8,7 +8,7 @@ using Vantor.Ui;
 public sealed class ConfirmFishRedeemDialog : Dialog
 {
     public const string Template = "ConfirmFishRedeemDialog";
-    const string MessageFormat = "This fish is still growing in value.\nPay {0} to collect {1} now, or release it for nothing.";
+    const string MessageFormat = "This fish is still growing in value.\nPay {0} to collect {1} now,\nor release it for nothing.";
 
     readonly Picture picture = new() { Size = new(420, 170) };
 

@@ -6,7 +6,7 @@ using Vantor.Engine.Interface.Painting;
 public sealed class Radiance : Graphic
 {
     const int Rays = 10,
-        Layers = 12;
+        Layers = 24;
 
     float turn;
 
@@ -18,6 +18,6 @@ public sealed class Radiance : Graphic
         // Ever shorter rays on top of each other fade towards their tips.
         for (var layer = 1; layer <= Layers; layer++)
         for (var ray = 0; ray < Rays; ray++)
-            painter.Pie(area.Center, area.Width / 2 * layer / Layers, turn + (float)ray / Rays, .5f / Rays, Colour.Faded(.1f));
+            painter.Pie(area.Center, area.Width / 2 * layer / Layers, turn + (float)ray / Rays, .5f / Rays, Colour.Faded(.05f));
     }
 }

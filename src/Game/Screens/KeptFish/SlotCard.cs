@@ -11,7 +11,7 @@ public sealed class SlotCard : ClaimDialogTidehaulCell
     public SlotCard(int index, Action<ClaimDialogTidehaulCell> lookAt)
         : base(index, ButtonHeight)
     {
-        var (partial, total) = (new AwardRow(30) { TakesSurfaceInk = true }, new AwardRow(30) { TakesSurfaceInk = true });
+        var (partial, total) = (MakeAward(), MakeAward());
         var time = new Text("", 30, Font.Bold) { Wrap = false };
         var meter = new Meter(face: Face.Gold) { Grow = 1, IsSmooth = false };
         var radiance = new Radiance(Colour.White) { At = Place.Center(), Size = new(430) };
@@ -82,17 +82,16 @@ public sealed class SlotCard : ClaimDialogTidehaulCell
         Children.Add([ActiveState, EmptyState, LockedState]);
     }
 
-    Button RedeemButton(string label, Face face, AwardRow award)
-    {
-        award.Gap = 12;
-        return new Button(label, face, pressed: () => Redeemer.RedeemFish(CellIndex))
+    static AwardRow MakeAward() => new(30) { Gap = 10, MostWidth = 220, TakesSurfaceInk = true };
+
+    Button RedeemButton(string label, Face face, AwardRow award) =>
+        new(label, face, pressed: () => Redeemer.RedeemFish(CellIndex))
         {
             Name = $"Redeem slot {CellIndex + 1}",
             Height = ButtonHeight - 4,
             LabelSize = 30,
             Children = { award },
         };
-    }
 
     static Column Footer(Widget state, Button button) =>
         new(4)

@@ -29,7 +29,7 @@ public sealed class TidehaulView : Widget
     public TidehaulView(TidehaulController controller)
     {
         At = Place.Fill();
-        var (now, later, total) = (new AwardRow(42), new AwardRow(42), new AwardRow(42));
+        var (now, later, total) = (MakeAward(), MakeAward(), MakeAward());
         var time = new Text("", 44) { Wrap = false };
         var timer = new CountdownTimer { Timer = time };
         var meter = new Meter(face: Face.Gold, height: 30) { Width = Side - 60, IsSmooth = false };
@@ -108,7 +108,7 @@ public sealed class TidehaulView : Widget
         {
             At = Place.Center(0, -90),
             Size = new(920, 700),
-            Zoom = 1.25f,
+            Zoom = 1.38f,
         };
     public TidehaulRewardDisplayer Displayer { get; }
     public Button BonusCollectionButton { get; }
@@ -151,16 +151,15 @@ public sealed class TidehaulView : Widget
             },
         };
 
-    static Inset Amount(string title, AwardRow award)
-    {
-        award.Gap = 20;
-        return new Inset(2)
+    static AwardRow MakeAward() => new(44) { Gap = 18, MostWidth = Side - 100 };
+
+    static Inset Amount(string title, AwardRow award) =>
+        new(2)
         {
             Colour = Palette.PaperCell,
             Radius = 22,
             Children = { new Note(title, 30), award },
         };
-    }
 
     static Card Worth(params Widget[] parts) =>
         new(22)

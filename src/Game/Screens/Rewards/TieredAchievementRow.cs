@@ -13,7 +13,7 @@ public sealed class TieredAchievementRow : GenericClaimDialogRow
     {
         this.achievement = achievement;
         Location.Shown = false;
-        Headline.Add(Stars = new Stars(0, achievement.Actions.Count, 34));
+        Headline.Add(Stars = new Stars(0, achievement.Actions.Count, 36));
         Extras.Add([sponsorship, finished]);
         Setup();
     }

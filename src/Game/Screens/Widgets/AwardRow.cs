@@ -5,24 +5,33 @@ using Vantor.Saving;
 /// What an award holds, side by side: money and reputation as pictures with amounts, other things by their names.
 public sealed class AwardRow(float fontSize = 44) : Row(fontSize * .8f)
 {
+    const float PictureEms = 1.4f,
+        DigitEms = .53f;
+
     /// For a button, on whose face the pearls' own ink could not be read.
     public bool TakesSurfaceInk { get; init; }
 
+    /// An award of many parts is written smaller, to stay about this wide.
+    public float MostWidth { get; init; } = float.PositiveInfinity;
+
     public void Show(AwardData? award, bool includeNothing = false)
     {
-        var parts = award?.OrderBy(static entry => entry.DisplayOrder).Select(Describe).OfType<Widget>() ?? [];
-        this.Fill(includeNothing && award is not { Count: > 0 } ? [new Text("Nothing", fontSize)] : parts, static part => part);
+        AwardEntry[] entries = [.. award?.OrderBy(static entry => entry.DisplayOrder).AsEnumerable() ?? []];
+        var ems = entries.Sum(static entry => PictureEms + DigitEms * Amount(entry).Length);
+        var size = MathF.Min(fontSize, MathF.Floor((MostWidth - Gap * (entries.Length - 1)) / ems));
+        var parts = entries.Select(entry => Describe(entry, size)).OfType<Widget>();
+        this.Fill(includeNothing && entries is [] ? [new Text("Nothing", fontSize)] : parts, static part => part);
     }
 
-    Widget? Describe(AwardEntry entry) =>
+    Widget? Describe(AwardEntry entry, float size) =>
         entry switch
         {
             AwardEntryCurrency and not AwardEntryBasicCurrencyPercent and var money => money.Type == CurrencyType.Premium
-                ? new Price(Icons.Pearls, Amount(money), fontSize, TakesSurfaceInk ? (Colour?)null : Palette.PearlInk)
-                : new Price(Icons.Silver, Amount(money), fontSize),
-            AwardEntryPrestor reputation => new Price(Icons.Reputation, Amount(reputation), fontSize),
-            AwardEntryTournamentPoints points => new Price(Icons.TournamentPoints, Amount(points), fontSize),
-            _ => entry.GetDisplayString(includeQuantity: true) is { } words ? new Text(words, fontSize) : null,
+                ? new Price(Icons.Pearls, Amount(money), size, TakesSurfaceInk ? (Colour?)null : Palette.PearlInk)
+                : new Price(Icons.Silver, Amount(money), size),
+            AwardEntryPrestor reputation => new Price(Icons.Reputation, Amount(reputation), size),
+            AwardEntryTournamentPoints points => new Price(Icons.TournamentPoints, Amount(points), size),
+            _ => entry.GetDisplayString(includeQuantity: true) is { } words ? new Text(words, size) : null,
         };
 
     static string Amount(AwardEntry entry) => ((int)entry.Amount).ToString("N0");
