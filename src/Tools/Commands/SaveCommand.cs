@@ -97,7 +97,9 @@ static class SaveCommand
         {
             var text = string.Join(", ", new[] { reward.Title, reward.Location, reward.Description }.Where(static part => part != ""));
             var claimable = reward.CanClaim ? "claimable" : "not claimable";
-            Console.WriteLine($"{reward.Date:yyyy-MM-dd HH:mm}  {reward.Kind, -11}  {text}  {reward.Award?.ToString() ?? "-"}  {claimable}");
+            Console.WriteLine(
+                $"{reward.Date:yyyy-MM-dd HH:mm}  {reward.Kind, -11}  {text}  {reward.Award?.ToString() ?? "-"}  {claimable}"
+            );
         }
         Console.WriteLine(
             $"Badges: rewards {ClaimDialog.AwardCount(game, includeTournaments: true)}, fish {ClaimDialog.TidehaulCount(game)}, achievements {ClaimDialog.AchievementCount(game)}"

@@ -14,7 +14,8 @@ sealed unsafe class PaintDevice
 
     static readonly RenderState Painted = new(Blend.Premultiplied, Cull.None, DepthTest: false, DepthWrite: false);
 
-    readonly WindowBlur blur = new();
+    /// One for each dimmer on the screen, from the back: a blur may keep its picture for some frames.
+    readonly List<WindowBlur> blurs = [];
     readonly Brush plain = new(),
         withOutside = new("OUTSIDE");
     uint array,
@@ -51,11 +52,16 @@ sealed unsafe class PaintDevice
         fixed (PaintItem* items = painter.Items)
             Gl.BufferSubData(Gl.ArrayBuffer, 0, painter.Count * sizeof(PaintItem), items);
         Atlas.Bind(AtlasUnit);
+        var blurred = 0;
         for (var i = 0; i < painter.Batches.Count; i++)
         {
             var (start, outside, blurring) = painter.Batches[i];
             if (blurring > 0)
-                blur.Draw(blurring);
+            {
+                if (blurred == blurs.Count)
+                    blurs.Add(new());
+                blurs[blurred++].Draw(blurring);
+            }
             var end = i + 1 < painter.Batches.Count ? painter.Batches[i + 1].Start : painter.Count;
             if (end > start)
                 Draw(start, end - start, outside);

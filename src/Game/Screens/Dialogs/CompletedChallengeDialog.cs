@@ -35,7 +35,10 @@ public sealed class CompletedChallengeDialog : Dialog
         var isFirstChallenge = !saveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog);
         var title = isComplete ? "Challenge Complete!" : "Challenge Failed";
         MessageQueueManager.Instance.GameMessages.QueueMessage(
-            new PrefabDialogMessage(Template, made => made.Require<CompletedChallengeDialog>().Initialize(title, ended.Challenge?.Name ?? "", offered)),
+            new PrefabDialogMessage(
+                Template,
+                made => made.Require<CompletedChallengeDialog>().Initialize(title, ended.Challenge?.Name ?? "", offered)
+            ),
             answer =>
             {
                 if (isFirstChallenge)

@@ -13,7 +13,10 @@ public abstract class ClaimDialogTidehaulCell : Widget
     protected ClaimDialogTidehaulCell(int index, float buttonHeight)
     {
         (CellIndex, Name) = (index, $"Slot {index + 1}");
-        PurchaseButton = new PriceButton("", Face.Green, () => Redeemer.PurchaseSlot(this), buttonHeight) { Name = $"Buy slot {index + 1}" };
+        PurchaseButton = new PriceButton("", Face.Green, () => Redeemer.PurchaseSlot(this), buttonHeight)
+        {
+            Name = $"Buy slot {index + 1}",
+        };
     }
 
     public int CellIndex { get; }

@@ -45,10 +45,7 @@ public sealed class ClaimDialogTidehaulPage : Grid
         {
             placed = saveGame.Tidehaul.FirstSlotAvailable;
             if (saveGame.Tidehaul.SaveFishForLaterRedemption(ToPlace, lake.Game, placed))
-            {
                 ToPlace = null;
-                Claims.Store();
-            }
         }
         foreach (var cell in cells)
             cell.Initialize(saveGame);

@@ -70,8 +70,8 @@ public sealed class EarlyRedemptionQuestion : Component
                 );
                 return;
             }
-            if (answer.Result == DialogResult.No && saveGame.Tidehaul.TossFish(fish))
-                Claims.Store();
+            if (answer.Result == DialogResult.No)
+                saveGame.Tidehaul.TossFish(fish);
             answered(answer.Result, price);
         }
 

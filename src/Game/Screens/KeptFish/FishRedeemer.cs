@@ -62,12 +62,21 @@ public sealed class FishRedeemer : Component
     /// A fish that is not ready yet is asked about first.
     public void RedeemFish(int slotIndex)
     {
-        if (IsRedeeming(slotIndex) || SaveGame.Tidehaul.GetFishInSlot(slotIndex) is not { } fish || !FishRedemption.CheckAward(SaveGame, fish))
+        if (
+            IsRedeeming(slotIndex)
+            || SaveGame.Tidehaul.GetFishInSlot(slotIndex) is not { } fish
+            || !FishRedemption.CheckAward(SaveGame, fish)
+        )
             return;
         if (TidehaulManager.GetCurrentRedemptionPercent(fish) >= 1)
             DoRedeemFish(slotIndex, fish, price: 0);
         else
-            (Get<EarlyRedemptionQuestion>() ?? Object.Add<EarlyRedemptionQuestion>()).Ask(SaveGame, fish, () => RedeemFish(slotIndex), Decide);
+            (Get<EarlyRedemptionQuestion>() ?? Object.Add<EarlyRedemptionQuestion>()).Ask(
+                SaveGame,
+                fish,
+                () => RedeemFish(slotIndex),
+                Decide
+            );
 
         void Decide(DialogResult answer, int price)
         {
@@ -86,7 +95,12 @@ public sealed class FishRedeemer : Component
         running.Add(redemption);
         Post(StartRedeemNotification);
         if (CellFromCellIndex(slotIndex) is { } cell)
-            RedemptionEffectsController.Play(fish.Fish.Level, cell.FishIcon, Table, () => FinalizeFishRedemption(redemption, cell.FishIcon));
+            RedemptionEffectsController.Play(
+                fish.Fish.Level,
+                cell.FishIcon,
+                Table,
+                () => FinalizeFishRedemption(redemption, cell.FishIcon)
+            );
         else
             FinalizeFishRedemption(redemption, null);
     }
@@ -102,8 +116,6 @@ public sealed class FishRedeemer : Component
             Post(GenericClaimDialogRow.ClaimedNotification);
         else if (from != null && SaveGame.Tidehaul.GetFishInSlot(redemption.Slot) is { } fish)
             FishRedemption.CheckAward(SaveGame, fish);
-        if (running.Count == 0)
-            Claims.ShowNewLevel(SaveGame);
     }
 
     void Post(string name) => NotificationCenter.DefaultCenter.PostNotification(name, this);
@@ -132,7 +144,8 @@ public sealed class FishRedeemer : Component
             return;
         cellsToUnlock.Add(cell);
         cell.PurchaseButton.Interactable = false;
-        ware.Purchase(SaveGame, PurchaseLocation, 1, null, false).HandlePurchaseResult(SaveGame, UnlockNextQueuedCell, ClearCellUnlockList, null);
+        ware.Purchase(SaveGame, PurchaseLocation, 1, null, false)
+            .HandlePurchaseResult(SaveGame, UnlockNextQueuedCell, ClearCellUnlockList, null);
     }
 
     void UnlockNextQueuedCell()
@@ -140,7 +153,7 @@ public sealed class FishRedeemer : Component
         if (cellsToUnlock is not [var cell, ..])
             return;
         cellsToUnlock.RemoveAt(0);
-        Claims.Store();
+        SaveGame.SaveLocally();
         if (cell.Exists())
             EffectLibrary.MakeSequence(EffectLibrary.LockBursts).Setup(cell.LockIcon, this, _ => ActuallyUnlockCell(cell.CellIndex), null);
     }

@@ -20,20 +20,18 @@ public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, b
         return false;
     }
 
-    /// The coins start at the widget. False when nothing has changed: the fish is gone, a purse is full, or the pearls are spent.
-    public bool Finish(Widget? from)
+    /// The coins start at the widget; `then` runs when they have landed and a new level is celebrated.
+    /// False when nothing has changed: the fish is gone, a purse is full, or the pearls are spent.
+    public bool Finish(Widget? from, Action? then = null)
     {
         if (fish == null || !ReferenceEquals(fish, saveGame.Tidehaul.GetFishInSlot(slot)))
             return false;
         var (award, pearls) = (saveGame.Tidehaul.GetCurrentAward(fish, withBonus), saveGame.Currency.Premium);
         if (!award.IsValid(saveGame) || (price > 0 && !pearls.Spend(price, Source)))
             return false;
-        if (!CurrencyFlights.Pay(saveGame, award, from, () => saveGame.Tidehaul.ClaimFish(fish, withBonus)))
-        {
-            pearls.AwardInGame(price, Source);
-            return false;
-        }
-        Claims.Store();
-        return true;
+        if (CurrencyFlights.Pay(saveGame, award, from, () => saveGame.Tidehaul.ClaimFish(fish, withBonus), then))
+            return true;
+        pearls.AwardInGame(price, Source);
+        return false;
     }
 }

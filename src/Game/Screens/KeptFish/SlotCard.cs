@@ -15,11 +15,11 @@ public sealed class SlotCard : ClaimDialogTidehaulCell
         var time = new Text("", 30, Font.Bold) { Wrap = false };
         var meter = new Meter(face: Face.Gold) { Grow = 1, IsSmooth = false };
         var radiance = new Radiance(Colour.White) { At = Place.Center(), Size = new(430) };
-        var waiting = Footer(
-            new Row(10) { meter, new Picture(Icons.Clock, 26), time },
-            RedeemButton("Now", Face.Blue, partial)
+        var waiting = Footer(new Row(10) { meter, new Picture(Icons.Clock, 26), time }, RedeemButton("Now", Face.Blue, partial));
+        var ready = Footer(
+            new Text("Worth its full price!", 28, Font.Bold) { Colour = Palette.GreenInk },
+            RedeemButton("Collect", Face.Green, total)
         );
-        var ready = Footer(new Text("Worth its full price!", 28, Font.Bold) { Colour = Palette.GreenInk }, RedeemButton("Collect", Face.Green, total));
         var timer = new CountdownTimer { Timer = time };
         waiting.Components.Add(timer);
         Components.Add(
@@ -82,7 +82,13 @@ public sealed class SlotCard : ClaimDialogTidehaulCell
         Children.Add([ActiveState, EmptyState, LockedState]);
     }
 
-    static AwardRow MakeAward() => new(30) { Gap = 10, MostWidth = 220, TakesSurfaceInk = true };
+    static AwardRow MakeAward() =>
+        new(30)
+        {
+            Gap = 10,
+            MostWidth = 220,
+            TakesSurfaceInk = true,
+        };
 
     Button RedeemButton(string label, Face face, AwardRow award) =>
         new(label, face, pressed: () => Redeemer.RedeemFish(CellIndex))

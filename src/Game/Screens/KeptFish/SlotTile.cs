@@ -41,7 +41,12 @@ public sealed class SlotTile : ClaimDialogTidehaulCell
             {
                 new Picture(Icons.Plus, 44) { At = Place.Center(), Colour = Palette.Glass.WithAlpha(.7f) },
             },
-            LockedState = new Inset { At = Place.Fill(), Radius = 18, Children = { LockIcon, PurchaseButton } },
+            LockedState = new Inset
+            {
+                At = Place.Fill(),
+                Radius = 18,
+                Children = { LockIcon, PurchaseButton },
+            },
         ]);
     }
 

@@ -18,6 +18,8 @@ public sealed class TidehaulController : OverlaySceneController
     readonly TidehaulView view;
     FishCaughtData.FishCaughtEntry entry = null!;
     TimeSpan finishTimeThreshold;
+    bool haveCoinsLanded,
+        hasFishBurst;
 
     TidehaulController() => canvas.Add(view = new TidehaulView(this) { Components = { question } });
 
@@ -110,7 +112,7 @@ public sealed class TidehaulController : OverlaySceneController
             () =>
             {
                 TidehaulManager.FinishWaitingForFish(entry);
-                Claims.Store();
+                SaveGame.SaveLocally();
                 ShowProgress();
             }
         );
@@ -144,27 +146,39 @@ public sealed class TidehaulController : OverlaySceneController
     void RedeemFish(bool includeBonus, int price = 0)
     {
         var slot = Array.FindIndex(SaveGame.GameData.Fish.RecentCatches, kept => ReferenceEquals(kept, entry));
-        if (DontDismiss || !CheckAward() || !new FishRedemption(SaveGame, slot, price, includeBonus).Finish(view.FishContainer))
+        if (
+            DontDismiss
+            || !CheckAward()
+            || !new FishRedemption(SaveGame, slot, price, includeBonus).Finish(view.FishContainer, CoinsLanded)
+        )
             return;
         DontDismiss = true;
-        view.AnimateRedeem(entry.Fish.Level, () => CurrencyFlights.WhenLanded(FinishedAnimatingRedeem));
+        view.AnimateRedeem(entry.Fish.Level, FinishedAnimatingRedeem);
+    }
+
+    void CoinsLanded()
+    {
+        haveCoinsLanded = true;
+        LeaveWhenAllIsSeen();
     }
 
     void FinishedAnimatingRedeem()
     {
-        if (this.Exists())
-            Invoke(DisplayLevelUpIfNecessaryThenLeave, .1f);
+        hasFishBurst = true;
+        LeaveWhenAllIsSeen();
     }
 
-    void DisplayLevelUpIfNecessaryThenLeave() =>
-        LevelUpController.DisplayIfNecessary(
-            SaveGame,
-            _ =>
-            {
-                DontDismiss = false;
-                Invoke(EscapePressed, 0);
-            }
-        );
+    void LeaveWhenAllIsSeen()
+    {
+        if (haveCoinsLanded && hasFishBurst && this.Exists())
+            Invoke(Leave, .1f);
+    }
+
+    void Leave()
+    {
+        DontDismiss = false;
+        EscapePressed();
+    }
 
     public override void SetSceneContentVisible(bool visible) => canvas.Shown = visible;
 

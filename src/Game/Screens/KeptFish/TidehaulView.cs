@@ -12,8 +12,12 @@ public sealed class TidehaulView : Widget
     const string Unknown = "???";
     const float Side = 430;
 
-    readonly Text
-        fishName = new("", 84) { Width = 900, Wrap = false, ShrinkToFit = true };
+    readonly Text fishName = new("", 84)
+    {
+        Width = 900,
+        Wrap = false,
+        ShrinkToFit = true,
+    };
     readonly Text fishWeight = Value(),
         fishLength = Value(),
         caughtOnLake = Value(),

@@ -53,7 +53,8 @@ public sealed partial class ClaimDialog : StaticDialog
 
     public static void Show(SceneController owner) => DoShow(owner, Show, null);
 
-    public static void ShowAchievements(SceneController owner) => DoShow(owner, ShowAchievements, Section.Achievements)?.AchievementsDisplayed();
+    public static void ShowAchievements(SceneController owner) =>
+        DoShow(owner, ShowAchievements, Section.Achievements)?.AchievementsDisplayed();
 
     /// The rewards alone, without the tabs.
     public static void ShowRewards(SceneController owner) => DoShow(owner, ShowRewards, Section.Rewards)?.tabs.Shown = false;
@@ -205,13 +206,16 @@ public sealed partial class ClaimDialog : StaticDialog
     {
         UpdateBadges();
         chest.Hop();
-        // The fish's redeemer asks for the level-up screen itself.
-        if (note.Sender is not GenericClaimDialogRow row)
-            return;
-        if (row is not TieredAchievementRow && !RewardView.AddContent())
+        if (note.Sender is GenericClaimDialogRow and not TieredAchievementRow && !RewardView.AddContent())
             Invoke(ShowIfEmpty, .7f);
-        if (!OnlyShowChallenges)
-            Claims.ShowNewLevel(SaveGame);
+        CurrencyFlights.WhenLanded(ShowNewLevel);
+    }
+
+    /// A level that cannot be shown now comes with the next claim, or when the chest has closed.
+    void ShowNewLevel()
+    {
+        if (Current == this && !OnlyShowChallenges && CanClose && Tidehaul.Redeemer.ActiveRedemptionControllers.Count == 0)
+            LevelUpController.DisplayIfNecessary(SaveGame);
     }
 
     /// When the last row has left.
@@ -258,7 +262,7 @@ public sealed partial class ClaimDialog : StaticDialog
     void DoublePayouts()
     {
         SaveGame.Schedule.ActivateDoublePayouts();
-        Claims.Store();
+        SaveGame.SaveLocally();
         if (IsDestroyed)
             return;
         InitializeRewards();

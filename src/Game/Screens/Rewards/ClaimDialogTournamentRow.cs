@@ -93,7 +93,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     public void Dismiss()
     {
         if (reward?.Claim() == true)
-            Claims.Store();
+            reward.SaveGame.SaveLocally();
         MakeDisappear();
     }
 }

@@ -165,7 +165,6 @@ public abstract class GenericClaimDialogRow : Widget
 
     protected void Claimed(SaveGame saveGame)
     {
-        Claims.Store();
         AnalyticsEvents.TutorialEventCompleted(AnalyticsEvents.Tutorial.Shop, "Rewards Claimed");
         saveGame.Tutorials.Step(TutorialStep.RewardClaimed);
         NotificationCenter.DefaultCenter.PostNotification(ClaimedNotification, this);

@@ -20,7 +20,12 @@ public static class SampleRewards
         save.Achievements.UnlockAchievement(catalogue.AllActions.GetUnorderedItems<EvaluatedAchievement>().First());
 
         var outing = new SoloGame(save, place.Lake!, place, GameTime.Now);
-        (FishSize.Level Size, float Hours)[] kept = [(FishSize.Level.Legendary, 99), (FishSize.Level.Monster, 5), (FishSize.Level.Medium, 99)];
+        (FishSize.Level Size, float Hours)[] kept =
+        [
+            (FishSize.Level.Legendary, 99),
+            (FishSize.Level.Monster, 5),
+            (FishSize.Level.Medium, 99),
+        ];
         foreach (var (slot, (size, hours)) in kept.Index())
             save.GameData.Fish.RecentCatches[slot] = new(
                 new FishEntry(species[slot % species.Length], new(size, .6f)),

@@ -131,13 +131,15 @@ public sealed class PersistentStatusController : Component
         Lake.ShowClaimDialog();
     }
 
-    protected override void OnCreate() => NotificationCenter.DefaultCenter.AddObserver(UpdateRewardIndicator, StaticDialog.HiddenNotification);
+    protected override void OnCreate() =>
+        NotificationCenter.DefaultCenter.AddObserver(UpdateRewardIndicator, StaticDialog.HiddenNotification);
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
     void UpdateRewardIndicator(Notification? note) =>
         RewardReadyIndicator.Shown =
-            rewardButton.Shown && RewardChest.List(Lake.SaveGame).Exists(static reward => reward is { IsWaiting: true, Kind: not RewardKind.Tournament });
+            rewardButton.Shown
+            && RewardChest.List(Lake.SaveGame).Exists(static reward => reward is { IsWaiting: true, Kind: not RewardKind.Tournament });
 
     public void DisableRewardsButton() => RewardButtonVisible = false;
 

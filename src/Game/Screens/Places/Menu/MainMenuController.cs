@@ -17,7 +17,13 @@ public sealed class MainMenuController : SceneController
     /// Seconds that others get to finish before a badge is counted again.
     const float BadgeDelay = .125f;
     static readonly TimeSpan Month = TimeSpan.FromDays(30);
-    static readonly string[] AwardsChangedNotifications = [GenericClaimDialogRow.ClaimedNotification, "PromoCodeRedeemed", ClaimDialogTidehaulPage.FishRedeemOverlayDismissedNotification, StaticDialog.HiddenNotification];
+    static readonly string[] AwardsChangedNotifications =
+    [
+        GenericClaimDialogRow.ClaimedNotification,
+        "PromoCodeRedeemed",
+        ClaimDialogTidehaulPage.FishRedeemOverlayDismissedNotification,
+        StaticDialog.HiddenNotification,
+    ];
 
     /// The save game of the last visit: a reload brings another one.
     static SaveGame? launchedWith;

@@ -16,11 +16,7 @@ public sealed class MainMenuView : Widget
         var rewards = Door("Rewards", Icons.Gift, menu.PressedRewards, face: Face.Gold);
         var shop = Door("Shop", Icons.Shop, menu.PressedShop);
         var inbox = Door("Inbox", Icons.Inbox, menu.PressedInbox, Unbuilt.Value("HalvikInbox.ShowDefault", false));
-        var achievements = Door(
-            "Achievements",
-            Icons.Achievements,
-            menu.PressedAchievements
-        );
+        var achievements = Door("Achievements", Icons.Achievements, menu.PressedAchievements);
         var leaderboards = Door(
             "Leaderboards",
             Icons.Leaderboard,

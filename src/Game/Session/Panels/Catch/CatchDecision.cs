@@ -59,7 +59,12 @@ public sealed class CatchDecision : Column
                 },
             }
         );
-        cells = [.. Enumerable.Range(0, FishCaughtData.MaxRecentFishCount).Select(slot => new SlotTile(slot, free => Keep!(free)) { Changed = CountFreeSlots })];
+        cells =
+        [
+            .. Enumerable
+                .Range(0, FishCaughtData.MaxRecentFishCount)
+                .Select(slot => new SlotTile(slot, free => Keep!(free)) { Changed = CountFreeSlots }),
+        ];
         redeemer.Table = continueButtons;
         continueButtons.Components.Add(buttonsGroup);
         continueButtons.Children.Add(

@@ -32,13 +32,7 @@ public sealed class FishCaughtController : Column
         (Name, At, Shown) = ("FishCaught", Place.Fill(), false);
         Components.Add(group);
         Children.Add(statistics);
-        Children.Add(
-            decision = new CatchDecision
-            {
-                Release = ReleaseFish,
-                Keep = KeepFish,
-            }
-        );
+        Children.Add(decision = new CatchDecision { Release = ReleaseFish, Keep = KeepFish });
     }
 
     SaveGame SaveGame => lake.SaveGame;
