@@ -6,6 +6,7 @@ public static class GameFeatures
         GameContent.Register();
 
         AdsFeature.Register();
+        AnglerFeature.Register();
         AudioFeature.Register();
         ConflictFeature.Register();
         DialogsFeature.Register();

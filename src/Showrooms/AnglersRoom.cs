@@ -20,15 +20,8 @@ public sealed class AnglersRoom : Component
 
     static readonly string[] Catches = ["FishLargemouthBass", "FishNorthernPike", "FishBluegillSunfish", "FishMahiMahi"];
 
-    static readonly string[] Badges =
-    [
-        "sponsors/loudwater",
-        "sponsors/heronhall",
-        "sponsors/bobber",
-        "sponsors/doorstop",
-        "sponsors/plumbob",
-        "sponsors/firstlight",
-    ];
+    /// How many sponsors each of them has.
+    static readonly int[] BadgeCounts = [0, 1, 3, int.MaxValue, 2, 5, 7, int.MaxValue];
 
     readonly List<AnglerAnimator> people = [];
     Text caption = null!;
@@ -85,7 +78,8 @@ public sealed class AnglersRoom : Component
         foreach (var body in AnglerModel.Bodies.Values)
             for (var outfit = 0; outfit < body.Outfits.Length; outfit++)
             {
-                var person = new AnglerModel(body).Place(Wardrobe.Paint(body, outfit, Badges[..(place % 7)]));
+                var badges = Sponsorship.All.Take(BadgeCounts[place % BadgeCounts.Length]).Select(static sponsor => sponsor.IconResource ?? "");
+                var person = new AnglerModel(body).Place(Wardrobe.Paint(body, outfit, [.. badges]));
                 person.Transform.LocalPosition = new Vector3((place++ - 3.5f) * 1.1f, 0, 0);
                 Object.Add(person);
                 var rod = GearRecords.Rods.Values.ElementAt(place * 7 % GearRecords.Rods.Count);

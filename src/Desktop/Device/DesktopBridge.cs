@@ -50,6 +50,8 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
     public void MoveToBack() => Window.Minimise();
 
     /// A desktop has nothing that vibrates.
+    public bool CanVibrate => false;
+
     public void Vibrate() { }
 
     /// Desktops mix the sound of all programs, and players expect to hear both.

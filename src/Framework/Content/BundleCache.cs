@@ -15,6 +15,17 @@ public static class BundleCache
 
     static string Folder => Path.Combine(DataFolder.Temporary, "bundles");
 
+    /// In bytes.
+    public static long SpaceOccupied
+    {
+        get
+        {
+            long bytes = 0;
+            Try(() => bytes = Files(Folder, "*").Sum(static file => new FileInfo(file).Length));
+            return bytes;
+        }
+    }
+
     /// The last part of an address without its ending.
     public static string NameOf(string url) => Path.GetFileNameWithoutExtension(url.Split('?')[0].TrimEnd('/'));
 

@@ -234,8 +234,21 @@ public sealed partial class LakeController : SceneController
         angler.Replace(content.FishermanPlaceholder, destroyOther: true);
         Fisherman = angler.Require<Fisherman>();
         Fisherman.Wear(clothes.Result);
+        NotificationCenter.DefaultCenter.AddObserver(ChangeLook, PlayerLook.ChosenNotification);
         FinishedLoading();
     }
+
+    void ChangeLook(Notification note) =>
+        StartRoutine(
+            PlayerLook.Load(
+                SaveGame,
+                (template, clothes) =>
+                {
+                    Fisherman.Become(template.Model);
+                    Fisherman.Wear(clothes);
+                }
+            )
+        );
 
     void FinishedLoading()
     {

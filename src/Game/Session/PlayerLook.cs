@@ -1,21 +1,36 @@
+using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// How the player's angler looks: the person and the colours that they chose, with the badges of their sponsors.
 public static class PlayerLook
 {
+    /// The player has left the appearance dialog, perhaps as somebody else.
+    public const string ChosenNotification = "PlayerLookChosen";
+
     public static string Template(SaveGame save) => Template(save.GameData.Player.Character);
 
     public static string Template(PlayerData.PlayerCharacterType character) =>
         character == PlayerData.PlayerCharacterType.HumanFemale ? "FishingGal" : "FishingGuy";
+
+    /// A routine that hands over the figure's template and its clothes, unless it could not be built.
+    public static IEnumerator Load(SaveGame save, Action<Fisherman, Texture> arrived)
+    {
+        var (clothes, hasCome) = (PaintClothes(save), false);
+        SceneObject? template = null;
+        GameTemplates.Load(Template(save), loaded => (template, hasCome) = (loaded, true));
+        while (!hasCome || !clothes.IsCompleted)
+            yield return null;
+        if (template != null)
+            arrived(template.Require<Fisherman>(), clothes.Result);
+    }
 
     /// Painted beside the game's frames, save in stepped runs, which repeat exactly.
     public static Task<Texture> PaintClothes(SaveGame save)
     {
         var body = AnglerModel.Bodies[Template(save)];
         var look = Math.Max(0, (int)save.GameData.Player.SkinColor);
-        var badges = VeveduZoz
-            .Instance.Inventory.GetItems<Sponsorship>()
+        var badges = Sponsorship.All
             .Where(sponsor => save.Inventory.OwnAny(sponsor.ID))
             .Select(sponsor => sponsor.IconResource ?? "")
             .ToArray();

@@ -48,12 +48,17 @@ public sealed partial class TeamPlay
 
     /// Bit n stands for the catalogue's sponsorship n.
     ulong SponsorMask() =>
-        VeveduZoz
-            .Instance.Inventory.GetItems<Sponsorship>()
-            .OrderBy(static sponsor => sponsor.SortOrder)
-            .Take(64)
+        Sponsorship.All.Take(Sponsorship.MostInProfile)
             .Select((sponsor, bit) => SaveGame.Inventory.OwnAny(sponsor.ID) ? 1UL << bit : 0)
             .Aggregate(0UL, static (mask, bit) => mask | bit);
+
+    /// The player as others will see them. What has changed goes to the server with the next update.
+    public LocalPlayer RefreshLocalPlayer()
+    {
+        var player = Session.LocalPlayer;
+        localPlayerDirty |= CopyProfile(player);
+        return player;
+    }
 
     /// Before a login has been answered the callback gets neither a response nor a player.
     public void UpdateProfileIfNecessary(TeamPlayCallback<LocalPlayer>? callback, bool registerIfNecessary)

@@ -17,6 +17,7 @@ static class SaveCommand
                                      a new player who has skipped the tutorials
           dump                       the whole save as JSON
           rewards [--now DATE]       what the chest holds, and the numbers on its three badges
+          profile                    the text that other players' games fill this angler's card from
           award AWARDS               such as '{"Basic": 10, "inv": ["lure_SlateFin"]}'
           spend Basic|Premium AMOUNT
           buy ITEM [COUNT] [--answer yes|no] [--store=ok|cancel|fail|none|die]
@@ -33,6 +34,7 @@ static class SaveCommand
             ["new", .. var rest] => New(new(rest, "name", "account", "last-location")),
             ["dump", .. var rest] => Dump(new(rest)),
             ["rewards", .. var rest] => Rewards(new(rest, "now")),
+            ["profile", .. var rest] => Profile(new(rest)),
             ["award", .. var rest] => Award(new(rest)),
             ["spend", .. var rest] => Spend(new(rest)),
             ["buy", .. var rest] => BuyCommand.Run(new(rest, "answer", "store")),
@@ -104,6 +106,13 @@ static class SaveCommand
         Console.WriteLine(
             $"Badges: rewards {ClaimDialog.AwardCount(game, includeTournaments: true)}, fish {ClaimDialog.TidehaulCount(game)}, achievements {ClaimDialog.AchievementCount(game)}"
         );
+        return session.Close();
+    }
+
+    static int Profile(SaveSession session)
+    {
+        session.Open();
+        StandardStreams.WriteText(session.Game.TeamPlay.CreateProfileData());
         return session.Close();
     }
 

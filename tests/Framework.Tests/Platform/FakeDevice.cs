@@ -22,6 +22,8 @@ sealed class FakeDevice : INativeBridge
         return true;
     }
 
+    public bool CanVibrate => true;
+
     public void Vibrate() { }
 
     public void MoveToBack() => Calls.Add("back");

@@ -14,6 +14,8 @@ public interface INativeBridge
     bool OpenAddress(Uri address);
     void MoveToBack();
 
+    bool CanVibrate { get; }
+
     /// Once, briefly.
     void Vibrate();
     bool IsOtherMusicActive { get; }

@@ -33,6 +33,21 @@ public class StaticDialog : Dialog
 
     public override bool CanClose => DialogFinished || MessageQueueManager.Instance.ActiveQueue == null;
 
+    /// Shows a copy of the template behind all messages, which must stay within reach: it cannot close before they have.
+    public static void Open<T>(string template, Action<T> configure)
+        where T : StaticDialog =>
+        PrefabLoader.Load(
+            template,
+            loaded =>
+            {
+                if (loaded == null || MessageQueueManager.Instance.DialogRoot is not { } root)
+                    return;
+                var made = root.Add(loaded.Clone());
+                made.SiblingIndex = 0;
+                configure(made.Require<T>());
+            }
+        );
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -41,7 +56,9 @@ public class StaticDialog : Dialog
 
     protected override void OnDestroy()
     {
-        ActiveStaticDialog = null;
+        // The next one may have opened while this one faded.
+        if (activeStaticDialog == Object || !activeStaticDialog.Exists())
+            ActiveStaticDialog = null;
         base.OnDestroy();
     }
 }

@@ -79,10 +79,15 @@ public static class AppActions
         if (call.Owner == null)
             return false;
         if (call.Info == "")
-            return Unbuilt.Value("HUDController.DisplayPlayerCard", false);
-        return ulong.TryParse(call.Info, CultureInfo.InvariantCulture, out _)
-            ? Unbuilt.Value("PlayerCardDialog.LoadAndShowPlayer", false)
-            : Refuse("player", call.Info);
+        {
+            call.Overlay.HUD.DisplayPlayerCard();
+            return true;
+        }
+        if (!ulong.TryParse(call.Info, CultureInfo.InvariantCulture, out var id))
+            return Refuse("player", call.Info);
+        var players = call.Owner.SaveGame.TeamPlay.Session.PlayerFactory;
+        PlayerCardDialog.LoadAndShowPlayer(show => players.Get(id, TimeUtil.BestGuessCurrentDateTime.AddHours(-1), default, (_, player) => show(player)));
+        return true;
     }
 
     static bool ViewTournament(Call call)

@@ -22,6 +22,7 @@ public sealed class Overlay : Component
         public bool HadTicker { get; init; }
         public MainTickerMessageSource? TickerMessages { get; init; }
         public bool HadShop => hadShop;
+        public bool IsUnderShop { get; init; }
         public Action<SceneController?>? OnRestore { get; set; }
     }
 
@@ -55,6 +56,9 @@ public sealed class Overlay : Component
 
     /// The shop, while it is open.
     public ShopController? ActiveShop { get; private set; }
+
+    /// Also while it loads.
+    public bool HasShopOpen => ActiveShop.Exists() || pushedStates.Any(static state => state.IsUnderShop);
 
     protected override void OnStart()
     {
@@ -194,6 +198,7 @@ public sealed class Overlay : Component
             new(below, HUD.Shown, BottomBar.HasBack, BottomBar.HasShop)
             {
                 OnRestore = onDismiss,
+                IsUnderShop = request.SceneName == ShopController.SceneName,
                 HadTicker = BottomBar.HasTicker,
                 TickerMessages = BottomBar.Ticker.Messages,
             }

@@ -67,7 +67,7 @@ public sealed class MainMenuController : SceneController
         LogInToTeamPlay();
         FollowGameServices();
         if (HasBeenFishing && SaveGame.GameData.Player.PlayerName == "")
-            Unbuilt.Call("FacebookSigninDialogManager.DisplayFacebookDialog");
+            new FacebookSigninFlow(SaveGame).DisplayCharacterAppearanceEditor();
         foreach (var name in AwardsChangedNotifications)
             Notifications.AddObserver(UpdateAwardCountLater, name);
         UpdateAwardCount();
@@ -186,7 +186,7 @@ public sealed class MainMenuController : SceneController
 
     public void PressedShop() => Overlay.ActiveOverlay?.DisplayShop("MainMenu", null);
 
-    public void PressedSettings() => Unbuilt.Call("SettingsDialog.Initialize");
+    public void PressedSettings() => SettingsDialog.Show(SaveGame);
 
     public void PressedTournament()
     {

@@ -23,7 +23,7 @@ public sealed class MainMenuView : Widget
             menu.PressedLeaderboards,
             Unbuilt.Value("LeaderboardsDialog.Initialize", false)
         );
-        var settings = Door("Settings", Icons.Settings, menu.PressedSettings, Unbuilt.Value("SettingsDialog.Initialize", false));
+        var settings = Door("Settings", Icons.Settings, menu.PressedSettings);
         SignInSignOut = Door("Sign in", Icons.Person, menu.PressedSignInSignOut);
         TournamentButton = Door("Tournament", Icons.Trophy, menu.PressedTournament, face: Face.Gold);
         TournamentButton.At = Place.Left(100, 130);

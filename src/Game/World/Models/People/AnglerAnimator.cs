@@ -58,6 +58,19 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     protected override void OnCreate()
     {
         rig = new AnglerRig();
+        MakeSkin();
+    }
+
+    /// Goes on with the same movement in another body.
+    public void ChangeMesh(AnglerMesh other)
+    {
+        character.Mesh.Dispose();
+        mesh = other;
+        MakeSkin();
+    }
+
+    void MakeSkin()
+    {
         skin = [.. mesh.Mesh.Vertices];
         character.Mesh = new GpuMesh(mesh.Mesh, changes: true) { Bounds = character.Mesh.Bounds };
     }

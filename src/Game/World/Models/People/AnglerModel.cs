@@ -36,19 +36,19 @@ public sealed class AnglerModel
         var rod = new SceneObject("RodPlaceholder");
         var hand = new SceneObject("Hand") { rod };
         var pivot = new SceneObject("CameraPivot") { Transform = { LocalPosition = new Vector3(0, 1.5f, 0) } };
-        var display = new SceneObject("DisplayFishPosition") { Transform = { LocalPosition = CatchAt * (Body.Height / 1.75f) } };
+        var display = new SceneObject("DisplayFishPosition");
         var animator = new AnglerAnimator(Mesh, character, hand);
         var person = new SceneObject("Character", character) { hand };
-        person.Transform.LocalScale = new Vector3(Body.Height / 1.75f);
         var fisherman = new Fisherman
         {
             Animator = animator,
-            Body = Body,
+            Model = this,
             Character = character,
             RodPlaceholder = rod,
             CameraPivot = pivot,
             DisplayFishPosition = display,
         };
+        fisherman.FitHeight();
         return new SceneObject(Body.Id, fisherman, animator) { person, pivot, display };
     }
 }

@@ -13,7 +13,8 @@ public sealed class Fisherman : Component
     /// Where a rod goes: an empty object first, then the rod itself, which the next one replaces.
     public required SceneObject RodPlaceholder { get; set; }
 
-    public required AnglerBody Body { get; init; }
+    public required AnglerModel Model { get; set; }
+    public AnglerBody Body => Model.Body;
     public required MeshRenderer Character { get; init; }
 
     /// What the aiming camera circles.
@@ -34,6 +35,23 @@ public sealed class Fisherman : Component
             RodPlaceholder = value.Object;
             Animator.Rod = value;
         }
+    }
+
+    /// Somebody else stands there from now on, with the same rod in the same hand.
+    public void Become(AnglerModel other)
+    {
+        if (other == Model)
+            return;
+        Model = other;
+        Animator.ChangeMesh(other.Mesh);
+        FitHeight();
+    }
+
+    internal void FitHeight()
+    {
+        var scale = Body.Height / 1.75f;
+        Character.Transform.LocalScale = new(scale);
+        DisplayFishPosition.Transform.LocalPosition = AnglerModel.CatchAt * scale;
     }
 
     /// Puts on what `Wardrobe.Paint` made, and keeps it.

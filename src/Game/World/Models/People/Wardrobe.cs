@@ -1,7 +1,6 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
-using Art = Vantor.Engine.Interface.Art;
 
 public enum Cloth
 {
@@ -47,7 +46,7 @@ public static class Wardrobe
 
     public static Vector2 Face(Vector3 point) => FaceAt + (new Vector2(point.X, point.Y) - FaceCenter) / FaceHalf * FaceShare;
 
-    /// `badges` are drawn art, worn on chest and back, the first ones where they are seen best. Any thread.
+    /// `badges` are drawn art, worn as `ShirtBadges` lays them out. Any thread.
     public static Texture Paint(AnglerBody body, int outfit, IReadOnlyList<string> badges)
     {
         var pixels = new byte[Size * Size * 4];
@@ -64,18 +63,7 @@ public static class Wardrobe
             var to = (y * Size + x) * 4;
             (pixels[to], pixels[to + 1], pixels[to + 2], pixels[to + 3]) = (Byte(colour.X), Byte(colour.Y), Byte(colour.Z), 255);
         }
-        Vector3[] places =
-        [
-            new(.0f, .74f, .085f),
-            new(.60f, .70f, .055f),
-            new(.40f, .70f, .055f),
-            new(.0f, .46f, .075f),
-            new(.625f, .48f, .05f),
-            new(.375f, .48f, .05f),
-        ];
-        for (var i = 0; i < Math.Min(badges.Count, places.Length); i++)
-            if (Art.Paint(badges[i], 256) is { } badge)
-                Stamp(pixels, badge, places[i]);
+        ShirtBadges.Sew(pixels, Size, body, badges);
         return new Texture(Size, Size, pixels, new TextureUse(Repeat: true, Mipmaps: true));
 
         static byte Byte(float value) => (byte)Math.Clamp(value * 255, 0, 255);
@@ -109,30 +97,6 @@ public static class Wardrobe
             Cloth.Feather => new Vector3(.88f, .38f, .18f),
             _ => body.Skin,
         };
-    }
-
-    /// Sews a badge on: center across and up in 0..1 of the torso, and its half width.
-    static void Stamp(byte[] pixels, Bitmap badge, Vector3 place)
-    {
-        var half = place.Z * Size;
-        // The torso is about as wide around as twice its height: keep badges in shape.
-        var high = half * badge.Height / badge.Width * 1.0f;
-        var (left, middle) = (place.X * Size, place.Y * TorsoShare * Size);
-        for (var y = (int)(middle - high); y < middle + high; y++)
-        for (var x = (int)(left - half); x < left + half; x++)
-        {
-            if (y < 0 || y >= TorsoShare * Size)
-                continue;
-            var u = (int)((x - left + half) / (2 * half) * badge.Width);
-            var v = (int)((1 - (y - middle + high) / (2 * high)) * badge.Height);
-            if ((uint)u >= badge.Width || (uint)v >= badge.Height)
-                continue;
-            var from = (v * badge.Width + u) * 4;
-            var to = (y * Size + (x % Size + Size) % Size) * 4;
-            var left1 = 255 - badge.Pixels[from + 3];
-            for (var i = 0; i < 3; i++)
-                pixels[to + i] = (byte)Math.Min(255, badge.Pixels[from + i] + pixels[to + i] * left1 / 255);
-        }
     }
 }
 

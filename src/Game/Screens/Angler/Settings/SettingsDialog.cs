@@ -1,0 +1,109 @@
+using Vantor;
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// How the player likes their game. Every change acts at once and is part of the save.
+public sealed partial class SettingsDialog : SaveGameDialog
+{
+    public const string Template = "SettingsDialog";
+
+    bool initializingToggles;
+
+    PreferencesData Data => SaveGame.PreferencesData;
+    static MessageQueueManager Messages => MessageQueueManager.Instance;
+
+    public static void Show(SaveGame saveGame) => Open<SettingsDialog>(Template, dialog => dialog.Initialize(saveGame));
+
+    public void Initialize(SaveGame saveGame)
+    {
+        SaveGame = saveGame;
+        initializingToggles = true;
+        MetricImperialUnits.Group = metricUnits.Group = new();
+        (Data.ImperialUnits ? MetricImperialUnits : metricUnits).IsOn = true;
+        (Vibration.IsOn, PatternDisplay.IsOn) = (Data.VibrationEnabled, !Data.JigPatternDisplayDisabled);
+        (SoundVolume.Value, MusicVolume.Value, BackgroundVolume.Value) = (Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume);
+        initializingToggles = false;
+
+        Vibration.Shown = NativeBridge.Instance?.CanVibrate == true;
+        GoogleButton.Shown = GameServices.IsLoggedIn();
+        FacebookButton.Shown = Unbuilt.Value("FacebookSigninDialogManager.DisplayFacebookDialog", false);
+        AdvertisementsOption.Shown = ConsentManager.Instance.CanRequestConsent();
+        ReplayTutorialButton.Shown = Unbuilt.Value("Prefs.GotoFirstTutorial", false);
+        CastingPracticeButton.Shown = saveGame.Tutorials.HasSeenTutorial(Tutorial.AimCast) && Unbuilt.Value("AimingTutorial.ShowOnNextGame", false);
+        var cached = BundleCache.SpaceOccupied;
+        (RemoteCacheSettings.Shown, RemoteCacheSizeDisplay.Value) = (cached > 0, DataSizeUtil.FormatDataSize(cached));
+    }
+
+    public void SetImperial(bool value) => Data.ImperialUnits = value;
+
+    public void SetVibrationEnabled(bool value)
+    {
+        if (initializingToggles)
+            return;
+        Data.VibrationEnabled = value;
+        SaveGame.Prefs.Vibrate();
+    }
+
+    public void SetJigPatternDisplayEnabled(bool value)
+    {
+        if (!initializingToggles)
+            Data.JigPatternDisplayDisabled = !value;
+    }
+
+    public void UpdateVolumes()
+    {
+        if (!initializingToggles)
+            SaveGame.Prefs.SetVolume(SoundVolume.Decibels, MusicVolume.Decibels, BackgroundVolume.Decibels);
+    }
+
+    public void GoogleLoginLogout()
+    {
+        GameServices.LogOut();
+        GoogleButton.Shown = false;
+    }
+
+    public void FacebookLoginLogout() => Unbuilt.Call("FacebookSigninDialogManager.DisplayFacebookDialog");
+
+    public void UpdateAdvertisementsConsentStatus() => ConsentManager.Instance.RequestConsent(null, applyResult: true);
+
+    public void ReplayTutorial() => LeaveFor("Do you want to replay the tutorial?", () => Unbuilt.Call("Prefs.GotoFirstTutorial"));
+
+    public void ReplayCastingTutorial() => LeaveFor("Do you want to practice casting?", () => Unbuilt.Call("AimingTutorial.ShowOnNextGame"));
+
+    void LeaveFor(string question, Action lesson)
+    {
+        Messages.GameMessages.QueueMessage(question, "", Decide, "Yes", "No");
+
+        void Decide(MessageQueue.MessageResult answer)
+        {
+            if (answer.Result != DialogResult.Yes || !this.Exists())
+                return;
+            DialogFinished = true;
+            Dismiss();
+            lesson();
+        }
+    }
+
+    public void DeleteAllScenes()
+    {
+        const string question = "Deleting cached assets may fix broken lakes. You will need to redownload lakes to fish at them again.";
+        Messages.SystemMessages.QueueMessage(question, "Confirm Reset", Decide, "OK", "Cancel");
+
+        void Decide(MessageQueue.MessageResult answer)
+        {
+            if (answer.Result != DialogResult.Yes)
+                return;
+            NotificationCenter.DefaultCenter.PostNotification(AbstractSaveManager.DataWillReloadNotification, this);
+            ThreadingUtil.Instance.RunLater(RestartWithoutDownloads);
+        }
+    }
+
+    /// The overlay hides itself when its scene has gone.
+    static void RestartWithoutDownloads()
+    {
+        LakeDownloadManager.Instance.DeleteDownloadedContent();
+        Scenes.Load(StartupFeature.FirstScene);
+    }
+}

@@ -1,0 +1,24 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// A static dialog that shows or edits one save game, and is gone at once when another takes that game's place.
+public abstract class SaveGameDialog : StaticDialog
+{
+    public SaveGame SaveGame { get; protected set; } = null!;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        NotificationCenter.DefaultCenter.AddObserver(SaveGameGoes, AbstractSaveManager.DataWillReloadNotification);
+        NotificationCenter.DefaultCenter.AddObserver(SaveGameGoes, AbstractSaveManager.ConflictSceneWillDisplayNotification);
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        base.OnDestroy();
+    }
+
+    void SaveGameGoes(Notification note) => Object.Destroy();
+}
