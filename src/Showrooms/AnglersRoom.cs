@@ -78,7 +78,9 @@ public sealed class AnglersRoom : Component
         foreach (var body in AnglerModel.Bodies.Values)
             for (var outfit = 0; outfit < body.Outfits.Length; outfit++)
             {
-                var badges = Sponsorship.All.Take(BadgeCounts[place % BadgeCounts.Length]).Select(static sponsor => sponsor.IconResource ?? "");
+                var badges = Sponsorship
+                    .All.Take(BadgeCounts[place % BadgeCounts.Length])
+                    .Select(static sponsor => sponsor.IconResource ?? "");
                 var person = new AnglerModel(body).Place(Wardrobe.Paint(body, outfit, [.. badges]));
                 person.Transform.LocalPosition = new Vector3((place++ - 3.5f) * 1.1f, 0, 0);
                 Object.Add(person);

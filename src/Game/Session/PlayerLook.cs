@@ -30,8 +30,8 @@ public static class PlayerLook
     {
         var body = AnglerModel.Bodies[Template(save)];
         var look = Math.Max(0, (int)save.GameData.Player.SkinColor);
-        var badges = Sponsorship.All
-            .Where(sponsor => save.Inventory.OwnAny(sponsor.ID))
+        var badges = Sponsorship
+            .All.Where(sponsor => save.Inventory.OwnAny(sponsor.ID))
             .Select(sponsor => sponsor.IconResource ?? "")
             .ToArray();
         return Clock.IsStepped ? Task.FromResult(Wardrobe.Paint(body, look, badges)) : Task.Run(() => Wardrobe.Paint(body, look, badges));

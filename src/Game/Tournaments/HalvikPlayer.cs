@@ -26,7 +26,8 @@ public static class HalvikPlayer
 
     public static int GetTournamentPoints(TeamPlayer player) => Count(player, "points");
 
-    public static PlayerData.PlayerCharacterType GetCharacter(TeamPlayer player) => (PlayerData.PlayerCharacterType)Count(player, "character");
+    public static PlayerData.PlayerCharacterType GetCharacter(TeamPlayer player) =>
+        (PlayerData.PlayerCharacterType)Count(player, "character");
 
     public static PlayerData.PlayerSkinColor GetSkin(TeamPlayer player) => (PlayerData.PlayerSkinColor)Count(player, "skin");
 

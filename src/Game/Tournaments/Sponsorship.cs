@@ -5,7 +5,8 @@ public sealed class Sponsorship(ItemSource source, int sortOrder) : InventoryIte
 {
     public const int MostInProfile = 64;
 
-    public static IEnumerable<Sponsorship> All => VeveduZoz.Instance.Inventory.GetItems<Sponsorship>().OrderBy(static sponsor => sponsor.SortOrder);
+    public static IEnumerable<Sponsorship> All =>
+        VeveduZoz.Instance.Inventory.GetItems<Sponsorship>().OrderBy(static sponsor => sponsor.SortOrder);
 
     public override string? AwardString => null;
 }

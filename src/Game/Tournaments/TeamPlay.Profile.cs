@@ -48,7 +48,8 @@ public sealed partial class TeamPlay
 
     /// Bit n stands for the catalogue's sponsorship n.
     ulong SponsorMask() =>
-        Sponsorship.All.Take(Sponsorship.MostInProfile)
+        Sponsorship
+            .All.Take(Sponsorship.MostInProfile)
             .Select((sponsor, bit) => SaveGame.Inventory.OwnAny(sponsor.ID) ? 1UL << bit : 0)
             .Aggregate(0UL, static (mask, bit) => mask | bit);
 

@@ -10,17 +10,29 @@ public static class AnglerFeature
 
     public static void Register()
     {
-        ScreenTemplates.Add<PlayerCardDialog>(PlayerCardDialog.Template, PlayerCardDialog.Build, static card => card.Initialize(Current.TeamPlay.RefreshLocalPlayer(), editable: true));
-        ScreenTemplates.Add<CharacterAppearanceDialog>(CharacterAppearanceDialog.Template, CharacterAppearanceDialog.Build, static dialog =>
-        {
-            dialog.Initialize(Current, redisplayPlayerCard: false, initial: false);
-            dialog.DialogFinished = true;
-        });
-        ScreenTemplates.Add<SettingsDialog>(SettingsDialog.Template, SettingsDialog.Build, static dialog =>
-        {
-            dialog.Initialize(Current);
-            dialog.DialogFinished = true;
-        });
+        ScreenTemplates.Add<PlayerCardDialog>(
+            PlayerCardDialog.Template,
+            PlayerCardDialog.Build,
+            static card => card.Initialize(Current.TeamPlay.RefreshLocalPlayer(), editable: true)
+        );
+        ScreenTemplates.Add<CharacterAppearanceDialog>(
+            CharacterAppearanceDialog.Template,
+            CharacterAppearanceDialog.Build,
+            static dialog =>
+            {
+                dialog.Initialize(Current, redisplayPlayerCard: false, initial: false);
+                dialog.DialogFinished = true;
+            }
+        );
+        ScreenTemplates.Add<SettingsDialog>(
+            SettingsDialog.Template,
+            SettingsDialog.Build,
+            static dialog =>
+            {
+                dialog.Initialize(Current);
+                dialog.DialogFinished = true;
+            }
+        );
         Script.AddInstantStep("show-card", ShowCard);
     }
 

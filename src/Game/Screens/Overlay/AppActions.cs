@@ -86,7 +86,9 @@ public static class AppActions
         if (!ulong.TryParse(call.Info, CultureInfo.InvariantCulture, out var id))
             return Refuse("player", call.Info);
         var players = call.Owner.SaveGame.TeamPlay.Session.PlayerFactory;
-        PlayerCardDialog.LoadAndShowPlayer(show => players.Get(id, TimeUtil.BestGuessCurrentDateTime.AddHours(-1), default, (_, player) => show(player)));
+        PlayerCardDialog.LoadAndShowPlayer(show =>
+            players.Get(id, TimeUtil.BestGuessCurrentDateTime.AddHours(-1), default, (_, player) => show(player))
+        );
         return true;
     }
 

@@ -32,7 +32,14 @@ public sealed class HUDController : Column
         this.overlay = overlay;
         (Name, At) = ("HUD", Place.Fill());
         Children.Add(plate);
-        Children.Add(new OutlineButton(DisplayPlayerCard) { Name = "LevelRing", At = Place.TopLeft(42, 20), Size = new(382, 108) });
+        Children.Add(
+            new OutlineButton(DisplayPlayerCard)
+            {
+                Name = "LevelRing",
+                At = Place.TopLeft(42, 20),
+                Size = new(382, 108),
+            }
+        );
         Children.Add(
             basic = new HudPurse(CurrencyType.Basic, 260, ViewCurrencyInfo) { Name = "SilverPurse", At = Place.TopRight(356, 40) }
         );
@@ -155,13 +162,17 @@ public sealed class HUDController : Column
     public void UpdateDisplayedName()
     {
         if (saveGame?.GameData.Player is { } player)
-            plate.PlayerName.Value = player.PlayerName != "" ? Text.AsWritten(player.PlayerName) : PrestorCalculator.TitleForLevel(player.Level);
+            plate.PlayerName.Value =
+                player.PlayerName != "" ? Text.AsWritten(player.PlayerName) : PrestorCalculator.TitleForLevel(player.Level);
     }
 
     public void DisplayPlayerCard()
     {
         if (saveGame != null && overlay.Owner.Exists() && overlay.Owner.CanOpenPlayerCard)
-            PlayerCardDialog.Show(saveGame.TeamPlay.RefreshLocalPlayer(), editable: saveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame));
+            PlayerCardDialog.Show(
+                saveGame.TeamPlay.RefreshLocalPlayer(),
+                editable: saveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame)
+            );
     }
 
     void ShowReputation()

@@ -12,10 +12,10 @@ public sealed class AnglerPreview : ModelView, IDraggable
     /// The studio's light is set for fish, which are darker than shirts and faces.
     static readonly Vector4 Exposure = new(.74f, .74f, .76f, 1);
 
-    float yaw = 168;
+    float yaw = 208;
     SaveGame? wanted;
 
-    public AnglerPreview() => (Name, TakesPointer, Zoom) = ("Figure", true, 1.95f);
+    public AnglerPreview() => (Name, TakesPointer, Zoom) = ("Figure", true, 1.8f);
 
     /// Choices that come faster than clothes are painted are passed over.
     public void Show(SaveGame save) => wanted = save;

@@ -8,11 +8,20 @@ public sealed partial class CharacterAppearanceDialog
 
     CharacterAppearanceDialog()
     {
-        PlayerName = new TextField("Your name", NameLengthLimit, SetPlayerName) { Name = "PlayerName", Size = new(0, 84), Grow = 1, FontSize = 42 };
+        PlayerName = new TextField("Your name", NameLengthLimit, SetPlayerName)
+        {
+            Name = "PlayerName",
+            Size = new(0, 84),
+            Grow = 1,
+            FontSize = 42,
+        };
         EditNameButton = new Button("Rename", Face.Blue, Icons.Pencil, EditName) { Height = 76 };
         ShareAvatar = new Toggle("Show my profile picture to other players", changed: SetShareAvatar);
         Characters = [.. new[] { "Fisherman", "Fisherwoman" }.Select((name, index) => new LookTile(name, () => SetCharacter(index + 1)))];
-        SkinColors = [.. new[] { "White", "Purple", "Green", "Orange" }.Select((name, index) => new LookTile(name, () => SetSkinColor(index)))];
+        SkinColors =
+        [
+            .. new[] { "White", "Purple", "Green", "Orange" }.Select((name, index) => new LookTile(name, () => SetSkinColor(index))),
+        ];
     }
 
     public TextField PlayerName { get; }
@@ -28,7 +37,13 @@ public sealed partial class CharacterAppearanceDialog
     public static SceneObject Build()
     {
         var dialog = new CharacterAppearanceDialog();
-        var stage = new Inset { Width = 500, Radius = 24, Colour = Palette.Teal, Children = { dialog.preview } };
+        var stage = new Inset
+        {
+            Width = 500,
+            Radius = 24,
+            Colour = Palette.Teal,
+            Children = { dialog.preview },
+        };
         var choices = new Column(16)
         {
             Width = 740,
@@ -42,10 +57,20 @@ public sealed partial class CharacterAppearanceDialog
                 Label("Colors"),
                 new Row(20) { Pack = Align.Start, Children = { dialog.SkinColors } },
                 dialog.ShareAvatar,
-                new Column(0) { Padding = new Edges(0, 16, 0, 0), Children = { new Button("That's me", Face.Orange, Icons.Check, dialog.Yes) { Size = new(740, 96) } } },
+                new Column(0)
+                {
+                    Padding = new Edges(0, 16, 0, 0),
+                    Children = { new Button("That's me", Face.Orange, Icons.Check, dialog.Yes) { Size = new(740, 96) } },
+                },
             },
         };
-        var root = dialog.OnCard(Template, "Your angler", closed: dialog.Cancel, width: 1376, content: [new Row(40) { Align = Align.Stretch, Children = { stage, choices } }]);
+        var root = dialog.OnCard(
+            Template,
+            "Your angler",
+            closed: dialog.Cancel,
+            width: 1376,
+            content: [new Row(40) { Align = Align.Stretch, Children = { stage, choices } }]
+        );
         dialog.DialogBox!.Box.At = Place.Center(0, -22);
         return root;
 
@@ -68,7 +93,15 @@ public sealed partial class CharacterAppearanceDialog
             : base("", chosen: chosen)
         {
             (Name, Size) = (name, new(170));
-            Add(new Inset { At = Place.Fill(9), Radius = 18, Colour = Palette.Teal, Children = { Portrait } });
+            Add(
+                new Inset
+                {
+                    At = Place.Fill(9),
+                    Radius = 18,
+                    Colour = Palette.Teal,
+                    Children = { Portrait },
+                }
+            );
         }
 
         public Picture Portrait { get; } = new() { At = Place.Fill() };

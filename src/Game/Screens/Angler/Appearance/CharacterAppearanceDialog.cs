@@ -98,7 +98,12 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
     {
         var redisplayPlayerCard = RedisplayPlayerCard;
         (RedisplayPlayerCard, DialogFinished) = (false, true);
-        new HalvikPurchaseResultInsufficientCurrency(currency, shortage, Source).HandlePurchaseResult(SaveGame, null, ReopenAfterShop, Reopen);
+        new HalvikPurchaseResultInsufficientCurrency(currency, shortage, Source).HandlePurchaseResult(
+            SaveGame,
+            null,
+            ReopenAfterShop,
+            Reopen
+        );
         Dismiss();
 
         void ReopenAfterShop()

@@ -60,29 +60,60 @@ public sealed partial class PlayerCardDialog
         return new Column(8)
         {
             Size = new(400, ColumnHeight),
-            Children = { Border, PlayerName, progress, Experience, new Column(22) { Padding = new Edges(0, 10, 0, 0), Children = { nextLevelButton, EditButton } } },
+            Children =
+            {
+                Border,
+                PlayerName,
+                progress,
+                Experience,
+                new Column(22) { Padding = new Edges(0, 10, 0, 0), Children = { nextLevelButton, EditButton } },
+            },
         };
     }
 
     Column BuildCatches()
     {
-        PlayerHighlights.Add([Figure(TotalFish, "Fish caught"), Figure(ChallengesCompleted, "Challenges"), Figure(AchievementsEarned, "Achievements")]);
+        PlayerHighlights.Add([
+            Figure(TotalFish, "Fish caught"),
+            Figure(ChallengesCompleted, "Challenges"),
+            Figure(AchievementsEarned, "Achievements"),
+        ]);
         NoFish.Add([new Picture(Icons.FishMissing, 130) { Colour = Palette.Teal }, NoFishText]);
         return Section(Headed(Icons.Star, "Highlights", PlayerHighlights), Header(Icons.FishTrophy, "Best fish"), FishList, NoFish);
     }
 
     Column BuildCareer()
     {
-        TournamentInfo.Add([Figure(TournamentsEntered, "Entered"), Figure(TournamentsPlaced, "Placed"), Figure(TournamentsWon, "Won"), Figure(TournamentPoints, "Points")]);
+        TournamentInfo.Add([
+            Figure(TournamentsEntered, "Entered"),
+            Figure(TournamentsPlaced, "Placed"),
+            Figure(TournamentsWon, "Won"),
+            Figure(TournamentPoints, "Points"),
+        ]);
         var sponsors = Header(Icons.Sponsor, "Sponsors");
         sponsors.Add([new Note("Tournament bonus") { Grow = 1, Align = TextAlign.Right }, CurrentSponsorBonus]);
         return Section(Headed(Icons.Trophy, "Tournaments", TournamentInfo), sponsors, SponsorList);
     }
 
-    static Column Section(params Widget[] parts) => new(12) { Size = new(622, ColumnHeight), Align = Align.Stretch, Children = { parts } };
+    static Column Section(params Widget[] parts) =>
+        new(12)
+        {
+            Size = new(622, ColumnHeight),
+            Align = Align.Stretch,
+            Children = { parts },
+        };
 
     static Row Header(Sprite icon, string title) =>
-        new(12) { Height = 50, Pack = Align.Start, Children = { new Picture(icon, 40) { Colour = Palette.Rust }, new Heading(title, 40) } };
+        new(12)
+        {
+            Height = 50,
+            Pack = Align.Start,
+            Children =
+            {
+                new Picture(icon, 40) { Colour = Palette.Rust },
+                new Heading(title, 40),
+            },
+        };
 
     /// The header hangs in the padding of the row, so that it is hidden with it.
     static Row Headed(Sprite icon, string title, Row figures)
@@ -94,10 +125,26 @@ public sealed partial class PlayerCardDialog
     }
 
     static Inset Figure(Text number, string label) =>
-        new(-4) { Grow = 1, Padding = (4, 8), Colour = Palette.PaperCell.WithAlpha(.75f), Children = { number, new Note(label, 26) { Wrap = false } } };
+        new(-4)
+        {
+            Grow = 1,
+            Padding = (4, 8),
+            Colour = Palette.PaperCell.WithAlpha(.75f),
+            Children =
+            {
+                number,
+                new Note(label, 26) { Wrap = false },
+            },
+        };
 
     /// As high as the column has room for, however long it is.
     static ScrollView NewList() => new(new Column(10) { Align = Align.Stretch, Pack = Align.Start }) { Height = 0, Grow = 1 };
 
-    static Text OneLine(float fontSize, float width, Font font = Font.Heavy) => new("", fontSize, font) { Width = width, Wrap = false, ShrinkToFit = true };
+    static Text OneLine(float fontSize, float width, Font font = Font.Heavy) =>
+        new("", fontSize, font)
+        {
+            Width = width,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
 }

@@ -66,7 +66,10 @@ public sealed partial class PlayerCardDialog : Dialog
         Border.Level = Level.Level = level;
         Level.Progress = progress.Value = PrestorCalculator.CurrentLevelProgressForExperience(experience);
         TitleText = HalvikPlayer.GetTitle(player);
-        Experience.Value = string.Create(CultureInfo.CurrentCulture, $"{experience:N0}/{PrestorCalculator.TotalPrestorForLevel(level + 1):N0}");
+        Experience.Value = string.Create(
+            CultureInfo.CurrentCulture,
+            $"{experience:N0}/{PrestorCalculator.TotalPrestorForLevel(level + 1):N0}"
+        );
         ringButton.Shown = nextLevelButton.Shown = IsLocalPlayer;
     }
 
@@ -112,7 +115,11 @@ public sealed partial class PlayerCardDialog : Dialog
         NoFishText.Value = IsLocalPlayer
             ? "You haven't caught anything \nyet! Go out and fish!"
             : "Sorry, something happened to\nthis player's data. their data\nwill be refreshed when they\nenter their next tournament.";
-        FishList.Fill(fish.OrderByDescending(static entry => entry.Fish), static () => new PlayerCardDialogFishRow(), static (row, entry) => row.SetFish(entry));
+        FishList.Fill(
+            fish.OrderByDescending(static entry => entry.Fish),
+            static () => new PlayerCardDialogFishRow(),
+            static (row, entry) => row.SetFish(entry)
+        );
     }
 
     void ShowTournaments(TeamPlayer player)
@@ -134,7 +141,11 @@ public sealed partial class PlayerCardDialog : Dialog
     {
         var owned = HalvikPlayer.GetSponsors(player);
         CurrentSponsorBonus.Value = Percent(owned.Count * BonusPerSponsor);
-        SponsorList.Fill(Sponsorship.All, static () => new PlayerCardSponsorCell(), (cell, sponsor) => cell.Initialize(sponsor, owned.Contains(sponsor)));
+        SponsorList.Fill(
+            Sponsorship.All,
+            static () => new PlayerCardSponsorCell(),
+            (cell, sponsor) => cell.Initialize(sponsor, owned.Contains(sponsor))
+        );
     }
 
     static string Percent(double share) => share.ToString("0%", CultureInfo.CurrentCulture);

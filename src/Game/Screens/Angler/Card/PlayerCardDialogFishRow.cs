@@ -22,7 +22,12 @@ public sealed class PlayerCardDialogFishRow : Row
         Children.Add([
             FishIcon,
             new Column(-5) { Width = NameWidth, Children = { FishName, LegendaryName } },
-            new Column(-5) { Grow = 1, Align = Align.End, Children = { Weight, Length } },
+            new Column(-5)
+            {
+                Grow = 1,
+                Align = Align.End,
+                Children = { Weight, Length },
+            },
         ]);
     }
 
@@ -74,5 +79,11 @@ public sealed class PlayerCardDialogFishRow : Row
     }
 
     static Text NameLine(float fontSize, Font font) =>
-        new("", fontSize, font) { Width = NameWidth, Align = TextAlign.Left, Wrap = false, ShrinkToFit = true };
+        new("", fontSize, font)
+        {
+            Width = NameWidth,
+            Align = TextAlign.Left,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
 }

@@ -10,7 +10,13 @@ public sealed class PlayerCardSponsorCell : Row, ISurface
 
     readonly Text sponsorName = new("", 34) { Align = TextAlign.Left, Colour = Palette.Amount },
         slogan = new Note("", 24) { Align = TextAlign.Left, LineSpacing = .85f },
-        task = new Note("", 24) { Align = TextAlign.Right, Size = new(180, 100), LineSpacing = .85f, ShrinkToFit = true };
+        task = new Note("", 24)
+        {
+            Align = TextAlign.Right,
+            Size = new(180, 100),
+            LineSpacing = .85f,
+            ShrinkToFit = true,
+        };
     readonly Picture padlock = new(Icons.Lock, 36) { At = Place.On(.9f, .1f) };
 
     public PlayerCardSponsorCell()
@@ -27,7 +33,15 @@ public sealed class PlayerCardSponsorCell : Row, ISurface
     public Column Unlocked { get; } = new(-2) { Width = 480, Align = Align.Stretch };
     public Row Locked { get; } = new(10) { Width = 480 };
     public Text AchievementRequired { get; } =
-        new("", 24, Font.Bold) { Width = 290, IsNote = true, Align = TextAlign.Left, LineSpacing = .85f, Wrap = false, ShrinkToFit = true };
+        new("", 24, Font.Bold)
+        {
+            Width = 290,
+            IsNote = true,
+            Align = TextAlign.Left,
+            LineSpacing = .85f,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
 
     Colour ISurface.Ink => Palette.Cream;
     Colour ISurface.NoteInk => Palette.Note;
@@ -39,7 +53,9 @@ public sealed class PlayerCardSponsorCell : Row, ISurface
         sponsorship.LoadIcon(SponsorIcon);
         (Unlocked.Shown, Locked.Shown, padlock.Shown, SponsorIcon.Opacity) = (unlocked, !unlocked, !unlocked, unlocked ? 1 : .4f);
         (sponsorName.Value, slogan.Value) = (sponsorship.Name ?? "", sponsorship.Description);
-        var achievement = VeveduZoz.Instance.AllActions.GetItems<EvaluatedAchievement>().FirstOrDefault(known => known.Award?.GetInventory(sponsorship.ID) != null);
+        var achievement = VeveduZoz
+            .Instance.AllActions.GetItems<EvaluatedAchievement>()
+            .FirstOrDefault(known => known.Award?.GetInventory(sponsorship.ID) != null);
         Shown = unlocked || achievement != null;
         AchievementRequired.Value = string.Format(CultureInfo.CurrentCulture, AchievementRequiredFormat, achievement?.Name);
         task.Value = achievement?.Description ?? "";

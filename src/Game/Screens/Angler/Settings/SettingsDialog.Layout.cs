@@ -9,7 +9,11 @@ public sealed partial class SettingsDialog
 
     SettingsDialog()
     {
-        (SoundVolume, MusicVolume, BackgroundVolume) = (new("Sound", UpdateVolumes), new("Music", UpdateVolumes), new("Nature", UpdateVolumes));
+        (SoundVolume, MusicVolume, BackgroundVolume) = (
+            new("Sound", UpdateVolumes),
+            new("Music", UpdateVolumes),
+            new("Nature", UpdateVolumes)
+        );
         MetricImperialUnits = new Tab("lbs, in") { Size = new(164, 72), Changed = SetImperial };
         Vibration = new Switch("Vibration", changed: SetVibrationEnabled);
         PatternDisplay = new Switch("Show the lure's pattern while jigging", changed: SetJigPatternDisplayEnabled);
@@ -19,7 +23,12 @@ public sealed partial class SettingsDialog
         FacebookButton = Door("Account", Icons.CloudSave, FacebookLoginLogout);
         AdvertisementsOption = Door("Ad consent", Icons.Lock, UpdateAdvertisementsConsentStatus);
         RemoteCacheSizeDisplay = new Note("", 32) { Grow = 1, Align = TextAlign.Right };
-        RemoteCacheSettings = Line(Icons.Map, "Downloaded lakes", RemoteCacheSizeDisplay, new Button("Reset", Face.Blue, Icons.Trash, DeleteAllScenes) { Height = 64 });
+        RemoteCacheSettings = Line(
+            Icons.Map,
+            "Downloaded lakes",
+            RemoteCacheSizeDisplay,
+            new Button("Reset", Face.Blue, Icons.Trash, DeleteAllScenes) { Height = 64 }
+        );
     }
 
     public VolumeSlider SoundVolume { get; }
@@ -47,7 +56,16 @@ public sealed partial class SettingsDialog
             Line(Icons.Waves, "Nature", dialog.BackgroundVolume)
         );
         var play = Group(
-            Line(Icons.Scale, "Units", new Row(16) { Grow = 1, Pack = Align.End, Children = { dialog.MetricImperialUnits, dialog.metricUnits } }),
+            Line(
+                Icons.Scale,
+                "Units",
+                new Row(16)
+                {
+                    Grow = 1,
+                    Pack = Align.End,
+                    Children = { dialog.MetricImperialUnits, dialog.metricUnits },
+                }
+            ),
             dialog.PatternDisplay,
             dialog.Vibration,
             dialog.RemoteCacheSettings
@@ -61,17 +79,36 @@ public sealed partial class SettingsDialog
             dialog.AdvertisementsOption,
         };
         doors.CellSize = new(354, 76);
-        return dialog.OnCard(Template, "Settings", closed: dialog.Dismiss, width: 1202, content: [new Column(24) { Children = { volumes, play, doors } }]);
+        return dialog.OnCard(
+            Template,
+            "Settings",
+            closed: dialog.Dismiss,
+            width: 1202,
+            content: [new Column(24) { Children = { volumes, play, doors } }]
+        );
     }
 
     static Inset Group(params Widget[] lines) =>
-        new(14) { Width = 1106, Padding = (30, 20), Radius = 24, Align = Align.Stretch, Colour = Palette.PaperCell.WithAlpha(.45f), Children = { lines } };
+        new(14)
+        {
+            Width = 1106,
+            Padding = (30, 20),
+            Radius = 24,
+            Align = Align.Stretch,
+            Colour = Palette.PaperCell.WithAlpha(.45f),
+            Children = { lines },
+        };
 
     static Row Line(Sprite icon, string label, params Widget[] controls) =>
         new(20)
         {
             Pack = Align.Start,
-            Children = { new Picture(icon) { Size = new(96, 48), Colour = Palette.Blue }, new Sentence(label, 34) { Width = 290, Align = TextAlign.Left }, controls },
+            Children =
+            {
+                new Picture(icon) { Size = new(96, 48), Colour = Palette.Blue },
+                new Sentence(label, 34) { Width = 290, Align = TextAlign.Left },
+                controls,
+            },
         };
 
     static Button Door(string label, Sprite icon, Action pressed) => new(label, Face.Blue, icon, pressed) { Height = 76, LabelSize = 34 };

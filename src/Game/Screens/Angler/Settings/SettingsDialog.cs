@@ -31,7 +31,8 @@ public sealed partial class SettingsDialog : SaveGameDialog
         FacebookButton.Shown = Unbuilt.Value("FacebookSigninDialogManager.DisplayFacebookDialog", false);
         AdvertisementsOption.Shown = ConsentManager.Instance.CanRequestConsent();
         ReplayTutorialButton.Shown = Unbuilt.Value("Prefs.GotoFirstTutorial", false);
-        CastingPracticeButton.Shown = saveGame.Tutorials.HasSeenTutorial(Tutorial.AimCast) && Unbuilt.Value("AimingTutorial.ShowOnNextGame", false);
+        CastingPracticeButton.Shown =
+            saveGame.Tutorials.HasSeenTutorial(Tutorial.AimCast) && Unbuilt.Value("AimingTutorial.ShowOnNextGame", false);
         var cached = BundleCache.SpaceOccupied;
         (RemoteCacheSettings.Shown, RemoteCacheSizeDisplay.Value) = (cached > 0, DataSizeUtil.FormatDataSize(cached));
     }
@@ -70,7 +71,8 @@ public sealed partial class SettingsDialog : SaveGameDialog
 
     public void ReplayTutorial() => LeaveFor("Do you want to replay the tutorial?", () => Unbuilt.Call("Prefs.GotoFirstTutorial"));
 
-    public void ReplayCastingTutorial() => LeaveFor("Do you want to practice casting?", () => Unbuilt.Call("AimingTutorial.ShowOnNextGame"));
+    public void ReplayCastingTutorial() =>
+        LeaveFor("Do you want to practice casting?", () => Unbuilt.Call("AimingTutorial.ShowOnNextGame"));
 
     void LeaveFor(string question, Action lesson)
     {

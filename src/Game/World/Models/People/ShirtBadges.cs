@@ -14,7 +14,19 @@ public static class ShirtBadges
         LargestPatch = .19f;
 
     /// How many stand in each row on the back, for one badge, two badges and so on.
-    static readonly int[][] PlacementsByCount = [[1], [2], [1, 2], [2, 2], [2, 1, 2], [3, 3], [2, 3, 2], [3, 2, 3], [3, 3, 3], [3, 2, 3, 2]];
+    static readonly int[][] PlacementsByCount =
+    [
+        [1],
+        [2],
+        [1, 2],
+        [2, 2],
+        [2, 1, 2],
+        [3, 3],
+        [2, 3, 2],
+        [3, 2, 3],
+        [3, 3, 3],
+        [3, 2, 3, 2],
+    ];
 
     static readonly Vector3 Felt = new(.09f, .31f, .42f),
         Thread = new(1, .96f, .89f);
@@ -26,7 +38,15 @@ public static class ShirtBadges
     {
         if (count == 0)
             yield break;
-        var rows = count <= PlacementsByCount.Length ? PlacementsByCount[count - 1] : [.. new byte[count].Chunk(4).Select(static row => row.Length)];
+        var rows =
+            count <= PlacementsByCount.Length
+                ? PlacementsByCount[count - 1]
+                :
+                [
+                    .. new byte[count]
+                        .Chunk(4)
+                        .Select(static row => row.Length),
+                ];
         var step = MathF.Min(LargestPatch, MathF.Min(BackWidth / rows.Max(), BackHeight / rows.Length));
         var (badge, top) = (0, BackTop - (BackHeight - step * rows.Length) / 4);
         foreach (var (row, length) in rows.Index())
