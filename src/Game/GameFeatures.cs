@@ -20,6 +20,7 @@ public static class GameFeatures
         SessionFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();
+        TrophiesFeature.Register();
         WorldFeature.Register();
     }
 }

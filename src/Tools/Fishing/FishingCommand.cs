@@ -9,7 +9,7 @@ static class FishingCommand
 {
     const string Usage = """
         Usage: ./tool fish cast  [--location ID] [--rod ID]
-               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
+               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--now 2026-06-01] [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
                ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
                ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|blind] [--seed 1]
@@ -139,13 +139,20 @@ static class FishingCommand
         return 0;
     }
 
+    /// The casts at a lake are shared among its locations.
     static int Bites(Choices choices)
     {
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
-        var water = choices.Water();
         var casts = choices.Number("casts", 200);
         var seconds = choices.Number("seconds", 90);
-        var tries = Enumerable.Range(0, casts).Select(_ => water.FishFor(seconds)).ToList();
+        var locations = choices.Locations();
+        var tries = new List<(FishEntry? Fish, float Seconds)>();
+        foreach (var (i, location) in locations.Index())
+        {
+            using var water = choices.Water(location);
+            while (tries.Count < casts * (i + 1) / locations.Length)
+                tries.Add(water.FishFor(seconds));
+        }
         var bites = tries.Where(cast => cast.Fish != null).ToList();
         Console.WriteLine($"bitten {bites.Count} of {casts}");
         var times = bites.Select(bite => bite.Seconds).Order().ToList();
@@ -153,6 +160,8 @@ static class FishingCommand
         foreach (var species in bites.GroupBy(bite => bite.Fish!.ReferenceFish!.Name).OrderByDescending(group => group.Count()))
             Console.WriteLine($"  {species.Count(), 4} {species.Key}");
         Console.WriteLine($"  {tries.Count(cast => cast.Fish == null && cast.Seconds < seconds), 4} lures came back to the boat");
+        if (VeveduZoz.Instance.WeeklyLakeBonuses.GetFromLake(locations[0].Lake?.ID ?? "", choices.Now) is { } tip)
+            Console.WriteLine($"tip of the week: {tip.LureID} for {tip.AffectedFish}");
         return 0;
     }
 
@@ -207,21 +216,33 @@ static class FishingCommand
             : int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number
             : throw new UsageException($"--{name} takes a whole number above 0.");
 
-        public TestWater Water() =>
+        public DateTime Now =>
+            !values.TryGetValue("now", out var text) ? TestWater.UsualDate
+            : DateTime.TryParse(
+                text,
+                CultureInfo.InvariantCulture,
+                DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+                out var now
+            )
+                ? now
+            : throw new UsageException("--now takes a date such as 2026-06-04.");
+
+        public TestWater Water(LakeLocation? location = null) =>
             new(
-                Location(),
+                location ?? Locations()[0],
                 Item("lure", inventory => inventory.GetDefaultLure()),
                 Item("rod", inventory => inventory.GetDefaultRod()),
                 Item("line", inventory => inventory.GetDefaultLine()),
-                FindSkill(Text("player", "sensible"))
+                FindSkill(Text("player", "sensible")),
+                Now
             );
 
-        LakeLocation Location()
+        public LakeLocation[] Locations()
         {
             if (values.TryGetValue("lake", out var id))
-                return (VeveduZoz.Instance.Lakes.Get(id) ?? throw Missing("lake", id)).GetLocations()[0];
+                return [.. (VeveduZoz.Instance.Lakes.Get(id) ?? throw Missing("lake", id)).GetLocations()];
             id = Text("location", LakeLocationDatabase.FirstLocationID);
-            return VeveduZoz.Instance.LakeLocations.Get(id) ?? throw Missing("location", id);
+            return [VeveduZoz.Instance.LakeLocations.Get(id) ?? throw Missing("location", id)];
         }
 
         public T Item<T>(string name, Func<IInventoryItemDatabase, T> fallback)

@@ -24,6 +24,9 @@ sealed class TestWater : IDisposable
     const int SecondsUntilBite = 4;
     const float RestBetweenPatterns = 1.1f;
 
+    /// Weather and the week's tip follow the date.
+    public static readonly DateTime UsualDate = new(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc);
+
     readonly Game game;
     readonly Scene scene;
     readonly LakeCastArea castArea;
@@ -35,10 +38,10 @@ sealed class TestWater : IDisposable
     readonly Random chance = new(GlobalRandom.Range(0, int.MaxValue));
     FishSwimBehavior? bitten;
 
-    public TestWater(LakeLocation location, Lure lure, Rod rod, FishingLine fishingLine, AnglerSkill skill)
+    public TestWater(LakeLocation location, Lure lure, Rod rod, FishingLine fishingLine, AnglerSkill skill, DateTime? now = null)
     {
         (this.lure, this.rod, this.skill) = (lure, rod, skill);
-        game = new SoloGame(null, location.Lake ?? Lake.DefaultLake, location, new DateTime(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc));
+        game = new SoloGame(null, location.Lake ?? Lake.DefaultLake, location, now ?? UsualDate);
         Clock.IsStepped = true;
         scene = Scenes.Persistent;
         var place = LakePlaces.All.GetValueOrDefault(location.LocationScene) ?? LakePlaces.All.Values.First();

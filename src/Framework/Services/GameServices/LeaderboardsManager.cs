@@ -17,9 +17,20 @@ public static class LeaderboardsManager
 
     static LeaderboardsManager() => FreshStart.Add(cachedScores.Clear);
 
-    /// Signed out, the score goes nowhere and nobody is called back.
+    /// Signed out, the score goes nowhere and nobody is called back. The board's cached rows are out of date from then on.
     public static void SubmitScore(string leaderboardID, long score, string? metadata, Action<bool>? finishedCallback = null) =>
-        GameServices.SignedIn?.ReportScore(leaderboardID, score, metadata, success => finishedCallback?.Invoke(success));
+        GameServices.SignedIn?.ReportScore(
+            leaderboardID,
+            score,
+            metadata,
+            success =>
+            {
+                if (success)
+                    foreach (var key in cachedScores.Keys.Where(key => key.Board == leaderboardID).ToList())
+                        cachedScores.Remove(key);
+                finishedCallback?.Invoke(success);
+            }
+        );
 
     public static void ShowLeaderboards() => GameServices.SignedIn?.ShowLeaderboards();
 

@@ -1,14 +1,12 @@
 using Vantor;
-using Vantor.Engine.Interface;
 using Vantor.Util;
 
 /// Tells of the week's heaviest fish: the first place of every board, then the second, and so on. One score is loaded ahead.
 public class GreatCatchesTickerMessageSource : ITickerMessageSource
 {
-    const int LastPlace = 10,
-        ScoresToLoad = 25;
-    static readonly TimeSpan CacheLife = TimeSpan.FromHours(1);
+    const int LastPlace = 10;
 
+    readonly BoardScores boardScores = new(cacheLife: TimeSpan.FromHours(1));
     readonly bool social;
 
     /// The boards without a score at the current place.
@@ -27,9 +25,6 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
         LoadNextLeaderboard();
     }
 
-    protected static IEnumerable<EvaluatedLeaderboard> WeightBoards(Lake? lake) =>
-        VeveduZoz.Instance.AllActions.GetLeaderboards(GameLeaderboards.LeaderboardType.FishWeight, lake);
-
     public virtual ITickerMessage? NextMessage(SaveGame saveGame)
     {
         if (skipNextRequests > 0)
@@ -44,27 +39,15 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
         return CreateMessageFromScore(fish, score, board);
     }
 
-    protected virtual ITickerMessage CreateMessageFromScore(Fish fish, LeaderboardScore score, EvaluatedLeaderboard board)
-    {
-        var weight = Units.GetWeightString(GameLeaderboards.GetScoreAsWeightInPounds(score.Value), 2, 2, includeUnit: true);
-        return new SimpleTickerMessage(
-            $"{Text.AsWritten(score.DisplayName)} caught {TickerWords.WithArticle(fish.Name)} weighing {weight}."
-        );
-    }
+    protected virtual ITickerMessage CreateMessageFromScore(Fish fish, LeaderboardScore score, EvaluatedLeaderboard board) =>
+        new SimpleTickerMessage(BoardScores.DescribeCatch("{0} caught {1} {2} weighing {3}.", score, fish));
 
     void LoadNextLeaderboard()
     {
         if (loading || (leaderboards.Count == 0 && !GoToNextPlace()))
             return;
         loading = true;
-        LeaderboardsManager.LoadScores(
-            leaderboards[^1].LeaderboardID,
-            LeaderboardScope.Weekly,
-            social,
-            CacheLife,
-            ScoresLoaded,
-            ScoresToLoad
-        );
+        boardScores.Load(leaderboards[^1], LeaderboardScope.Weekly, social, ScoresLoaded);
     }
 
     /// False when no board has any score: the source is silent for good.
@@ -87,12 +70,12 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
         return true;
     }
 
-    void ScoresLoaded(IReadOnlyList<LeaderboardScore?>? scores)
+    void ScoresLoaded(List<LeaderboardScore> scores)
     {
         loading = false;
         var board = leaderboards[^1];
         leaderboards.RemoveAt(leaderboards.Count - 1);
-        if (scores?.ElementAtOrDefault(currentPlace) is { } score && VeveduZoz.Instance.Fish.Get(board.Fish) is { } fish)
+        if (scores.ElementAtOrDefault(currentPlace) is { } score && VeveduZoz.Instance.Fish.Get(board.Fish) is { } fish)
         {
             usedLeaderboards.Add(board);
             next = (fish, score, board);
@@ -104,6 +87,7 @@ public class GreatCatchesTickerMessageSource : ITickerMessageSource
 }
 
 public sealed class LakeGreatCatchesTickerMessageSource(Lake lake, bool social)
-    : GreatCatchesTickerMessageSource(WeightBoards(lake), social);
+    : GreatCatchesTickerMessageSource(BoardScores.WeightBoards(lake), social);
 
-public sealed class WorldWideGreatCatchesTickerMessageSource(bool social) : GreatCatchesTickerMessageSource(WeightBoards(null), social);
+public sealed class WorldWideGreatCatchesTickerMessageSource(bool social)
+    : GreatCatchesTickerMessageSource(BoardScores.WeightBoards(null), social);

@@ -10,18 +10,23 @@ public sealed class GameTypeSelector : Component
 
     readonly PlaceCard card = new();
 
-    GameTypeSelector() => SoloLakeInfo = new MapPanelController(this) { Grow = 1 };
+    GameTypeSelector()
+    {
+        SoloLakeInfo = new MapPanelController(this) { Grow = 1 };
+        Leaderboards = new Button("Records", Face.Blue, Icons.Leaderboard, LakeRecords) { At = Place.TopLeft(26, 26), Height = 54 };
+    }
 
     /// Null where the dialog is shown alone.
     public GlobeMapController? Owner { get; private set; }
     public Lake? Lake { get; private set; }
     public MapPanelController SoloLakeInfo { get; }
+    public Button Leaderboards { get; }
 
     public static SceneObject Build()
     {
         var selector = new GameTypeSelector();
         var close = new RoundButton(Icons.Cross, Face.Red, selector.Dismiss, radius: 32) { Name = "Close", At = Place.On(1, 1, -14, -14) };
-        selector.card.Add([selector.SoloLakeInfo, close]);
+        selector.card.Add([selector.SoloLakeInfo, selector.Leaderboards, close]);
         var entrance = new Animator();
         entrance.State(
             "Entering",
@@ -41,9 +46,11 @@ public sealed class GameTypeSelector : Component
         (Owner, Lake) = (owner, lake);
         card.Show(lake, lake.GetLocations().FirstOrDefault() ?? LakeLocation.DefaultLocation);
         SoloLakeInfo.Initialize(lake);
-        Unbuilt.Call("GameTypeSelector.LakeRecords");
+        Leaderboards.Shown = VeveduZoz.Instance.AllActions.GetLeaderboards(GameLeaderboards.LeaderboardType.TournamentPoints, lake).Any();
         Unbuilt.Call("GameTypeSelector.ShowTournamentList");
     }
+
+    public void LakeRecords() => LeaderboardsDialog.Show(Owner?.SaveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame, Lake);
 
     public void Dismiss()
     {

@@ -18,7 +18,6 @@ public sealed partial class GlobeMapController
         showingLiveWell;
 
     static bool HasDailySpinButtons => Unbuilt.Value("PickOneInvokerButton", false);
-    static bool HasTipSheetScreen => Unbuilt.Value("TipSheet.ShowTipSheet", false);
 
     Column MakeCornerButtons()
     {
@@ -29,17 +28,8 @@ public sealed partial class GlobeMapController
         };
         tipSheetTime.Text.Components.Add(tipSheetTimer);
         tipSheetTimer.OnCountdownFinished += SetupTipSheetButton;
-        var liveWell = new RoundButton(Icons.LiveWell, Face.Blue, PressedLiveWell, "Live well", radius: 52)
-        {
-            Name = "Live well",
-            Shown = Unbuilt.Value("LiveWellController.Request", false),
-        };
-        return new Column(0)
-        {
-            At = Place.FillLeft(new Edges(48, 176, 0, NewsStrip.StripHeight + 84)),
-            Spread = true,
-            Children = { tipSheetButton, liveWell },
-        };
+        var liveWell = new RoundButton(Icons.LiveWell, Face.Blue, PressedLiveWell, "Live well", radius: 52) { Name = "Live well" };
+        return new Column(70) { At = Place.TopLeft(48, 176), Children = { tipSheetButton, liveWell } };
     }
 
     void SetupTipSheetButton()
@@ -50,7 +40,7 @@ public sealed partial class GlobeMapController
         if (isActive)
             tipSheetTimer.ToDate = SaveGame.Expirables.GetTipSheetExpirationDate();
         tipSheetTime.Shown = isActive;
-        tipSheetButton.Shown = HasTipSheetScreen && (isActive || item?.GetUnlocked(SaveGame) == true);
+        tipSheetButton.Shown = isActive || item?.GetUnlocked(SaveGame) == true;
         tipSheetSaleBanner.Initialize(isActive ? null : item);
     }
 
@@ -58,8 +48,7 @@ public sealed partial class GlobeMapController
     bool ShowDiscountedTipSheet()
     {
         if (
-            !HasTipSheetScreen
-            || SaveGame.Expirables.HasTipSheet(GameTime.Now)
+            SaveGame.Expirables.HasTipSheet(GameTime.Now)
             || VeveduZoz.Instance.Store.Get("discountTipSheet") is not HalvikStoreItemBundle { ConfirmationText: not null } offer
             || offer.GetHidden(SaveGame)
         )
@@ -83,14 +72,18 @@ public sealed partial class GlobeMapController
 
     public void PressedTipSheet()
     {
-        if (!showingLiveWell && !showingTipSheet)
-            showingTipSheet = Unbuilt.Value("TipSheet.ShowTipSheet", false);
+        if (showingLiveWell || showingTipSheet)
+            return;
+        showingTipSheet = true;
+        TipSheet.ShowTipSheet(SaveGame, GameTime.Now, FinishPurchaseTipSheet, () => showingTipSheet = false, null);
     }
 
     public void PressedLiveWell()
     {
-        if (!showingLiveWell && !showingTipSheet)
-            showingLiveWell = Unbuilt.Value("LiveWellController.Request", false);
+        if (showingLiveWell || showingTipSheet)
+            return;
+        showingLiveWell = true;
+        Overlay.ActiveOverlay?.LoadOverlay(LiveWellController.Request(), _ => showingLiveWell = false);
     }
 
     /// Chooses the one of the day's buttons that shows: the same as long as the day's luck stays.

@@ -203,13 +203,7 @@ public sealed class MainMenuController : SceneController
             GameServices.PromptLogin("view and earn achievements", PressedAchievements);
     }
 
-    public void PressedLeaderboards()
-    {
-        if (GameServices.IsLoggedIn())
-            Unbuilt.Call("LeaderboardsDialog.Initialize");
-        else
-            GameServices.PromptLogin("view leaderboards and post high scores", PressedLeaderboards);
-    }
+    public void PressedLeaderboards() => LeaderboardsDialog.Show(SaveGame, null);
 
     public void PressedInbox()
     {

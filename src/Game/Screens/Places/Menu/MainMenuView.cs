@@ -17,12 +17,7 @@ public sealed class MainMenuView : Widget
         var shop = Door("Shop", Icons.Shop, menu.PressedShop);
         var inbox = Door("Inbox", Icons.Inbox, menu.PressedInbox, Unbuilt.Value("HalvikInbox.ShowDefault", false));
         var achievements = Door("Achievements", Icons.Achievements, menu.PressedAchievements);
-        var leaderboards = Door(
-            "Leaderboards",
-            Icons.Leaderboard,
-            menu.PressedLeaderboards,
-            Unbuilt.Value("LeaderboardsDialog.Initialize", false)
-        );
+        var leaderboards = Door("Leaderboards", Icons.Leaderboard, menu.PressedLeaderboards);
         var settings = Door("Settings", Icons.Settings, menu.PressedSettings);
         SignInSignOut = Door("Sign in", Icons.Person, menu.PressedSignInSignOut);
         TournamentButton = Door("Tournament", Icons.Trophy, menu.PressedTournament, face: Face.Gold);

@@ -1,0 +1,21 @@
+using Vantor.Engine.Interface;
+
+/// Leads to the board of one species.
+public sealed class LeaderboardsDialogFishCell : ListButton
+{
+    readonly Picture icon = new() { Size = new(164, 76) };
+    readonly Text label = MakeLine(26, TextAlign.Center);
+
+    public LeaderboardsDialogFishCell(EvaluatedLeaderboard board, Action<LeaderboardsDialogFishCell> chosen)
+        : base(Face.Cream)
+    {
+        (Leaderboard, Ground, Pressed, label.Width) = (board, Palette.PictureCell, () => chosen(this), 168);
+        Children.Add(new Column(0) { icon, label });
+        var fish = VeveduZoz.Instance.Fish.Get(board.Fish);
+        label.Value = fish?.Name ?? "???";
+        fish?.LoadOverrideIcon(icon);
+    }
+
+    public EvaluatedLeaderboard Leaderboard { get; }
+    public string FishName => label.Value;
+}

@@ -1,0 +1,246 @@
+using System.Globalization;
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The Halvik Report: a booklet with each lake's tip of the week and its recent catches. Who doesn't have this week's is offered it.
+public sealed class TipSheet : Component, ITakesEscape
+{
+    public const string Template = "Tip Sheet";
+    public const string PurchaseSource = "Halvik Report";
+    const string FlipPageLeft = "FlipPageLeft",
+        FlipPageRight = "FlipPageRight";
+
+    /// Seconds for which the pages cannot be turned again.
+    const float InteractDelay = 1;
+    const float FlipSeconds = .9f;
+
+    /// The page of the offer lies before that of the first lake.
+    const int OfferPage = -1;
+
+    readonly Animator animator = new();
+    readonly Booklet booklet = new();
+    SaveGame saveGame = null!;
+    DateTime now;
+    Lake? lakeToShow;
+    Lake[] lakes = [];
+    Action? onPurchase,
+        onDismiss;
+    float interactDelay;
+
+    TipSheet()
+    {
+        BuyPage = new TipSheetBuyPage(BuyTipSheet);
+        NormalPage = new TipSheetNormalPage(ViewLure);
+        BackButton = new RoundButton(Icons.Back, Face.Cream, FlipLeft, radius: 46) { Name = "Previous page", At = Place.On(0, .5f, -84) };
+        NextButton = new RoundButton(Icons.Next, Face.Cream, FlipRight, radius: 46) { Name = "Next page", At = Place.On(1, .5f, 84) };
+    }
+
+    public Text Date { get; } = new("", 34, Font.Bold);
+    public TipSheetBuyPage BuyPage { get; }
+    public TipSheetNormalPage NormalPage { get; }
+    public Button BackButton { get; }
+    public Button NextButton { get; }
+
+    /// The index of the lake that is shown, or is being turned to.
+    public int Page { get; private set; }
+
+    static IExpirableItem? Item => VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID);
+
+    /// `onDismiss` hears when it has gone, for whatever reason.
+    public static void ShowTipSheet(SaveGame saveGame, DateTime now, Action? onPurchase, Action? onDismiss, Lake? lakeToShow) =>
+        PrefabLoader.Load(
+            Template,
+            template =>
+            {
+                if (template == null)
+                    onDismiss?.Invoke();
+                template
+                    ?.Clone(MessageQueueManager.Instance.DialogRoot!)
+                    .Require<TipSheet>()
+                    .Initialize(saveGame, now, onPurchase, lakeToShow, onDismiss);
+            }
+        );
+
+    public static SceneObject Build()
+    {
+        var sheet = new TipSheet();
+        var booklet = sheet.booklet;
+        booklet.Left.Add([sheet.BuyPage.Cover, sheet.NormalPage.CatchesSide]);
+        booklet.Right.Add([sheet.BuyPage, sheet.NormalPage]);
+        var title = new Plank(PurchaseSource, 52)
+        {
+            At = Place.On(.5f, 1, 0, 52),
+            Gap = 28,
+            Children = { sheet.Date },
+        };
+        var close = new RoundButton(Icons.Cross, Face.Red, sheet.Dismiss, radius: 40) { Name = "Close", At = Place.On(1, 1, 14, 14) };
+        booklet.Add([title, close, sheet.BackButton, sheet.NextButton]);
+
+        var animator = sheet.animator;
+        animator.State(
+            "Open",
+            new Clip(.3f) { { "", Change.Opacity, (0, 0), (.2f, 1) }, { nameof(Booklet), Change.Scale, (0, .8f), (.2f, 1.02f), (.3f, 1) } }
+        );
+        var turn = new Change(static (thing, share) => thing.Require<Booklet>().Turn(share));
+        foreach (var trigger in (string[])[FlipPageLeft, FlipPageRight])
+        {
+            animator.State(
+                trigger,
+                new Clip(FlipSeconds)
+                {
+                    { nameof(Booklet), turn, Curve.EaseInOut(0, 0, FlipSeconds, 1) },
+                    { FlipSeconds / 2, nameof(LoadFlippedPage) },
+                }
+            );
+            animator.Go(Animator.Anywhere, trigger, trigger);
+        }
+        return new Column
+        {
+            Name = Template,
+            At = Place.Fill(),
+            Components = { sheet, new Group(), animator },
+            Children = { new Dimmer(), booklet },
+        };
+    }
+
+    public void Initialize(SaveGame saveGame, DateTime now, Action? onPurchase = null, Lake? lakeToShow = null, Action? onDismiss = null) =>
+        (this.saveGame, this.now, this.onPurchase, this.lakeToShow, this.onDismiss) = (saveGame, now, onPurchase, lakeToShow, onDismiss);
+
+    public static string DateLine(DateTime now) =>
+        "For the Week of "
+        + TimeUtil
+            .GetLastDateOnDayOfWeek(now, WeeklyLakeBonusDatabase.FirstDayOfWeeklyBonus)
+            .ToString("MMMM d, yyyy", CultureInfo.CurrentCulture);
+
+    protected override void OnStart()
+    {
+        // The last one is the lake of the lessons.
+        lakes = [.. VeveduZoz.Instance.Lakes.SkipLast(1)];
+        (interactDelay, Date.Value) = (InteractDelay, DateLine(now));
+        Page = saveGame.Expirables.HasTipSheet(now) ? Math.Max(0, Array.IndexOf(lakes, lakeToShow)) : OfferPage;
+        ShowPage();
+        // Back from the shop it lies open as it was left.
+        if (lakeToShow != null)
+            animator.Play("Open", 1);
+
+        foreach (
+            var name in (string[])
+                [
+                    AbstractSaveManager.DataWillReloadNotification,
+                    AbstractSaveManager.ConflictSceneWillDisplayNotification,
+                    ShopController.LoadedNotification,
+                ]
+        )
+            NotificationCenter.DefaultCenter.AddObserver(MakeWay, name);
+        StaticDialog.ActiveStaticDialog = Object;
+    }
+
+    protected override void OnUpdate() => interactDelay = Math.Max(0, interactDelay - Clock.DeltaTime);
+
+    void MakeWay(Notification note) => Object.Destroy();
+
+    protected override void OnDestroy()
+    {
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        StaticDialog.ActiveStaticDialog = null;
+        onDismiss?.Invoke();
+    }
+
+    void ShowPage()
+    {
+        var isOffer = Page == OfferPage;
+        BuyPage.Shown = BuyPage.Cover.Shown = isOffer;
+        NormalPage.Shown = NormalPage.CatchesSide.Shown = !isOffer;
+        (BackButton.Shown, NextButton.Shown) = (Page > 0, !isOffer && Page < lakes.Length - 1);
+        if (isOffer)
+        {
+            BuyPage.Offer(Item?.GetStoreItem(), isFree: !saveGame.GameData.Schedule.FreeTipSheetEarned);
+            return;
+        }
+        NormalPage.Initialize(lakes[Page], now);
+        NormalPage.CatchesSide.LoadRecentCatches(lakes[Page]);
+    }
+
+    public void BuyTipSheet()
+    {
+        if (Page != OfferPage || Item is not { } item)
+            return;
+        var schedule = saveGame.GameData.Schedule;
+        if (schedule.FreeTipSheetEarned)
+        {
+            item.GetStoreItem()?.Purchase(saveGame, PurchaseSource).HandlePurchaseResult(saveGame, FinishPurchaseTipSheet, null, null);
+            return;
+        }
+        schedule.FreeTipSheetEarned = true;
+        saveGame.Expirables.PurchaseInGame(item, now);
+        FinishPurchaseTipSheet();
+    }
+
+    void FinishPurchaseTipSheet()
+    {
+        onPurchase?.Invoke();
+        // It may have made way for the shop meanwhile.
+        if (!this.Exists())
+            return;
+        BuyPage.Offer(null, isFree: false);
+        interactDelay = 0;
+        FlipRight();
+    }
+
+    public void FlipLeft() => Flip(-1);
+
+    public void FlipRight() => Flip(1);
+
+    void Flip(int step)
+    {
+        if (interactDelay > 0)
+            return;
+        interactDelay = InteractDelay;
+        if (lakes.ElementAtOrDefault(Page + step) is not { } lake)
+            return;
+        Page += step;
+        var coming = new TipSheetNormalPage(null);
+        coming.Initialize(lake, now);
+        booklet.BeginTurn(forwards: step > 0, step > 0 ? coming : coming.CatchesSide);
+        animator.SetTrigger(step > 0 ? FlipPageRight : FlipPageLeft);
+    }
+
+    /// The turning page stands upright.
+    public void LoadFlippedPage()
+    {
+        booklet.PassUpright();
+        ShowPage();
+    }
+
+    /// The shop opens at the lure, chosen for that fish. Afterwards the booklet comes back at the same page.
+    public void ViewLure(Lure lure, Fish? relevantFish)
+    {
+        if (Overlay.ActiveOverlay.OrNull() is not { } overlay || overlay.Owner is OverlaySceneController)
+            return;
+        var (preferences, lake) = (saveGame.PreferencesData, lakes[Page]);
+        var (chosenBefore, chosenNow) = (preferences.LastSelectedFish, relevantFish?.ID ?? "");
+        preferences.LastSelectedFish = chosenNow;
+        overlay.DisplayShop(PurchaseSource, lure.GetStoreItemIncludingUnavailable(saveGame));
+        overlay.AddOnDismissOverlayCallback(_ =>
+        {
+            // It is still there when the shop could not be opened.
+            if (!this.Exists())
+                ShowTipSheet(saveGame, now, onPurchase, onDismiss, lake);
+            if (preferences.LastSelectedFish == chosenNow)
+                preferences.LastSelectedFish = chosenBefore;
+        });
+    }
+
+    public void Dismiss() => Object.Destroy();
+
+    bool ITakesEscape.TakeEscape()
+    {
+        if (MessageQueueManager.Instance.ActiveQueue == null)
+            Dismiss();
+        return true;
+    }
+}

@@ -1,0 +1,89 @@
+using Vantor;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+
+/// The left page of a lake: its picture, and the week's heaviest fish there, those of friends first.
+public sealed class TipSheetCatches : Column
+{
+    const string CatchFormat = "{0} Caught {1} {2} weighing {3}.";
+    const int Lines = 5;
+    static readonly TimeSpan CacheLife = TimeSpan.FromHours(1);
+
+    readonly Snapshot photo = new(new(448, 252), 2) { At = Place.Top(52, -66) };
+    readonly PostageStamp stamp = new() { At = Place.TopRight(62, 70) };
+    BoardScores scores = null!;
+    int answersToCome,
+        filledLines;
+
+    public TipSheetCatches()
+    {
+        At = Place.Fill();
+        var ruled = new Column(0) { At = Place.Bottom(36, -8), Children = { Catches } };
+        var heading = new Heading("Recent Catches", 36) { At = Place.Top(410, -8), Colour = Palette.Rust };
+        Children.Add([photo, stamp, Lake, heading, ruled, RecentCatchesLoadSpinner]);
+    }
+
+    public Heading Lake { get; } =
+        new("", 58)
+        {
+            At = Place.Top(340, -8),
+            Width = 640,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
+    public Text[] Catches { get; } = [.. Enumerable.Range(0, Lines).Select(static _ => new RuledLine())];
+    public Spinner RecentCatchesLoadSpinner { get; } = new(80) { At = Place.Bottom(130), Shown = false };
+
+    protected override void OnCreate() => scores = new(CacheLife);
+
+    protected override void OnDestroy() => scores.Forget();
+
+    public void Show(Lake lake)
+    {
+        Lake.Value = TipSheetNormalPage.Possessive(lake.Name ?? "");
+        photo.Picture.Sprite = PlacePictures.Find(lake.GetLocations().FirstOrDefault()?.LocationScene ?? "");
+        lake.LoadIcon(stamp.Picture);
+    }
+
+    public void LoadRecentCatches(Lake lake)
+    {
+        scores.Forget();
+        var boards = BoardScores.WeightBoards(lake);
+        (answersToCome, filledLines) = (2 * boards.Count, 0);
+        foreach (var line in Catches)
+            line.Value = "";
+        (RecentCatchesLoadSpinner.Shown, RecentCatchesLoadSpinner.Opacity) = (GameServices.IsLoggedIn() && boards.Count > 0, 1);
+        if (!GameServices.IsLoggedIn())
+        {
+            Catches[0].Value = GameServices.GetGameServicesLoginPrompt("view recent catches");
+            return;
+        }
+        Catches[0].Value = "Ensure you are connected to the internet to view recent catches.";
+        foreach (var social in (bool[])[true, false])
+        foreach (var board in boards.TakeWhile(_ => filledLines < Lines))
+            scores.Load(board, LeaderboardScope.Weekly, social, loaded => Answered(board, loaded));
+    }
+
+    void Answered(EvaluatedLeaderboard board, List<LeaderboardScore> loaded)
+    {
+        if (loaded is [var best, ..] && filledLines < Lines && VeveduZoz.Instance.Fish.Get(board.Fish) is { } fish)
+        {
+            Catches[filledLines++].Value = BoardScores.DescribeCatch(CatchFormat, best, fish);
+            RecentCatchesLoadSpinner.Opacity = .3f;
+        }
+        RecentCatchesLoadSpinner.Shown = --answersToCome > 0 && filledLines < Lines;
+    }
+
+    sealed class RuledLine : Text
+    {
+        public RuledLine()
+            : base("", 26, Font.Body) => (Size, Align, ShrinkToFit, LineSpacing) = (new(630, 70), TextAlign.Left, true, .86f);
+
+        protected override void Paint(Painter painter, Area area)
+        {
+            painter.Fill(new Area(area.Left, area.Bottom - 1, area.Width, 2), 0, Palette.Teal.WithAlpha(.4f));
+            base.Paint(painter, area);
+        }
+    }
+}
