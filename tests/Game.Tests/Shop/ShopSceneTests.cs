@@ -21,6 +21,7 @@ public class ShopSceneTests : DeviceTest
         Start();
         Clock.IsStepped = true;
         GameFeatures.Register();
+        LakePlaces.RegisterScenes(LakePlaces.All.Values);
         var catalogue = CatalogueSources.Merge(ContentFolder.Path);
         if (showAd != null)
             catalogue["values"]!["PoorHouse"] = new System.Text.Json.Nodes.JsonObject { ["ShowAd"] = showAd };
