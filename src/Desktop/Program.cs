@@ -29,6 +29,8 @@ if (options.Get(Options.WantsHelp))
 if (options.Get(Options.DataFolder) is { } dataFolder)
     DataFolder.Path = dataFolder;
 DataFolder.Prepare();
+if (SecondStart.TakeOverOrHandOver(options) is { } handedOver)
+    return handedOver;
 script?.PictureFolder = options.Get(Options.Pictures) ?? DataFolder.File("pictures");
 if (options.Get(Options.Now) is { } now)
     Clock.StartAt(now);
@@ -56,6 +58,7 @@ var exitCode = GameLoop.Run(
         // Created here, on the main thread, before any worker needs them.
         _ = ThreadingUtil.Instance;
         _ = Zereze.Instance;
+        Scenes.Persistent.Add(new SceneObject("Second starts", new SecondStart()));
         if (options.Get(Options.IsFine) is { } fine)
             QualitySettings.Choose(fine ? QualitySettings.Fine : QualitySettings.Plain);
         GameFeatures.Register();

@@ -23,7 +23,7 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("plist", "dump FILE | make FILE.json OUT", "read or write a binary property list as JSON", PlistCommand.Run),
         new("progress", "[FILE]", "what a list of catches is worth to a player", ProgressCommand.Run),
         new("random", "java|platform SEED COUNT", "draws of the two seeded generators, one a line", RandomCommand.Run),
-        new("save", "new|dump|rewards|award|spend|buy|sync|export|open ...", "make, show and change a save game", SaveCommand.Run),
+        new("save", "new|dump|rewards|award|spend|buy|sync|export|open|restore ...", "make, show and change a save game", SaveCommand.Run),
         new("server", "[--port PORT] | ask PATH | config ...", "run the game's server, ask one, or encode its settings", ServerCommand.Run),
         new("sound", "list | render | measure | ...", "the game's sounds as files, numbers and pictures", SoundCommand.Run),
         new("store", "buy PRODUCT | pending ...", "buy from the store, or list its unconfirmed sales", StoreCommand.Run),

@@ -14,6 +14,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     readonly Lock syncing = new();
     readonly RecordFile file = new(LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey));
     readonly string synced = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".synced");
+    readonly string common = LocalFileSaveBacking.FakeCognitoFilePath(name, MainKey + ".common");
     bool isDeleted;
 
     /// What device and cloud last agreed on.
@@ -43,6 +44,8 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     {
         ForgetAgreement();
         file.Delete();
+        if (File.Exists(common))
+            File.Delete(common);
     }
 
     bool ForgetAgreement()
@@ -112,7 +115,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
         var local = file.Read();
         var chosen = local;
         if (remote.Value != null && remote.Value != local && remote.SyncCount != agreed.SyncCount)
-            chosen = local == null || FolderCloud.Hash(local) == agreed.Hash ? remote.Value : Decide(new(local, agreed.SyncCount), remote);
+            chosen = local == null || FolderCloud.Hash(local) == agreed.Hash ? GiveWay(local, remote.Value) : Decide(local, remote, agreed);
         if (chosen == null)
             return true;
         if (chosen != local && !file.Replace(local, chosen))
@@ -123,12 +126,21 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             SafeFile.Write(path, $"{remote.SyncCount}\n{chosen}");
         }
+        if (FolderCloud.Hash(chosen) != agreed.Hash)
+            SafeFile.Write(common, chosen);
         SafeFile.Write(synced, $"{identity}\n{remote.SyncCount}\n{FolderCloud.Hash(chosen)}");
         return true;
     }
 
-    string Decide(CloudRecord local, CloudRecord remote) =>
-        ConflictHandler?.Invoke(new(name, MainKey, local, remote)) ?? throw new IOException("The record changed on two devices.");
+    static string GiveWay(string? local, string remote) =>
+        local == null || SaveCopies.Keep(local, "synced") ? remote : throw new IOException("The save could not be copied.");
+
+    string Decide(string local, CloudRecord remote, Agreement agreed)
+    {
+        var agreedText = File.Exists(common) && File.ReadAllText(common) is var text && FolderCloud.Hash(text) == agreed.Hash ? text : null;
+        return ConflictHandler?.Invoke(new(name, MainKey, new(local, agreed.SyncCount), remote, agreedText))
+            ?? throw new IOException("The record changed on two devices.");
+    }
 
     static CloudRecord ReadRemote(string path) =>
         File.Exists(path) && File.ReadAllText(path).Split('\n', 2) is [var count, var text]

@@ -25,7 +25,23 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
     readonly NotificationTray notifications = new();
     string? answeredNotification = answeredNotification;
 
-    public string? LaunchURL => launchLink;
+    public string? LaunchURL { get; private set; } = launchLink;
+
+    /// The player has opened a link or answered a notification while the game runs.
+    public void Receive(string? link, string? notification)
+    {
+        if (link != null)
+        {
+            LaunchURL = link;
+            Scenes.FindObject("Zereze")?.SendMessage("HandleURL");
+        }
+        if (notification == null)
+            return;
+        // The game looks for an answered notification when it is resumed.
+        answeredNotification = notification;
+        App.SetPaused(true);
+        App.SetPaused(false);
+    }
 
     public bool OpenAddress(Uri address)
     {

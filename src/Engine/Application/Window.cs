@@ -30,6 +30,15 @@ public static class Window
             Raylib.MinimizeWindow();
     }
 
+    public static void BringToFront()
+    {
+        if (!IsOpen)
+            return;
+        if (Raylib.IsWindowMinimized())
+            Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
+    }
+
     internal static void Open(string title, int width, int height)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);

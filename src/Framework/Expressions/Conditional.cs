@@ -1,7 +1,7 @@
 namespace Vantor.Util;
 
 /// A condition of a record that a server sent: infix text under "evaluator", or the postfix text that an earlier run stored.
-/// Without one it always holds; with a text that does not parse it never does.
+/// Without one it always holds; with a text that does not parse, or fails, it does not.
 public sealed class Conditional : IEquatable<Conditional>
 {
     const string InfixKey = "evaluator",
@@ -21,12 +21,38 @@ public sealed class Conditional : IEquatable<Conditional>
         else
             RPNExpression = obj.GetStringValue(PostfixKey, null);
         if (!string.IsNullOrEmpty(RPNExpression))
-            Expression = ExpressionParser.TryParseRPNNumber(RPNExpression, logErrors: false, out var condition)
-                ? condition.GetValue
-                : _ => double.NaN;
+            Expression = Compile(RPNExpression) ?? (static _ => double.NaN);
     }
 
-    public bool Evaluate() => Expression == null || NumberUtil.IsNonZero(Expression(ConditionalVariables));
+    /// Constant parts are evaluated here already, and can fail.
+    static EvaluatorFunc<double>? Compile(string rpn)
+    {
+        try
+        {
+            return ExpressionParser.TryParseRPNNumber(rpn, logErrors: false, out var condition) ? condition.GetValue : null;
+        }
+        catch (Exception e)
+        {
+            Warn(e);
+            return null;
+        }
+    }
+
+    public bool Evaluate()
+    {
+        try
+        {
+            using var budget = EvaluationBudget.Enter(0);
+            return Expression == null || NumberUtil.IsNonZero(Expression(ConditionalVariables));
+        }
+        catch (Exception e)
+        {
+            Warn(e);
+            return false;
+        }
+    }
+
+    static void Warn(Exception failure) => Log.W("A condition fails and counts as false: {0}", failure.Message);
 
     public ObjectDictionary ToJSON(ObjectDictionary? obj = null)
     {

@@ -58,7 +58,11 @@ public abstract class VariableValue
     {
         internal override bool IsFixed => expression.IsConstant;
 
-        public override double GetCurrentValue(ref EvaluatorVariables? secondaryContext) => expression.GetValue(ref secondaryContext);
+        public override double GetCurrentValue(ref EvaluatorVariables? secondaryContext)
+        {
+            using var budget = EvaluationBudget.Enter(sourceEquation.Length);
+            return expression.GetValue(ref secondaryContext);
+        }
 
         public override string ToString() => $"\"{sourceEquation}\"; {CurrentValue}";
     }

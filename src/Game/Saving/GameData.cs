@@ -67,6 +67,22 @@ public sealed class GameData : GameDataBase
         return base.Validate();
     }
 
+    /// What changes when the game is only started and looked at.
+    static readonly string[] Bookkeeping =
+    [
+        nameof(Schedule),
+        nameof(DailySpin),
+        nameof(Challenges),
+        nameof(RemoteConfigEntries),
+        nameof(RemoteConfigHash),
+        nameof(OfferedFreeRemoteConfigTipSheetRecently),
+        nameof(LastRemoteConfigEntryDialog),
+        nameof(LastTutorialGuyMessage),
+    ];
+
+    /// Whether the player did something in one that they did not do in the other.
+    public bool DiffersInProgressFrom(GameData other) => DiffersFrom(other, ignoring: Bookkeeping);
+
     /// The winner of a conflict keeps its whole game. Only when the player chose it, the loser's tries at the pick-one prizes come along.
     public void Merge(GameData other, bool manualResolution)
     {

@@ -91,8 +91,14 @@ public sealed partial class HalvikSaveManager
             Synchronize(resultListener: resultListener);
     }
 
-    /// The account's game leaves this device, which starts a new one. Save first: what the cloud does not have is gone.
-    public void SignOutAndResetGame(SaveGame? newSaveGame = null) =>
+    /// The account's game leaves this device, which starts a new one. It stays when no copy of it can be kept.
+    public void SignOutAndResetGame(SaveGame? newSaveGame = null)
+    {
+        if (!KeepCopies("signed out"))
+        {
+            SaveMessage.NotSignedOut.Show(DataFolder.Path);
+            return;
+        }
         Reload(
             "we are signing out",
             DataReloadReasonLogout,
@@ -104,9 +110,11 @@ public sealed partial class HalvikSaveManager
                     if (provider.Authenticated)
                         provider.Logout(null);
                     Backing.WipeData();
+                    storedRecord = null;
                 }
                 LastSync = default;
                 return newSaveGame ?? SaveGame.CreateNew();
             }
         );
+    }
 }

@@ -5,7 +5,8 @@ using Vantor.Util;
 /// Two games of one player, each already showing what was bought in either. The key goes back to `Resolve`.
 public sealed record SaveConflict(MainData Local, MainData Remote, string Key);
 
-/// One game in two versions: decided by rule, or by the player. Whichever wins, what was bought on either side stays.
+/// One game in two versions: decided by rule, or by the player. Whichever wins, the ledgers are joined, and the
+/// loser goes to the old saves.
 public sealed partial class HalvikSaveManager
 {
     /// Between the stored game and one from a recovery link.
@@ -27,17 +28,20 @@ public sealed partial class HalvikSaveManager
         static conflict => EngineLog.Write(LogLevel.Error, $"Nobody shows the conflict \"{conflict.Key}\".");
 
     /// On the main thread for a recovery link, else on a thread of the cloud.
-    ConflictResolution HandleConflict(string? localRecord, string? remoteRecord, string conflictKey)
+    ConflictResolution HandleConflict(string? localRecord, string? remoteRecord, string conflictKey, string? commonRecord)
     {
         SaveBacking.DebugLog($"Handling conflict resolution of records with hashes {Hash(localRecord)} and {Hash(remoteRecord)}");
         var localError = SaveRecords.Read(localRecord, out SaveGame? local);
         var remoteError = SaveRecords.Read(remoteRecord, out SaveGame? remote);
         if (ResolveWithoutReading(localError, remoteError) is { } resolution)
-            return resolution;
+            return KeepLoser(resolution.Type, "damaged") ? resolution : ConflictResolution.CancelResolution;
 
         var (localData, remoteData) = (local!.LastSaveData!, remote!.LastSaveData!);
-        if (Decide(localData, remoteData, conflictKey) is { } winner)
+        SaveRecords.Read(commonRecord, out SaveGame? common);
+        if (Decide(localData, remoteData, common?.LastSaveData, conflictKey) is { } winner)
         {
+            if (!KeepLoser(winner, conflicted ? "not chosen" : "synced"))
+                return ConflictResolution.CancelResolution;
             nextConflictResolution = ConflictResolutionType.Cancel;
             return winner == ConflictResolutionType.Local ? Merge(local, remoteData) : Merge(remote, localData);
         }
@@ -48,6 +52,10 @@ public sealed partial class HalvikSaveManager
         return ConflictResolution.CancelResolution;
 
         static string Hash(string? record) => HashUtil.CalculateMd5Hash(record ?? "");
+
+        bool KeepLoser(ConflictResolutionType winner, string reason) =>
+            new ConflictResolution(winner).Choose(local: remoteRecord, remote: localRecord) is not { Length: > 0 } loser
+            || SaveCopies.Keep(loser, reason);
     }
 
     /// Null when both sides can be read.
@@ -96,12 +104,14 @@ public sealed partial class HalvikSaveManager
     }
 
     /// Null when the player has to choose first.
-    ConflictResolutionType? Decide(MainData local, MainData remote, string conflictKey)
+    ConflictResolutionType? Decide(MainData local, MainData remote, MainData? common, string conflictKey)
     {
         if (SaveConflictRules.IsNonmergeableDataTrivial(local))
             return ConflictResolutionType.Remote;
         if (SaveConflictRules.IsNonmergeableDataTrivial(remote))
             return ConflictResolutionType.Local;
+        if (common != null && SaveConflictRules.SideThatWentOn(local, remote, common) is { } played)
+            return played;
         if (!SaveConflictRules.ConflictResolutionRequiresUserAction(local, remote))
             return SaveConflictRules.AutomaticResolution(local, remote);
         conflicted = true;
@@ -153,15 +163,15 @@ public sealed partial class HalvikSaveManager
             return true;
         SaveBacking.DebugLog("Applying waiting recovery data instead of synchronizing.");
         SaveData(synchronize: false);
-        var stored = Backing.GetData();
+        var stored = storedRecord;
         var resolution = recoveryDataForSupport
             ? ConflictResolution.RemoteResolution
-            : HandleConflict(stored, waiting, RecoveryDataConflictKey);
+            : HandleConflict(stored, waiting, RecoveryDataConflictKey, null);
         if (resolution.Type == ConflictResolutionType.Cancel)
             return false;
         waitingRecoveryData = null;
         if (resolution.Choose(stored, waiting) is { } chosen && chosen != stored)
-            Replace(stored, chosen);
+            Replace(chosen);
         if (!recoveryDataForSupport)
             return true;
         recoveryDataForSupport = false;
@@ -170,23 +180,23 @@ public sealed partial class HalvikSaveManager
     }
 
     /// The player keeps a copy of the game that goes.
-    void Replace(string? stored, string record)
+    void Replace(string record)
     {
-        if ((!string.IsNullOrEmpty(stored) && !SaveCopies.Keep(stored, "replaced")) || !Backing.PutData(record, stored))
+        if (!KeepCopies("replaced") || !Backing.PutData(record, storedRecord))
         {
             SaveMessage.RecoveryNotStored.Show();
             return;
         }
-        savingDisabled = false;
+        (savingDisabled, isSyncUnread) = (false, false);
         ForceReloadSaveData();
     }
 
     /// Takes what is stored in place of the current game, which stays when that cannot be read.
     public void ForceReloadSaveData()
     {
-        if (SaveRecords.Read(Backing.GetData(), out SaveGame? game).Code != ErrorCode.NoError)
+        if (!TryReadStored(out var record) || SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError)
             return;
-        hasUnsynchronizedData = Backing.SupportsSyncing && Backing.HasUnsynchronizedData;
+        (storedRecord, hasUnsynchronizedData, IsStoredGameUnreadable) = (record, Backing.SupportsSyncing, false);
         Reload("being forced to reload the save game", DataReloadReasonSync, () => game!);
     }
 

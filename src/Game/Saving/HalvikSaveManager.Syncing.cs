@@ -18,7 +18,9 @@ public sealed partial class HalvikSaveManager
     /// By the boot clock.
     long syncFirstRequested;
     object? retry;
-    string? dataAtSyncStart;
+
+    /// A sync may have stored a record that this program has not looked at yet.
+    bool isSyncUnread;
 
     /// When the cloud last had everything, by the device's clock; the empty date for never.
     public static DateTime LastSync
@@ -59,6 +61,11 @@ public sealed partial class HalvikSaveManager
     void TrySync(bool wait)
     {
         ThreadingUtil.Instance.CancelRunLater(retry);
+        if (IsStoredGameUnreadable)
+        {
+            Tell(ref syncListeners, SyncResult.Error);
+            return;
+        }
         if (!ApplyRecoveryData())
             return;
         if (!Backing.CanSync)
@@ -67,8 +74,7 @@ public sealed partial class HalvikSaveManager
             return;
         }
         SaveBacking.DebugLog("Synchronize: Starting sync");
-        syncInProgress = true;
-        dataAtSyncStart = Backing.GetData();
+        syncInProgress = isSyncUnread = true;
         try
         {
             Backing.Synchronize(wait);
@@ -97,11 +103,7 @@ public sealed partial class HalvikSaveManager
         SaveBacking.DebugLog("SyncSucceeded");
         syncInProgress = false;
         LastSync = Clock.DeviceNow.ToLocalTime();
-        hasUnsynchronizedData = Backing.HasUnsynchronizedData;
-        var record = Backing.GetData();
-        if (conflicted || record != storedRecord)
-            TakeSyncedRecord(record);
-        storedRecord = record;
+        TakeWhatTheSyncStored(endsConflict: conflicted);
         Tell(ref syncListeners, SyncResult.Success);
         if (!resyncRequested)
             return;
@@ -116,10 +118,14 @@ public sealed partial class HalvikSaveManager
         EngineLog.Write(LogLevel.Error, $"SyncFailed; conflicted: {conflicted}; resolution: {nextConflictResolution}");
         (syncInProgress, resyncRequested) = (false, false);
         var result = conflicted && nextConflictResolution == ConflictResolutionType.Cancel ? SyncResult.Conflict : SyncResult.Failed;
+        // It may have stored its record here and failed only in the cloud.
+        TakeWhatTheSyncStored();
         Tell(ref syncListeners, result);
         Tell(ref nextSyncListeners, result);
         if (result == SyncResult.Failed)
             IdentityProvider?.ValidateToken();
+        if (waitingRecoveryData != null)
+            Synchronize();
     }
 
     static void Tell(ref List<Action<SyncResult>> listeners, SyncResult result)
@@ -135,6 +141,25 @@ public sealed partial class HalvikSaveManager
             {
                 World.Report(e, "A listener of a sync failed");
             }
+    }
+
+    /// What cannot be read now is found by the next save.
+    void TakeWhatTheSyncStored(bool endsConflict = false)
+    {
+        string? record;
+        try
+        {
+            (record, hasUnsynchronizedData) = (Backing.GetData(), Backing.HasUnsynchronizedData);
+        }
+        catch (IOException e)
+        {
+            Log.W("The synchronized save cannot be read: {0}", e.Message);
+            return;
+        }
+        isSyncUnread = syncInProgress;
+        if (endsConflict || record != storedRecord)
+            TakeSyncedRecord(record);
+        storedRecord = record;
     }
 
     /// The sync brought a record from elsewhere.
@@ -160,25 +185,25 @@ public sealed partial class HalvikSaveManager
     /// A game that went on elsewhere replaces the current one; otherwise the current one only takes what was bought.
     void TakeSyncedGame(SaveGame synced)
     {
-        if (conflicted || (DiffersFrom(CurrentSaveGame) && WentOnSinceSyncStart()))
-        {
-            Reload(
-                conflicted ? "a conflict was resolved" : "the game went on elsewhere",
-                DataReloadReasonSync,
-                () =>
-                {
-                    synced.Merge(CurrentSaveGame);
-                    return synced;
-                }
-            );
-        }
-        else
+        if (!conflicted && !WentOnElsewhere(synced))
         {
             TakePurchases(synced);
+            return;
         }
-
-        bool DiffersFrom(SaveGame game) => game.GameData.DiffersFrom(synced.GameData);
-        bool WentOnSinceSyncStart() =>
-            SaveRecords.Read(dataAtSyncStart, out SaveGame? atStart).Code != ErrorCode.NoError || DiffersFrom(atStart!);
+        KeepUnsavedGame("unsaved");
+        Reload(
+            conflicted ? "a conflict was resolved" : "the game went on elsewhere",
+            DataReloadReasonSync,
+            () =>
+            {
+                synced.Merge(CurrentSaveGame);
+                return synced;
+            }
+        );
     }
+
+    /// It is neither the current game nor the one that this program stored last.
+    bool WentOnElsewhere(SaveGame synced) =>
+        CurrentSaveGame.GameData.DiffersFrom(synced.GameData)
+        && (SaveRecords.Read(storedRecord, out SaveGame? stored).Code != ErrorCode.NoError || stored!.GameData.DiffersFrom(synced.GameData));
 }

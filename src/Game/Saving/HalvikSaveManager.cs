@@ -11,8 +11,12 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     const double SyncAfterPauseSeconds = 900;
     const string SplashScene = "GameSplashScene";
 
+    /// At the start the game can wait longer for a file that another program holds.
+    const int LoadAttempts = 12;
+
     bool savingDisabled,
-        isReloading;
+        isReloading,
+        hasToldOfFailedSave;
 
     /// Stored here, but not known to be in the cloud.
     bool hasUnsynchronizedData;
@@ -25,6 +29,9 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
 
     public override SaveBacking Backing { get; }
     public SaveGame CurrentSaveGame { get; private set; } = null!;
+
+    /// There is a stored game, but the system does not let us read it. The current game only holds its place and is never saved.
+    public bool IsStoredGameUnreadable { get; private set; }
 
     public HalvikSaveManager()
     {
@@ -39,7 +46,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         Backing.ConflictHandler = HandleConflict;
         Backing.SyncSucceeded += SyncSucceeded;
         Backing.SyncFailed += SyncFailed;
-        LoadStoredGame();
+        MakeCurrent(LoadStoredGame() ?? SaveGame.CreateNew());
         Zereze.Instance.RunOnPause(Pause, PauseSavePriority);
         Zereze.Instance.OnResume += Resume;
         Zereze.Instance.OnShutdown += () => SaveOnLeave(wait: true);
@@ -49,32 +56,84 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             IdentityProvider = IdentityProviderFacebook.Instance;
     }
 
-    void LoadStoredGame()
+    /// Null when there is none to go on with.
+    SaveGame? LoadStoredGame()
     {
-        var record = Backing.GetData();
-        hasUnsynchronizedData = Backing.SupportsSyncing && Backing.HasUnsynchronizedData;
-        var error = SaveRecords.Read(record, out SaveGame? game);
-        if (error.Code == ErrorCode.NoData)
-            SaveBacking.DebugLog("No existing save game data");
-        else if (error.Code == ErrorCode.IncompatibleData)
-            ReportIncompatibleVersion(error);
-        else if (error.Code != ErrorCode.NoError)
-            game = LoadGameBefore(error.Code);
-        storedRecord = Backing.GetData();
-        MakeCurrent(game ?? SaveGame.CreateNew());
+        for (var attempt = 1; ; attempt++)
+            try
+            {
+                var game = ReadStoredGame();
+                IsStoredGameUnreadable = false;
+                return game;
+            }
+            catch (IOException e)
+            {
+                if (attempt < LoadAttempts)
+                    continue;
+                Log.W("The save file cannot be read: {0}", e.Message);
+                IsStoredGameUnreadable = true;
+                SaveDoors.ShowAlert(SaveMessage.NotReadable.With([DataFolder.Path], LoadAgain) with { Button = "Try Again" });
+                return null;
+            }
     }
 
-    /// The stored game is damaged. The one that was stored before it is still there, unless that is damaged too.
+    void LoadAgain()
+    {
+        var game = LoadStoredGame();
+        if (IsStoredGameUnreadable)
+            return;
+        Reload("the stored game can be read now", DataReloadReasonSync, () => game ?? SaveGame.CreateNew());
+        if (Backing.CanSync || waitingRecoveryData != null)
+            Synchronize();
+    }
+
+    SaveGame? ReadStoredGame()
+    {
+        hasUnsynchronizedData = Backing.SupportsSyncing && Backing.HasUnsynchronizedData;
+        var error = SaveRecords.Read(storedRecord = Backing.GetData(), out SaveGame? game);
+        if (error.Code == ErrorCode.IncompatibleData)
+            ReportIncompatibleVersion(error);
+        else if (error.Code != ErrorCode.NoError)
+            return LoadGameBefore(error.Code);
+        return game;
+    }
+
+    /// The stored game is damaged or missing. The one that was stored before it is still there, unless that is damaged too.
     SaveGame? LoadGameBefore(ErrorCode damage)
     {
         while (Backing.GoBack())
-            if (SaveRecords.Read(Backing.GetData(), out SaveGame? game).Code == ErrorCode.NoError)
-            {
+        {
+            var error = SaveRecords.Read(storedRecord = Backing.GetData(), out SaveGame? game);
+            if (error.Code == ErrorCode.NoError)
                 SaveMessage.LoadedGameBefore.Show(damage.ToUserFriendlyString());
-                return game;
-            }
-        SaveMessage.ErrorLoadingData.Show(damage.ToUserFriendlyString());
+            else if (error.Code == ErrorCode.IncompatibleData)
+                ReportIncompatibleVersion(error);
+            else
+                continue;
+            return game;
+        }
+        storedRecord = null;
+        if (damage == ErrorCode.NoData)
+            SaveBacking.DebugLog("No existing save game data");
+        else
+            SaveMessage.ErrorLoadingData.Show(damage.ToUserFriendlyString());
         return null;
+    }
+
+    /// False when the record is there but cannot be read at the moment.
+    bool TryReadStored(out string? record)
+    {
+        try
+        {
+            record = Backing.GetData();
+            return true;
+        }
+        catch (IOException e)
+        {
+            Log.W("The save file cannot be read: {0}", e.Message);
+            record = null;
+            return false;
+        }
     }
 
     void MakeCurrent(SaveGame game)
@@ -96,7 +155,6 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         {
             NotificationCenter.DefaultCenter.PostNotification(DataWillReloadNotification, this, userInfo);
             MakeCurrent(takeNewGame());
-            storedRecord = Backing.GetData();
             conflicted = false;
         }
         finally
@@ -112,6 +170,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
 
     string? WhyNotToSave =>
         savingDisabled ? "Not saving game because saving is disabled"
+        : IsStoredGameUnreadable ? "Not saving because the stored game could not be read."
         : conflicted ? "Not saving because there is an unresolved conflict."
         : isReloading ? "Not saving because another game takes the place of this one."
         : null;
@@ -129,46 +188,60 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             return SaveResult.Error;
         }
         var data = new MainData(CurrentSaveGame, SaveRecords.NewMetadata());
-        if (!force && !hasUnsynchronizedData && data.DataIdenticalExceptMetadata(CurrentSaveGame.LastSaveData))
+        // Not written again: a later date would make an unchanged game the newer one.
+        var isStored = !force && data.DataIdenticalExceptMetadata(CurrentSaveGame.LastSaveData);
+        if (isStored && !(synchronize && hasUnsynchronizedData))
         {
             SaveBacking.DebugLog("Not saving because nothing important has changed.");
             return SaveResult.NotRequired;
         }
-        SaveBacking.DebugLog($"Saving game with identity: {data.Identity.Record}");
-        var record = SaveRecords.Write(data);
-        while (!Backing.PutData(record, storedRecord))
-        {
-            if (!TakeWhatOthersStored())
-                return SaveResult.Error;
-            data = new(CurrentSaveGame, SaveRecords.NewMetadata());
-            record = SaveRecords.Write(data);
-        }
-        storedRecord = record;
-        CurrentSaveGame.LastSaveData = data;
-        hasUnsynchronizedData = Backing.SupportsSyncing;
+        if (!isStored && !Store(data))
+            return SaveResult.Error;
         if (synchronize)
             Synchronize(syncAgainEvenIfAlreadySyncing: true, wait, syncListener);
         return SaveResult.Success;
     }
 
-    /// A sync that is just ending, or the same game in another window, has stored something since: what was bought there stays.
-    /// False when it is the disk that refuses.
-    bool TakeWhatOthersStored()
+    bool Store(MainData data)
     {
-        var record = Backing.GetData();
-        if (record == storedRecord)
-            return false;
-        storedRecord = record;
+        SaveBacking.DebugLog($"Saving game with identity: {data.Identity.Record}");
+        var record = SaveRecords.Write(data);
+        if (Backing.PutData(record, storedRecord))
+        {
+            (storedRecord, CurrentSaveGame.LastSaveData) = (record, data);
+            (hasUnsynchronizedData, hasToldOfFailedSave) = (Backing.SupportsSyncing, false);
+            return true;
+        }
+        if (TryReadStored(out var found) && found != storedRecord)
+            return MayWriteOver(found) && Store(new(CurrentSaveGame, SaveRecords.NewMetadata()));
+        if (!hasToldOfFailedSave)
+            SaveMessage.NotSaved.Show(DataFolder.Path);
+        hasToldOfFailedSave = true;
+        return false;
+    }
+
+    /// A sync that is just ending, or somebody by hand, has stored something since. A game that the sync has fetched stays;
+    /// of anything else what was bought stays, and a copy.
+    bool MayWriteOver(string? record)
+    {
         var error = SaveRecords.Read(record, out SaveGame? other);
         if (error.Code == ErrorCode.IncompatibleData)
         {
             ReportIncompatibleVersion(error);
             return false;
         }
+        if (other != null && isSyncUnread && WentOnElsewhere(other))
+        {
+            SaveBacking.DebugLog("Not saving because a sync has just fetched another game.");
+            if (!syncInProgress)
+                OnMainThread(() => TakeWhatTheSyncStored());
+            return false;
+        }
         if (other != null)
             TakePurchases(other);
-        if (other != null && syncInProgress)
-            SaveCopies.Keep(record!, "from another device");
+        if (!string.IsNullOrEmpty(record) && !isSyncUnread)
+            SaveCopies.Keep(record, "overwritten");
+        storedRecord = record;
         return true;
     }
 
@@ -179,6 +252,15 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     }
 
     public override string? SaveCurrentDataToString() => CurrentSaveGame.HasNontrivialData() ? SaveRecords.Write(CurrentSaveGame) : null;
+
+    /// Before the game goes: what is stored and what is not yet. False when a copy could not be written.
+    bool KeepCopies(string reason) =>
+        TryReadStored(out var stored) && (string.IsNullOrEmpty(stored) || SaveCopies.Keep(stored, reason)) && KeepUnsavedGame(reason);
+
+    bool KeepUnsavedGame(string reason) =>
+        !CurrentSaveGame.HasNontrivialData()
+        || (SaveRecords.Read(storedRecord, out MainData? stored).Code == ErrorCode.NoError && !CurrentSaveGame.GameData.DiffersInProgressFrom(stored!.Game.Record) && CurrentSaveGame.Transactions.Count == stored.Transactions.Record.Count)
+        || SaveCopies.Keep(SaveRecords.Write(CurrentSaveGame), reason);
 
     void Pause()
     {
@@ -195,7 +277,8 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     void SaveOnLeave(bool wait)
     {
         CurrentSaveGame.WillSaveForPause();
-        SaveData(synchronize: true, force: false, wait);
+        if (SaveData(synchronize: true, force: false, wait) == SaveResult.Error && wait)
+            KeepUnsavedGame("unsaved");
     }
 
     /// The stored game was written by a newer version. It stays as it is, so nothing is saved until the program ends.

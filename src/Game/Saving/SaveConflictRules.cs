@@ -9,10 +9,13 @@ public static class SaveConflictRules
         !BitSetUtil.IsBitSet(data.Preferences.Record.ShownTutorials, (int)Tutorial.ToFirstGame) || !data.Game.Record.HasNontrivialData();
 
     public static bool ConflictResolutionRequiresUserAction(MainData local, MainData remote) =>
-        HasName(local)
-        && HasName(remote)
-        && local.Game.Record.DiffersFrom(remote.Game.Record)
-        && !AutoResolvesToSameDeviceLocalSave(local, remote);
+        local.Game.Record.DiffersInProgressFrom(remote.Game.Record) && !AutoResolvesToSameDeviceLocalSave(local, remote);
+
+    /// A side that was only started since the two were one gives way to the other. Null when both were played.
+    public static ConflictResolutionType? SideThatWentOn(MainData local, MainData remote, MainData common) =>
+        !local.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Remote
+        : !remote.Game.Record.DiffersInProgressFrom(common.Game.Record) ? ConflictResolutionType.Local
+        : null;
 
     public static ConflictResolutionType AutomaticResolution(MainData local, MainData remote) =>
         HasName(remote) && !HasName(local) ? ConflictResolutionType.Remote : ConflictResolutionType.Local;

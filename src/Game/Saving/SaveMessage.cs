@@ -25,6 +25,18 @@ public sealed record SaveMessage(string Title, string Text)
         "Data Recovery",
         "The game could not be stored on this device. Make some room on the disk and open the recovery link again."
     );
+    public static readonly SaveMessage NotSaved = new(
+        "Game Not Saved",
+        "Your game cannot be saved in the folder {0}. Make room on the disk or allow writing there; the game keeps trying."
+    );
+    public static readonly SaveMessage NotReadable = new(
+        "Error Loading Game",
+        "Your saved game in the folder {0} cannot be opened. It is left as it is. Close the program that uses it, or allow access to it."
+    );
+    public static readonly SaveMessage NotSignedOut = new(
+        "Not Signed Out",
+        "No copy of your game can be kept in the folder {0}. Make room on the disk or allow writing there, and try again."
+    );
     public static readonly SaveMessage RestoreLoginError = new("{1} Account", "{0}");
     public static readonly SaveMessage ErrorLoadingConflictLocalData = new(
         "Error Loading Game",

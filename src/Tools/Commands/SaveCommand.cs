@@ -26,6 +26,9 @@ static class SaveCommand
                                      exchange the save with a folder that stands for the cloud
           export --cloud DIR         a recovery link to a copy of the save
           open LINK --cloud DIR      open a recovery link
+          restore [FILE]             list the old saves, or put one in place of the game
+
+        All but dump, export and the list wait until the game and other commands have left the data folder.
         """;
 
     public static int Run(string[] args) =>
@@ -41,16 +44,17 @@ static class SaveCommand
             ["sync", .. var rest] => Sync(new(rest, "account", "keep")),
             ["export", .. var rest] => Export(new(rest)),
             ["open", .. var rest] => OpenLink(new(rest)),
+            ["restore", .. var rest] => Restore(new(rest)),
             _ => throw new UsageException(Usage),
         };
 
     static int New(SaveSession session)
     {
         session.Open();
-        if (session.Manager.Backing.GetData() is { Length: > 0 } old)
-            SaveCopies.Keep(old, "replaced");
-        session.Manager.SignOutAndResetGame();
-        var game = session.Game;
+        var game = SaveGame.CreateNew();
+        session.Manager.SignOutAndResetGame(game);
+        if (session.Game != game)
+            return session.Close(1);
         game.Tutorials.SkipTutorials();
         game.GameData.Player.PlayerName = session.Option("name") ?? "";
         if (session.Option("last-location") is { } location)
@@ -72,8 +76,8 @@ static class SaveCommand
 
     static int Dump(SaveSession session)
     {
-        session.Open();
-        var data = new MainData(session.Game, session.Game.LastSaveData?.Metadata.Record ?? SaveRecords.NewMetadata());
+        var game = session.Read();
+        var data = new MainData(game, game.LastSaveData?.Metadata.Record ?? SaveRecords.NewMetadata());
         var whole = new ObjectDictionary
         {
             ["Preferences"] = Parse(data.Preferences.Bytes),
@@ -81,10 +85,10 @@ static class SaveCommand
             ["Identity"] = Parse(data.Identity.Bytes),
             ["Game"] = Parse(data.Game.Bytes),
             ["Transactions"] = Parse(data.Transactions.Bytes),
-            ["balances"] = Balances(session.Game),
+            ["balances"] = Balances(game),
         };
         StandardStreams.WriteText(whole.ToJson(prettyPrint: true));
-        return session.Close();
+        return 0;
 
         static ObjectDictionary? Parse(byte[] json) => Json.ParseObject(Encoding.UTF8.GetString(json));
     }
@@ -208,10 +212,11 @@ static class SaveCommand
     {
         if (session.CloudFolder == null)
             throw new UsageException("Which folder stands for the server? --cloud DIR");
-        session.Open();
-        var record = session.Manager.SaveCurrentDataToString() ?? throw new UsageException("There is no game worth keeping.");
-        Console.WriteLine(RecoveryManager.RecoveryURLPrefix + ((FolderTransfer)SaveDoors.Transfer!).Store(Encoding.UTF8.GetBytes(record)));
-        return session.Close();
+        if (session.Read() is not { LastSaveData: { } stored } game || !game.HasNontrivialData())
+            throw new UsageException("There is no game worth keeping.");
+        var key = FolderCloud.TransferIn(session.CloudFolder).Store(Encoding.UTF8.GetBytes(SaveRecords.Write(stored)));
+        Console.WriteLine(RecoveryManager.RecoveryURLPrefix + key);
+        return 0;
     }
 
     static int OpenLink(SaveSession session)
@@ -225,6 +230,35 @@ static class SaveCommand
         var before = session.Game;
         RecoveryManager.Start();
         SaveSession.Until(() => session.Game != before || session.WasAlerted);
+        return TellIfReplaced(session, before);
+    }
+
+    static int Restore(SaveSession session)
+    {
+        session.ChooseDataFolder();
+        if (session.Arguments is not [var name])
+            return session.Arguments.Count == 0 ? ListOldSaves() : throw new UsageException("./tool save restore [FILE]");
+        var record = File.ReadAllText(File.Exists(name) ? name : Path.Combine(SaveCopies.Folder, name));
+        session.Open();
+        var before = session.Game;
+        if (session.Manager.LoadRecoveryData(record, forSupport: true).Code is not ErrorCode.NoError and var damage)
+            throw new UsageException($"{name} cannot be read ({damage.ToUserFriendlyString()}).");
+        SaveSession.Until(() => session.Game != before || session.WasAlerted);
+        return TellIfReplaced(session, before);
+    }
+
+    static int ListOldSaves()
+    {
+        string[] files = Directory.Exists(SaveCopies.Folder) ? Directory.GetFiles(SaveCopies.Folder, "*.txt") : [];
+        Console.WriteLine(files.Length > 0 ? $"In {SaveCopies.Folder}:" : "There are no old saves.");
+        foreach (var file in files.Order(StringComparer.Ordinal))
+            if (SaveRecords.Read(File.ReadAllText(file), out MainData? data).Code == ErrorCode.NoError)
+                Show($"\"{Path.GetFileName(file)}\"  ", data!);
+        return 0;
+    }
+
+    static int TellIfReplaced(SaveSession session, SaveGame before)
+    {
         if (session.Game != before)
             Console.WriteLine($"The game was replaced. The old one lies in {SaveCopies.Folder}");
         return session.Close(session.Game != before ? 0 : 1);

@@ -46,12 +46,26 @@ sealed class SaveSession
             DataFolder.Path = folder;
     }
 
-    /// As if the link had launched the game.
+    /// The stored game, to be looked at: nothing is locked or written, so the game may be running. A new one when there is none.
+    public SaveGame Read()
+    {
+        EngineLog.PrintFrom = LogLevel.Error;
+        ChooseDataFolder();
+        TrustDeviceClock();
+        var error = SaveRecords.Read(new LocalFileSaveBacking().GetData(), out SaveGame? game);
+        return error.Code is ErrorCode.NoError or ErrorCode.NoData
+            ? game ?? SaveGame.CreateNew()
+            : throw new IOException($"The save cannot be read ({error.Code.ToUserFriendlyString()}).");
+    }
+
+    /// As if the link had launched the game. From here on the data folder is this command's alone.
     public void Open(string? launchLink = null)
     {
         EngineLog.PrintFrom = LogLevel.Error;
         ChooseDataFolder();
         DataFolder.Prepare();
+        if (!DataFolderLock.Take())
+            throw new IOException(DataFolderLock.InUseMessage);
         TrustDeviceClock();
         OutsideWorld.Connect(
             new Options { LaunchLink = launchLink }
@@ -65,6 +79,8 @@ sealed class SaveSession
         Metadata.SignSaves();
         SaveDoors.ShowAlert = Show;
         Manager = new();
+        if (Manager.IsStoredGameUnreadable)
+            throw new IOException("Nothing was changed.");
         Until(() => Manager.IdentityProvider is not { AuthenticationState: IdentityProvider.State.RestoringSession });
         if (!GameServices.ExplicitlyDontLogIn)
             GameServices.Authenticate();

@@ -19,15 +19,26 @@ public abstract class DeviceTest : SavedGameTest
     protected List<string> Alerts { get; } = [];
     protected List<SaveConflict> Conflicts { get; } = [];
 
+    protected Action? PressAlertButton { get; private set; }
+    protected int Reputation => Game.GameData.Player.Prestor;
+
+    /// Of the games among this device's old saves, oldest first.
+    protected static IEnumerable<int> OldReputations =>
+        Directory.GetFiles(SaveCopies.Folder).Order(StringComparer.Ordinal).Select(static file =>
+        {
+            SaveRecords.Read(File.ReadAllText(file), out SaveGame? game);
+            return (int)game!.GameData.Player.Prestor;
+        });
+
     /// Ends the running program, without a word, and starts it on the device.
-    protected void Start(string device = "phone", string? account = null)
+    protected void Start(string device = "phone", string? account = null, int day = 0)
     {
         FreshStart.Now();
         EngineLog.PrintFrom = LogLevel.Exception + 1;
         DataFolder.Path = Path.Combine(root, device);
         DataFolder.Prepare();
         UseCatalogue("{}");
-        Now = Noon;
+        Now = Noon.AddDays(day);
         Alerts.Clear();
         Conflicts.Clear();
         OutsideWorld.Connect(new Options().With(FolderCloud.Folder, account == null ? null : Cloud).With(LocalAccounts.Account, account));
@@ -35,6 +46,7 @@ public abstract class DeviceTest : SavedGameTest
         SaveDoors.ShowAlert = alert =>
         {
             Alerts.Add(alert.Text);
+            PressAlertButton = alert.Pressed;
             return () => Alerts.Remove(alert.Text);
         };
         Manager = new() { PresentConflict = Conflicts.Add };

@@ -30,6 +30,23 @@ public sealed class RecoveryTests : DeviceTest
     }
 
     [Fact]
+    public void ARecoveryThatWaitsForAFailingSyncComesWhenThatEnds()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 500);
+        var record = Manager.SaveCurrentDataToString()!;
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        Directory.Move(Cloud, Cloud + " out of reach");
+        var result = Wait(listener =>
+        {
+            Manager.Synchronize(resultListener: listener);
+            Manager.LoadRecoveryData(record, forSupport: true);
+        });
+        Assert.Equal((AbstractSaveManager.SyncResult.Failed, 500), (result, Reputation));
+    }
+
+    [Fact]
     public void AUselessLinkChangesNothing()
     {
         Start("phone", "ann");

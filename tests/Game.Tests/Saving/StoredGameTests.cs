@@ -60,14 +60,73 @@ public sealed class StoredGameTests : DeviceTest
         Directory.CreateDirectory(RecordFile + ".new");
         Play("Ben");
         Assert.Equal([SaveResult.Error, SaveResult.Error], [Manager.SaveData(), Manager.SaveData()]);
+        Assert.Contains(DataFolder.Path, Assert.Single(Alerts));
         Directory.Delete(RecordFile + ".new");
         Assert.Equal(SaveResult.Success, Manager.SaveData());
         Start();
         Assert.Equal("Ben", Game.GameData.Player.PlayerName);
     }
 
+    static FileStream Hold(string file) => new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+
+    void SaveTwice()
+    {
+        Start();
+        foreach (var reputation in (int[])[10, 20])
+        {
+            Play("Ann", reputation);
+            Manager.SaveData();
+        }
+    }
+
     [Fact]
-    public void TwoWindowsKeepWhatWasBoughtInEither()
+    public void AFileThatIsHeldForAMomentIsWaitedFor()
+    {
+        SaveTwice();
+        var backup = Hold(RecordFile);
+        new Thread(() =>
+        {
+            Thread.Sleep(400);
+            backup.Dispose();
+        }).Start();
+        Start();
+        Assert.Equal((20, 0), (Reputation, Alerts.Count));
+    }
+
+    [Fact]
+    public void WhatCannotBeReadIsLeftAlone()
+    {
+        SaveTwice();
+        using (Hold(RecordFile))
+            Start();
+        Assert.Contains(DataFolder.Path, Assert.Single(Alerts));
+        Assert.Equal(SaveResult.Error, Manager.SaveData());
+        PressAlertButton!();
+        Assert.Equal((20, SaveResult.Success), (Reputation, Manager.SaveData(force: true)));
+        Assert.False(Directory.Exists(SaveCopies.Folder));
+    }
+
+    [Fact]
+    public void AMissingGameGivesWayToTheOneBeforeIt()
+    {
+        SaveTwice();
+        File.Delete(RecordFile);
+        Start();
+        Assert.Equal((10, 1), (Reputation, Alerts.Count));
+    }
+
+    [Fact]
+    public void ADataFolderHasOneWriterAtATime()
+    {
+        Start();
+        using (Hold(DataFolderLock.FilePath))
+            Assert.False(DataFolderLock.TryTake());
+        Assert.True(DataFolderLock.TryTake());
+        Assert.Throws<IOException>(() => Hold(DataFolderLock.FilePath));
+    }
+
+    [Fact]
+    public void ASaveThatWasPutInPlaceByHandKeepsWhatWasBought()
     {
         Start();
         Play("Ann");

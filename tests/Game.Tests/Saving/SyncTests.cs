@@ -31,6 +31,7 @@ public sealed class SyncTests : DeviceTest
 
         Assert.Equal(SyncResult.Success, Choose(remote));
         Assert.Equal((winner, 45), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));
+        Assert.Equal([remote ? 0 : 500], OldReputations);
         foreach (var device in (string[])["phone", "tablet", "phone"])
         {
             Start(device, "ann");
@@ -64,6 +65,94 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal(SyncResult.Success, SaveAndSync());
         Assert.Equal("Ann", Game.GameData.Player.PlayerName);
         Assert.Empty(Conflicts);
+    }
+
+    /// One game without a name on both devices, which then went on with the phone.
+    void LeaveTheTabletBehind()
+    {
+        Start("phone", "ann");
+        Play("", reputation: 10);
+        SaveAndSync();
+        Start("tablet", "ann");
+        SaveAndSync();
+        SaveAndSync();
+        Start("phone", "ann");
+        SaveAndSync();
+        Play("", reputation: 9000);
+        Assert.Equal(SyncResult.Success, SaveAndSync());
+    }
+
+    [Fact]
+    public void AStartDoesNotMakeAStaleGameTheNewerOne()
+    {
+        LeaveTheTabletBehind();
+        Start("tablet", day: 3);
+        Assert.Equal(SaveResult.Success, Manager.SaveData());
+        Start("tablet", "ann", day: 4);
+        Assert.Equal((SyncResult.Success, 9000), (SaveAndSync(), Reputation));
+        Assert.Contains(10, OldReputations);
+
+        // Nor does it stand in the way of a game that went on without the cloud.
+        SaveAndSync();
+        Start("phone", day: 4);
+        Play("", reputation: 9500);
+        Manager.SaveData();
+        Start("phone", "ann", day: 4);
+        Assert.Equal((SyncResult.Success, 9500), (SaveAndSync(), Reputation));
+    }
+
+    [Fact]
+    public void TwoPlayedGamesAreAskedAboutWithoutNames()
+    {
+        LeaveTheTabletBehind();
+        Start("tablet");
+        Play("", reputation: 20);
+        Manager.SaveData();
+        Start("tablet", "ann");
+        Assert.Equal(SyncResult.Conflict, SaveAndSync());
+        Assert.Equal((SyncResult.Success, 9000), (Choose(remote: true), Reputation));
+    }
+
+    [Fact]
+    public void ASaveAtTheEndOfASyncLeavesTheFetchedGameAlone()
+    {
+        Start("tablet", "ann");
+        Play("", reputation: 10);
+        SaveAndSync();
+        var fetched = SaveRecords.Write(Game);
+        SaveRecords.Read(fetched, out SaveGame? elsewhere);
+        elsewhere!.GameData.Player.Prestor = 9000;
+        fetched = SaveRecords.Write(elsewhere);
+        File.WriteAllText(Directory.GetFiles(Cloud, "Main", SearchOption.AllDirectories).Single(), $"99\n{fetched}");
+
+        Manager.Synchronize();
+        // No frame passes, so the manager does not hear of it.
+        Assert.True(SpinWait.SpinUntil(() => Manager.Backing.GetData() == fetched, TimeSpan.FromSeconds(30)));
+        Play("", reputation: 11);
+        Buy("just now", 10);
+        Assert.Equal(SaveResult.Error, Manager.SaveData(synchronize: false));
+        Until(() => Reputation == 9000);
+        SaveAndSync();
+        Assert.Equal([10, 11], OldReputations);
+        Start("phone", "ann");
+        SaveAndSync();
+        Assert.Equal((9000, 1), (Reputation, Game.Transactions.Count));
+    }
+
+    [Fact]
+    public void SigningOutKeepsACopyOrDoesNotHappen()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        Play("Ann", reputation: 20);
+        File.WriteAllText(SaveCopies.Folder, "in the way");
+        Manager.SignOutAndResetGame();
+        Assert.Equal((20, 1), (Reputation, Alerts.Count));
+        File.Delete(SaveCopies.Folder);
+        Manager.SignOutAndResetGame();
+        Assert.Equal([10, 20], OldReputations);
+        Assert.Equal((0, SaveResult.Success), (Reputation, Manager.SaveData(synchronize: false)));
     }
 
     [Fact]

@@ -134,7 +134,7 @@ static class OperatorNodes
             ">=" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) >= 0),
             "<" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) < 0),
             "<=" => Comparison(a, b, (left, right) => string.Compare(left, right, StringComparison.CurrentCulture) <= 0),
-            "+" => new BinaryExpression<string, string>(string.Concat, a, b, constant: true),
+            "+" => new BinaryExpression<string, string>(EvaluationBudget.Join, a, b, constant: true),
             _ => null,
         };
 

@@ -6,7 +6,7 @@ namespace Vantor.Util;
 ref struct PostfixReader(ReadOnlySpan<char> postfix, bool logErrors, bool secure)
 {
     /// Deeper trees could exhaust the stack when they are evaluated.
-    const int DeepestTree = 1000;
+    public const int DeepestTree = 1000;
 
     readonly ReadOnlySpan<char> postfix = postfix;
     readonly List<(IEvaluatorExpression Node, int Depth)> stack = [];

@@ -21,8 +21,8 @@ public interface ICloudSync
 
 public readonly record struct CloudRecord(string? Value, long SyncCount);
 
-/// Two versions of one text, each changed since the last sync.
-public sealed record CloudConflict(string Dataset, string Key, CloudRecord Local, CloudRecord Remote);
+/// Two versions of one text, each changed since the last sync, and the text of that sync when it is known.
+public sealed record CloudConflict(string Dataset, string Key, CloudRecord Local, CloudRecord Remote, string? Common);
 
 public interface ICloudDataset
 {

@@ -107,12 +107,12 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
 
     string? HandleConflict(CloudConflict conflict)
     {
-        var (name, key, local, remote) = conflict;
+        var (name, key, local, remote, common) = conflict;
         DebugLog(
             $"HandleConflict: Dataset name = {name}; record key = {key}; local record sync count = {local.SyncCount}; remote record sync count = {remote.SyncCount}"
         );
         if (name == MainDatasetName && key == MainRecordName)
-            return Decide(local.Value, remote.Value, $"sync:{remote.SyncCount}").Choose(local.Value, remote.Value);
+            return Decide(local.Value, remote.Value, $"sync:{remote.SyncCount}", common).Choose(local.Value, remote.Value);
         EngineLog.Write(LogLevel.Warning, $"Conflict in unexpected data: dataset name: {name}; recordName: {key}");
         return null;
     }
@@ -125,7 +125,7 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
             if (cloud.OpenOrCreateDataset(name) is not { } source)
                 return false;
             var (local, remote) = (dataset!.Get(MainRecordName), source.Get(MainRecordName));
-            var resolution = Decide(local, remote, $"record:{name}");
+            var resolution = Decide(local, remote, $"record:{name}", null);
             if (resolution.Type == ConflictResolutionType.Cancel)
                 return false;
             // Only what is safely here may go there.
@@ -137,6 +137,6 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
         return true;
     }
 
-    ConflictResolution Decide(string? local, string? remote, string key) =>
-        ConflictHandler?.Invoke(local, remote, key) ?? ConflictResolution.CancelResolution;
+    ConflictResolution Decide(string? local, string? remote, string key, string? common) =>
+        ConflictHandler?.Invoke(local, remote, key, common) ?? ConflictResolution.CancelResolution;
 }

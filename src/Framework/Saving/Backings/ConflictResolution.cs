@@ -29,4 +29,5 @@ public readonly record struct ConflictResolution(ConflictResolutionType Type, st
 }
 
 /// Decides between two records. The key names the conflict: a choice that the player made holds for that key only.
-public delegate ConflictResolution ConflictHandler(string? localRecord, string? remoteRecord, string key);
+/// The common record is the one that both began as, when that is known.
+public delegate ConflictResolution ConflictHandler(string? localRecord, string? remoteRecord, string key, string? commonRecord);

@@ -7,6 +7,10 @@ namespace Vantor.Saving;
 /// as written is there and whole. Any thread.
 public sealed class RecordFile(string path)
 {
+    /// Short, since the game stands still meanwhile.
+    const int Attempts = 6,
+        RetryMillis = 30;
+
     static readonly UTF8Encoding Utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
 
     readonly Lock gate = new();
@@ -14,31 +18,49 @@ public sealed class RecordFile(string path)
     string Previous => path + ".previous";
     string Next => path + ".new";
 
-    /// Null when there is none. A file that the system does not let us read counts as an empty text, which no record is.
+    /// Null when there is none. Throws `IOException` when it is there but cannot be read, so that nobody takes it for damaged.
     public string? Read()
+    {
+        lock (gate)
+        {
+            var text = Read(path);
+            if (text == null)
+                SaveBacking.DebugLog($"Save file {path} not found.");
+            return text;
+        }
+    }
+
+    static string? Read(string file)
+    {
+        string? text = null;
+        try
+        {
+            Insist(() => text = File.ReadAllText(file, Encoding.UTF8));
+        }
+        catch (IOException e) when (e is FileNotFoundException or DirectoryNotFoundException)
+        {
+            // There is none.
+        }
+        return text;
+    }
+
+    /// True when the text is on the disk. False when the one there is not the expected one, or the disk refuses: that one stays then.
+    public bool Replace(string? expected, string text)
     {
         lock (gate)
             try
             {
-                return File.ReadAllText(path, Encoding.UTF8);
+                if (Read() != expected)
+                    return false;
+                Insist(() => Write(text));
+                return true;
             }
-            catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
+            catch (IOException e)
             {
-                SaveBacking.DebugLog($"Save file {path} not found.");
-                return null;
+                SaveBacking.DebugLog($"Saving to file {path} failed");
+                EngineLog.Write(LogLevel.Error, $"The save could not be written: {e.Message}");
+                return false;
             }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                EngineLog.Write(LogLevel.Error, $"The save file cannot be read: {e.Message}");
-                return "";
-            }
-    }
-
-    /// True when the text is on the disk. False when the one there is not the expected one, or writing fails: that one stays then.
-    public bool Replace(string? expected, string text)
-    {
-        lock (gate)
-            return Read() == expected && Guard(() => Write(text));
     }
 
     void Write(string text)
@@ -56,39 +78,44 @@ public sealed class RecordFile(string path)
             File.Move(Next, path);
     }
 
-    /// For a text that turned out to be useless: sets it aside and puts the previous one in its place. False when there is none.
+    /// For a text that is missing or turned out to be useless: sets it aside and puts the previous one in its place. False when
+    /// there is none. Throws `IOException` when the disk refuses.
     public bool GoBack()
     {
         lock (gate)
-            return Guard(() =>
-                {
-                    if (File.Exists(Previous))
-                        File.Replace(Previous, path, SaveCopies.NewFile("damaged"), ignoreMetadataErrors: true);
-                    else if (File.Exists(path))
-                        File.Move(path, SaveCopies.NewFile("damaged"));
-                }) && File.Exists(path);
+        {
+            var hasPrevious = Read(Previous) != null;
+            if (File.Exists(path))
+                Insist(() => File.Move(path, SaveCopies.NewFile("damaged")));
+            if (hasPrevious)
+                Insist(() => File.Move(Previous, path));
+            return hasPrevious;
+        }
     }
 
+    /// The previous text goes first: left alone, it would come back.
     public void Delete()
     {
         lock (gate)
-            foreach (var file in (string[])[path, Previous, Next])
+            foreach (var file in (string[])[Previous, Next, path])
                 if (File.Exists(file))
                     File.Delete(file);
     }
 
-    bool Guard(Action change)
+    /// A backup or a virus scanner holds a file for a moment. A refusal that lasts is an `IOException`.
+    static void Insist(Action access)
     {
-        try
-        {
-            change();
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            SaveBacking.DebugLog($"Saving to file {path} failed");
-            EngineLog.Write(LogLevel.Error, $"The save could not be written: {e.Message}");
-            return false;
-        }
+        for (var attempt = 1; ; attempt++)
+            try
+            {
+                access();
+                return;
+            }
+            catch (Exception e) when (e is UnauthorizedAccessException or (IOException and not (FileNotFoundException or DirectoryNotFoundException)))
+            {
+                if (attempt == Attempts)
+                    throw new IOException(e.Message, e);
+                Thread.Sleep(RetryMillis);
+            }
     }
 }

@@ -30,10 +30,11 @@ public abstract class SaveBacking
 
     public virtual void RemoveIdentityProvider(IdentityProvider provider) { }
 
-    /// The record, or null when there is none.
+    /// The record, or null when there is none. Throws `IOException` when it is there but cannot be read.
     public abstract string? GetData();
 
-    /// For a record that turned out to be useless: sets it aside and puts the one before it in its place. False when there is none.
+    /// For a record that is missing or turned out to be useless: sets it aside and puts the one before it in its place. False when
+    /// there is none. Throws `IOException` when the disk refuses.
     public abstract bool GoBack();
 
     /// Stores the record in place of the expected one. False when another one is there, or the disk refuses: that one stays then.

@@ -6,6 +6,7 @@ namespace Vantor.Saving;
 /// Saves that something else took the place of. Nobody reads them but a person who wants one back.
 public static class SaveCopies
 {
+    /// Of each reason: everyday syncs must not push out the loser of a conflict.
     const int MostCopies = 20;
 
     public static string Folder => DataFolder.File("old-saves");
@@ -29,7 +30,7 @@ public static class SaveCopies
     internal static string NewFile(string reason)
     {
         Directory.CreateDirectory(Folder);
-        foreach (var oldest in Directory.GetFiles(Folder, "*.txt").Order(StringComparer.Ordinal).SkipLast(MostCopies - 1))
+        foreach (var oldest in Directory.GetFiles(Folder, $"* {reason}.txt").Order(StringComparer.Ordinal).SkipLast(MostCopies - 1))
             File.Delete(oldest);
         return Path.Combine(
             Folder,

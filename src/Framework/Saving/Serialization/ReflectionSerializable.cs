@@ -19,8 +19,11 @@ public abstract class ReflectionSerializable
 
     public static void ClearValidationLog() => ValidationLog = "";
 
-    public virtual bool DiffersFrom(ReflectionSerializable? other) =>
-        other?.GetType() != GetType() || Members.Any(member => member.DiffersFrom(member.Get(this), member.Get(other)));
+    public virtual bool DiffersFrom(ReflectionSerializable? other) => DiffersFrom(other, ignoring: []);
+
+    protected bool DiffersFrom(ReflectionSerializable? other, string[] ignoring) =>
+        other?.GetType() != GetType()
+        || Members.Any(member => !ignoring.Contains(member.Name) && member.DiffersFrom(member.Get(this), member.Get(other)));
 
     /// Whether the record holds anything that a player would miss.
     public virtual bool HasNontrivialData() => Members.Any(member => !member.IsTrivial(member.Get(this)));

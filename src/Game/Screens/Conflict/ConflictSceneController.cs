@@ -4,7 +4,7 @@ using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// The game went on here and elsewhere, and the player says which one to keep. What was bought in either stays.
+/// The game went on here and elsewhere, and the player says which one to keep. What was bought for money in either stays.
 public sealed class ConflictSceneController : SceneController
 {
     public const string SceneName = "ConflictScene";
@@ -45,12 +45,12 @@ public sealed class ConflictSceneController : SceneController
                     new Backdrop(),
                     new TopBar("Which game is yours?"),
                     new Sentence(
-                        "You played on two devices. Choose the game to go on with; the other one ends here.<br>Everything that you bought stays yours either way.",
-                        38
+                        "You played on two devices. Choose the game to go on with; the other one is kept among your old saves.<br>What you paid real money for stays yours. What you bought with silver or pearls goes with its game.",
+                        34
                     )
                     {
                         At = Place.Top(142),
-                        Width = 1400,
+                        Width = 1760,
                     },
                     new Row(60)
                     {
