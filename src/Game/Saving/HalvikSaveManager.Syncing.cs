@@ -22,6 +22,14 @@ public sealed partial class HalvikSaveManager
     /// A sync may have stored a record that this program has not looked at yet.
     bool isSyncUnread;
 
+    bool hasSyncEnded;
+
+    /// The player is signed in, and the cloud has not said yet whether the game went on elsewhere.
+    public bool AwaitsFirstSync =>
+        Backing.SupportsSyncing
+        && !hasSyncEnded
+        && IdentityProvider is { Authenticated: true } or { AuthenticationState: IdentityProvider.State.RestoringSession };
+
     /// When the cloud last had everything, by the device's clock; the empty date for never.
     public static DateTime LastSync
     {
@@ -101,7 +109,7 @@ public sealed partial class HalvikSaveManager
     void SyncSucceeded()
     {
         SaveBacking.DebugLog("SyncSucceeded");
-        syncInProgress = false;
+        (syncInProgress, hasSyncEnded) = (false, true);
         LastSync = Clock.DeviceNow.ToLocalTime();
         TakeWhatTheSyncStored(endsConflict: conflicted);
         Tell(ref syncListeners, SyncResult.Success);
@@ -116,7 +124,7 @@ public sealed partial class HalvikSaveManager
     void SyncFailed()
     {
         EngineLog.Write(LogLevel.Error, $"SyncFailed; conflicted: {conflicted}; resolution: {nextConflictResolution}");
-        (syncInProgress, resyncRequested) = (false, false);
+        (syncInProgress, resyncRequested, hasSyncEnded) = (false, false, true);
         var result = conflicted && nextConflictResolution == ConflictResolutionType.Cancel ? SyncResult.Conflict : SyncResult.Failed;
         // It may have stored its record here and failed only in the cloud.
         TakeWhatTheSyncStored();

@@ -12,6 +12,8 @@ public sealed class GameSplashSceneController : Component
 {
     public const string SceneName = "GameSplashScene";
 
+    const float LongestWaitForCloud = 4;
+
     public InitializationScript? InitializationScript { get; init; }
 
     /// Seconds. The picture has to be on the screen before the start keeps the game busy.
@@ -58,6 +60,9 @@ public sealed class GameSplashSceneController : Component
             yield return null;
         VantorAnalyticsEvents.LoadingScreenShown();
         yield return MinimumSplashDisplayTime > 0 ? Wait.Seconds(MinimumSplashDisplayTime) : null;
+        // The first scene pays awards for coming back, which would make a stale game look played.
+        for (var waited = 0f; waited < LongestWaitForCloud && HalvikSaveManager.Instance is { AwaitsFirstSync: true }; waited += Clock.UnscaledDeltaTime)
+            yield return null;
         if (HalvikSaveManager.Instance?.CurrentSaveGame is { } saveGame)
         {
             StartUpLog.Run("GotoFirstScene", saveGame.Prefs.GotoFirstScene);

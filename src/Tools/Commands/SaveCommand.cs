@@ -203,8 +203,9 @@ static class SaveCommand
     static void Show(string side, MainData data)
     {
         var summary = SaveSummary.Of(data);
+        var name = data.Game.Record.Player.PlayerName is { Length: > 0 } given ? $"{given}, " : "";
         Console.WriteLine(
-            $"{side, -8}{data.Game.Record.Player.PlayerName}, level {summary.Level}, {summary.Currency}, saved {summary.SavedDate} on {summary.DeviceName} ({data.Metadata.Record.SavingDeviceID})"
+            $"{side, -8}{name}level {summary.Level}, {summary.Currency}, saved {summary.SavedDate} on {summary.DeviceName} ({data.Metadata.Record.SavingDeviceID})"
         );
     }
 

@@ -198,7 +198,8 @@ public sealed class SyncTests : DeviceTest
         Buy("bought on the tablet", 30);
         SaveAndSync();
         SaveDoors.Cloud!.AddLogin("mail", "ann@example.com");
-        Assert.Equal(SyncResult.Success, SaveAndSync());
+        Assert.Equal(SyncResult.Conflict, SaveAndSync());
+        Assert.Equal(SyncResult.Success, Choose(remote: Conflicts[^1].Remote.Game.Record.Player.PlayerName == "Ben"));
         Assert.Equal(("Ben", 45), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));
         Until(() =>
             Directory.GetDirectories(Cloud, "*", SearchOption.AllDirectories).All(path => !Path.GetFileName(path).StartsWith("Main."))
