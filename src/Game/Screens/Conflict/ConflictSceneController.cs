@@ -45,12 +45,12 @@ public sealed class ConflictSceneController : SceneController
                     new Backdrop(),
                     new TopBar("Which game is yours?"),
                     new Sentence(
-                        "You played on two devices. Choose the game to go on with; the other one is kept among your old saves.<br>What you paid real money for stays yours. What you bought with silver or pearls goes with its game.",
-                        34
+                        "You played on two devices. Choose one game; the other goes to your old saves.<br>What you paid real money for stays yours either way.<br>What you bought with silver or pearls stays with its game.",
+                        36
                     )
                     {
                         At = Place.Top(142),
-                        Width = 1760,
+                        Width = 1400,
                     },
                     new Row(60)
                     {
