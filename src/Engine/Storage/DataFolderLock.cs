@@ -11,7 +11,8 @@ public static class DataFolderLock
     public static string FilePath => DataFolder.File("lock");
 
     /// What to tell the person for whom `Take` has waited in vain.
-    public static string InUseMessage => $"The data folder {DataFolder.Path} is in use by the game or another command. Close that and try again.";
+    public static string InUseMessage =>
+        $"The data folder {DataFolder.Path} is in use by the game or another command. Close that and try again.";
 
     /// Waits for some seconds, or until `giveUp` says so. False when somebody else still holds the lock.
     public static bool Take(Func<bool>? giveUp = null)

@@ -213,5 +213,7 @@ public sealed partial class HalvikSaveManager
     /// It is neither the current game nor the one that this program stored last.
     bool WentOnElsewhere(SaveGame synced) =>
         CurrentSaveGame.GameData.DiffersFrom(synced.GameData)
-        && (SaveRecords.Read(storedRecord, out SaveGame? stored).Code != ErrorCode.NoError || stored!.GameData.DiffersFrom(synced.GameData));
+        && (
+            SaveRecords.Read(storedRecord, out SaveGame? stored).Code != ErrorCode.NoError || stored!.GameData.DiffersFrom(synced.GameData)
+        );
 }

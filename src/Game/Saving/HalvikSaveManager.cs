@@ -259,7 +259,11 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
 
     bool KeepUnsavedGame(string reason) =>
         !CurrentSaveGame.HasNontrivialData()
-        || (SaveRecords.Read(storedRecord, out MainData? stored).Code == ErrorCode.NoError && !CurrentSaveGame.GameData.DiffersInProgressFrom(stored!.Game.Record) && CurrentSaveGame.Transactions.Count == stored.Transactions.Record.Count)
+        || (
+            SaveRecords.Read(storedRecord, out MainData? stored).Code == ErrorCode.NoError
+            && !CurrentSaveGame.GameData.DiffersInProgressFrom(stored!.Game.Record)
+            && CurrentSaveGame.Transactions.Count == stored.Transactions.Record.Count
+        )
         || SaveCopies.Keep(SaveRecords.Write(CurrentSaveGame), reason);
 
     void Pause()

@@ -61,7 +61,11 @@ public sealed class GameSplashSceneController : Component
         VantorAnalyticsEvents.LoadingScreenShown();
         yield return MinimumSplashDisplayTime > 0 ? Wait.Seconds(MinimumSplashDisplayTime) : null;
         // The first scene pays awards for coming back, which would make a stale game look played.
-        for (var waited = 0f; waited < LongestWaitForCloud && HalvikSaveManager.Instance is { AwaitsFirstSync: true }; waited += Clock.UnscaledDeltaTime)
+        for (
+            var waited = 0f;
+            waited < LongestWaitForCloud && HalvikSaveManager.Instance is { AwaitsFirstSync: true };
+            waited += Clock.UnscaledDeltaTime
+        )
             yield return null;
         if (HalvikSaveManager.Instance?.CurrentSaveGame is { } saveGame)
         {

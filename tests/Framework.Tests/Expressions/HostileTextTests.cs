@@ -36,6 +36,8 @@ public class HostileTextTests : CleanTest
         Assert.True(Holds(Doubling(4)));
         Assert.False(Holds(Doubling(40)));
 
-        static string Doubling(int times) => "({string}($t = \"x\") != \"\")" + string.Concat(Enumerable.Repeat(" + ({string}($t = {string}$t + {string}$t) != \"\")", times));
+        static string Doubling(int times) =>
+            "({String}($t = \"x\") != \"\")"
+            + string.Concat(Enumerable.Repeat(" + ({String}($t = {String}$t + {String}$t) != \"\")", times));
     }
 }

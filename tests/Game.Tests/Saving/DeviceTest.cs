@@ -24,11 +24,14 @@ public abstract class DeviceTest : SavedGameTest
 
     /// Of the games among this device's old saves, oldest first.
     protected static IEnumerable<int> OldReputations =>
-        Directory.GetFiles(SaveCopies.Folder).Order(StringComparer.Ordinal).Select(static file =>
-        {
-            SaveRecords.Read(File.ReadAllText(file), out SaveGame? game);
-            return (int)game!.GameData.Player.Prestor;
-        });
+        Directory
+            .GetFiles(SaveCopies.Folder)
+            .Order(StringComparer.Ordinal)
+            .Select(static file =>
+            {
+                SaveRecords.Read(File.ReadAllText(file), out SaveGame? game);
+                return (int)game!.GameData.Player.Prestor;
+            });
 
     /// Ends the running program, without a word, and starts it on the device.
     protected void Start(string device = "phone", string? account = null, int day = 0)

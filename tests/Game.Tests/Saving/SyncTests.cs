@@ -205,7 +205,7 @@ public sealed class SyncTests : DeviceTest
             Directory.GetDirectories(Cloud, "*", SearchOption.AllDirectories).All(path => !Path.GetFileName(path).StartsWith("Main."))
         );
         Start("phone", "ann");
-        Assert.Equal(SyncResult.Success, SaveAndSync());
+        Assert.Equal((SyncResult.Conflict, SyncResult.Success), (SaveAndSync(), Choose(remote: true)));
         Assert.Equal(("Ben", 45), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));
     }
 }

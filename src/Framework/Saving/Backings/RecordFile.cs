@@ -111,7 +111,8 @@ public sealed class RecordFile(string path)
                 access();
                 return;
             }
-            catch (Exception e) when (e is UnauthorizedAccessException or (IOException and not (FileNotFoundException or DirectoryNotFoundException)))
+            catch (Exception e)
+                when (e is UnauthorizedAccessException or (IOException and not (FileNotFoundException or DirectoryNotFoundException)))
             {
                 if (attempt == Attempts)
                     throw new IOException(e.Message, e);
