@@ -52,9 +52,13 @@ public class Ribbon : Row, ISurface
 }
 
 /// A small red number at the upper right of what it counts; hidden while it is empty.
-public class Badge : Row
+public class Badge : Row, ISurface
 {
     readonly Text text;
+
+    Colour ISurface.Ink => Palette.Cream;
+    Colour ISurface.NoteInk => Palette.Cream;
+    Colour ISurface.InkShadow => Colour.Clear;
 
     public Badge(int count)
         : this(count > 0 ? count.ToString() : "") { }
@@ -62,7 +66,7 @@ public class Badge : Row
     public Badge(string value = "")
         : base(0)
     {
-        Children.Add(text = new Text("", 28) { Colour = Palette.Cream });
+        Children.Add(text = new Text("", 28));
         Padding = (11, 4);
         At = Place.On(.87f, .87f);
         Value = value;
