@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Util;
 
 namespace Halvik.Desktop;
 
@@ -6,7 +7,10 @@ namespace Halvik.Desktop;
 static class DeviceSteps
 {
     /// `leave-and-return`: the application is paused and resumed, as when its window is minimised for a moment.
-    public static void Register() =>
+    /// `open-link LINK`: the running game is handed a link.
+    public static void Register()
+    {
+        Script.AddInstantStep("open-link", static (_, arguments) => Zereze.Instance.SimulateHandleURL(string.Concat(arguments)));
         Script.AddInstantStep(
             "leave-and-return",
             static (_, _) =>
@@ -15,4 +19,5 @@ static class DeviceSteps
                 App.SetPaused(false);
             }
         );
+    }
 }

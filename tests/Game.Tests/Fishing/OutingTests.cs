@@ -36,16 +36,7 @@ public class OutingTests : DeviceTest
         lake = Scenes.FindAll<LakeController>().Single();
     }
 
-    static void Play(params string[] steps)
-    {
-        var hand = new Script("hand", steps);
-        while (!hand.IsOver)
-        {
-            hand.Read();
-            World.Step();
-        }
-        Assert.Equal(0, hand.Finish());
-    }
+    static void Play(params string[] steps) => Hand.Play(steps);
 
     GenericPhase? Phase => lake.Input.CurrentPhase is { Enabled: true } phase ? phase : null;
 

@@ -52,16 +52,7 @@ public class ShopSceneTests : DeviceTest
         Game.Currency.Basic.Spend(Game.Currency.Basic.Balance, null);
     }
 
-    static void Play(params string[] steps)
-    {
-        var hand = new Script("hand", steps);
-        while (!hand.IsOver)
-        {
-            hand.Read();
-            World.Step();
-        }
-        Assert.Equal(0, hand.Finish());
-    }
+    static void Play(params string[] steps) => Hand.Play(steps);
 
     static string Press(string what) => $"press \"{what}\"";
 

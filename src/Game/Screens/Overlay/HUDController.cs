@@ -31,7 +31,6 @@ public sealed class HUDController : Column
     {
         this.overlay = overlay;
         (Name, At) = ("HUD", Place.Fill());
-        Children.Add(plate);
         Children.Add(
             new OutlineButton(DisplayPlayerCard)
             {
@@ -40,6 +39,7 @@ public sealed class HUDController : Column
                 Size = new(382, 108),
             }
         );
+        Children.Add(plate);
         Children.Add(
             basic = new HudPurse(CurrencyType.Basic, 260, ViewCurrencyInfo) { Name = "SilverPurse", At = Place.TopRight(356, 40) }
         );

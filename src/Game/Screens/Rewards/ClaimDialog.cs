@@ -8,7 +8,7 @@ using Vantor.Util;
 
 /// The chest: rewards, kept fish and achievements, each on a tab with a badge. It makes way for the scenes that open over its
 /// owner, and comes back as it was.
-public sealed partial class ClaimDialog : StaticDialog
+public sealed partial class ClaimDialog : SaveGameDialog
 {
     public const string Template = "ClaimDialog";
     public const string UnclaimedTransactionAddedNotification = "UnclaimedTransactionAdded";
@@ -38,7 +38,6 @@ public sealed partial class ClaimDialog : StaticDialog
 
     /// Null when it is shown alone.
     public SceneController? Owner { get; private set; }
-    public SaveGame SaveGame { get; private set; } = null!;
     public Section ShownSection { get; private set; }
 
     /// Opens the chest again the way it was opened.
@@ -115,8 +114,6 @@ public sealed partial class ClaimDialog : StaticDialog
         // Its ways lead out of the scene, and the ticker would run across the card.
         Overlay.ActiveOverlay.OrNull()?.BottomBar.Shown = false;
         Notifications.AddObserver(AwardClaimed, GenericClaimDialogRow.ClaimedNotification);
-        Notifications.AddObserver(DestroyMe, AbstractSaveManager.DataWillReloadNotification);
-        Notifications.AddObserver(DestroyMe, AbstractSaveManager.ConflictSceneWillDisplayNotification);
         Notifications.AddObserver(UnclaimedTransactionAdded, UnclaimedTransactionAddedNotification);
         Notifications.AddObserver(FishClaimCountChanged, FishRedeemer.StartRedeemNotification, Tidehaul.Redeemer);
         Notifications.AddObserver(FishClaimCountChanged, FishRedeemer.EndRedeemNotification, Tidehaul.Redeemer);
@@ -135,7 +132,6 @@ public sealed partial class ClaimDialog : StaticDialog
 
     protected override void OnDestroy()
     {
-        Notifications.RemoveObserver(this);
         GameServices.UserSignedOut -= HandleUserSignedOut;
         AchievementsManager.AchievementsReloaded -= InitializeAchievements;
         if (Current == null && Overlay.ActiveOverlay.OrNull() is { } overlay)
@@ -146,8 +142,6 @@ public sealed partial class ClaimDialog : StaticDialog
         }
         base.OnDestroy();
     }
-
-    void DestroyMe(Notification note) => Object.Destroy();
 
     void HandleUserSignedOut(object? sender, EventArgs e) => Object.Destroy();
 

@@ -472,7 +472,7 @@ public sealed class AnglerMesher
         }
     }
 
-    /// The landing net on the back, handle up.
+    /// The landing net hangs from the belt, handle up: the back belongs to the sponsors.
     void AddNet()
     {
         var from = mesh.Mark;

@@ -77,7 +77,7 @@ public sealed class AnglerRig
         (lastLean, lastYaw) = (stance.Lean, stance.Yaw);
         bones[(int)Bone.Hat] = About(Bone.Hat, TurnX(-6 - hatTilt) * TurnZ(-3)) * bones[(int)Bone.Head];
         bones[(int)Bone.Tail] = About(Bone.Tail, TurnX(hatTilt * 1.5f + stance.Lean * .5f) * TurnZ(netSwing * .8f)) * bones[(int)Bone.Head];
-        bones[(int)Bone.Net] = About(Bone.Net, TurnX(3 + MathF.Abs(netSwing) * .3f) * TurnZ(10 + netSwing)) * chest;
+        bones[(int)Bone.Net] = About(Bone.Net, TurnX(3 + MathF.Abs(netSwing) * .3f) * TurnZ(-6 + netSwing)) * bones[(int)Bone.Hips];
     }
 
     static Matrix4x4 About(Bone bone, in Matrix4x4 turn) =>

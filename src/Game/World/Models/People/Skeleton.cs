@@ -42,7 +42,7 @@ public static class Skeleton
         Set(Bone.Hem, 0, 1.04f, 0);
         Set(Bone.Head, 0, 1.475f, .005f);
         Set(Bone.Hat, 0, 1.655f, .01f);
-        Set(Bone.Net, -.04f, 1.40f, -.155f);
+        Set(Bone.Net, -.155f, .99f, -.150f);
         Set(Bone.Tail, 0, 1.60f, -.10f);
         foreach (var (side, arm, thigh) in new[] { (1, Bone.RightArm, Bone.RightThigh), (-1, Bone.LeftArm, Bone.LeftThigh) })
         {

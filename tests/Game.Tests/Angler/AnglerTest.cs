@@ -1,0 +1,57 @@
+using Halvik.Content;
+using Halvik.Tests.Saving;
+using Vantor.Engine;
+using Vantor.Orvane.TeamPlay;
+using Vantor.Util;
+
+namespace Halvik.Tests.Angler;
+
+/// The real catalogue, and a bare scene under the HUD.
+public abstract class AnglerTest : DeviceTest
+{
+    sealed class Quay : SceneController
+    {
+        public override string NotificationName => "QuayLoaded";
+        public override MusicSituation MusicSituation => MusicSituation.MainMenu;
+    }
+
+    protected PlayerData Me => Game.GameData.Player;
+
+    /// `rename` takes the place of the catalogue's prices for a new name.
+    protected void Open(string name, string rename = "{}")
+    {
+        Start();
+        Clock.IsStepped = true;
+        GameFeatures.Register();
+        var catalogue = CatalogueSources.Merge(ContentFolder.Path);
+        catalogue["values"]!["Rename"] = System.Text.Json.Nodes.JsonNode.Parse(rename);
+        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
+        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        Dialogs.Open();
+        Vantor.Ui.AbstractDialog.InitializeWithDialogPrefab(Dialog.MakeTemplate());
+        Play(name);
+        Scenes.Register(
+            "Quay",
+            scene =>
+            {
+                var quay = new Quay();
+                scene.Add(new SceneObject("Controller", quay));
+                scene.Add(new SceneObject("Overlay", new Overlay { Owner = quay }));
+            }
+        );
+        SceneLoadHelper.Load(new SceneRequest("Quay", "QuayLoaded"), Game);
+        World.Step(10);
+    }
+
+    protected LocalPlayer Stranger(string profile) => new(Game.TeamPlay.Session, 7) { Name = "Runa", ProfileData = profile };
+
+    protected static T? OnScreen<T>()
+        where T : Dialog =>
+        Vantor.Ui.MessageQueueManager.Instance.DialogRoot!.GetAllBelow<T>().SingleOrDefault(static dialog => !dialog.Dismissed);
+
+    /// Presses each in turn, and lets every dialog come to rest.
+    protected static void Press(params string[] names) =>
+        Hand.Play([.. names.SelectMany(static name => new[] { "wait .4", $"press \"{name}\"" }), "wait .4"]);
+
+    protected static void Expect(string text) => Hand.Play($"wait-for \"{text}\" 5");
+}

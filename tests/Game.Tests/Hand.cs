@@ -1,0 +1,18 @@
+using Vantor.Engine;
+
+namespace Halvik.Tests;
+
+/// Plays steps of a script without a window.
+static class Hand
+{
+    public static void Play(params string[] steps)
+    {
+        var hand = new Script("hand", steps);
+        while (!hand.IsOver)
+        {
+            hand.Read();
+            World.Step();
+        }
+        Assert.Equal(0, hand.Finish());
+    }
+}
