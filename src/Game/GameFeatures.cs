@@ -8,12 +8,14 @@ public static class GameFeatures
         AdsFeature.Register();
         AnglerFeature.Register();
         AudioFeature.Register();
+        CodesFeature.Register();
         ConflictFeature.Register();
         DialogsFeature.Register();
         DiaryFeature.Register();
         LevelUpFeature.Register();
         LookFeature.Register();
         NoticesFeature.Register();
+        PickOneFeature.Register();
         PlacesFeature.Register();
         RewardsFeature.Register();
         ScenesFeature.Register();

@@ -50,7 +50,7 @@ public static class TemplateRoom
     static void Build(Scene scene, string template)
     {
         var stage = scene.Add(new Canvas("Stage") { new Backdrop() });
-        if (PrefabLoader.LoadObject<SceneObject>(template) is { } made && made.Get<AbstractDialog>() == null)
+        if (PrefabLoader.LoadObject<SceneObject>(template) is { } made && made.Get<AbstractDialog>() is null or StaticDialog)
         {
             stage.Add(made);
             ScreenTemplates.FillWithSample(template, made);

@@ -92,24 +92,10 @@ sealed class SampleAngler
     /// One card, and the gift of the day.
     void TakeGifts()
     {
-        var context = new EvaluatorVariables();
-        Save.AddToContext(context);
-        context["repFactor"] = Math.Round((Level + 10) / 10.0);
-        var wanted = GlobalRandom.Value < 1f / DailySpinData.NumberOfOptions ? 1 : 0;
-        var cards = Catalogue
-            .DailySpin.GetAllPayouts()
-            .Select(payout =>
-            {
-                payout.Applies(context);
-                return (
-                    Payout: payout,
-                    Weight: context["size"] is double size && (int)size == wanted ? Convert.ToDouble(context["weight"]) : 0
-                );
-            })
-            .ToArray();
-        var draw = GlobalRandom.Value * cards.Sum(card => card.Weight);
-        context["luck"] = GlobalRandom.Value;
-        cards.FirstOrDefault(card => (draw -= card.Weight) <= 0 && card.Weight > 0).Payout?.GetAward(context).ApplyWhatFits(Save, "card");
+        var prizes = new PickOnePrizes(Save);
+        var size = PickOnePrizes.SizeOf(GlobalRandom.Range(0, DailySpinData.NumberOfOptions));
+        prizes.GetAward(GlobalRandom.Value, size).ApplyAwards(Save, "card");
+        var context = prizes.Context;
         Save.Currency.Basic.AwardInGame(
             (Catalogue.GetIntValue("FreeGift.Basic.Min", context, 10) + Catalogue.GetIntValue("FreeGift.Basic.Max", context, 20)) / 2,
             "gift"

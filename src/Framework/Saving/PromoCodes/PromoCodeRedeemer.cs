@@ -1,10 +1,110 @@
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Util;
+
 namespace Vantor.Saving;
 
+/// Redeems the catalogue's codes, typed or opened as a link. A code becomes an unclaimed transaction of the ledger under its own
+/// name, so it pays once wherever the save goes, and only when the player claims it.
 public abstract class PromoCodeRedeemer
 {
-    public ISaveGameBase? SaveGame { get; set; }
+    public const string PromoCodeRedeemedNotification = "PromoCodeRedeemed";
+    public const string PromoCodeKey = "code",
+        ContentsKey = "contents";
 
-    public void BecomeCurrentGame() { }
+    public required ISaveGameBase SaveGame { get; init; }
 
-    public void ResignCurrentGame() { }
+    public abstract string PromoCodeURLPrefix { get; }
+
+    /// Leads the player to where codes are claimed.
+    protected abstract void ClaimPromoCodes();
+    protected abstract void DisplayErrorMesssage(PromoCodeResult result);
+
+    /// Only the current game hears links, first the one that launched the program.
+    public void BecomeCurrentGame()
+    {
+        ResignCurrentGame();
+        Zereze.Instance.OnHandleURL += HandleURL;
+        if (TimeUtil.HasServerTime || GameTime.UsingDeviceTime)
+            HandleWaitingURL(null);
+        else // Until then it is 1970: a dated code would be refused, and a timed item would be over before it is claimed.
+            NotificationCenter.DefaultCenter.AddObserver(HandleWaitingURL, TimeUtil.ServerTimeReceivedNotification);
+    }
+
+    public void ResignCurrentGame()
+    {
+        Zereze.Instance.OnHandleURL -= HandleURL;
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+    }
+
+    void HandleWaitingURL(Notification? note)
+    {
+        if (Zereze.Instance.LastHandledURL is { } url)
+            HandleURL(url);
+    }
+
+    /// Leaves other links alone.
+    public void HandleURL(string url)
+    {
+        if (!url.StartsWith(PromoCodeURLPrefix, StringComparison.Ordinal))
+            return;
+        Zereze.Instance.LastHandledURL = null;
+        HandleCode(url[PromoCodeURLPrefix.Length..], HandlePromoCodeResult);
+    }
+
+    protected virtual void HandlePromoCodeResult(PromoCodeResult result)
+    {
+        if (result == PromoCodeResult.Success)
+            ClaimPromoCodes();
+        else
+            DisplayErrorMesssage(result);
+    }
+
+    /// The callback hears one result: `InvalidCode` in the next frame, where a server could be asked, all others at once.
+    public void HandleCode(string code, Action<PromoCodeResult>? callback)
+    {
+        code = code.Trim().ToLowerInvariant();
+        if (SaveGame.TransactionsBase.TransactionExists(code))
+        {
+            callback?.Invoke(PromoCodeResult.AlreadyRedeemedLocally);
+            return;
+        }
+        var result = ProcessLocalPromoCode(code, out var award);
+        if (result == PromoCodeResult.InvalidCode)
+        {
+            ThreadingUtil.Instance.RunLater(() => callback?.Invoke(result));
+            return;
+        }
+        callback?.Invoke(result);
+        if (result == PromoCodeResult.Success)
+            NotificationCenter.DefaultCenter.PostNotification(PromoCodeRedeemedNotification, this, new() { [PromoCodeKey] = code, [ContentsKey] = award });
+    }
+
+    PromoCodeResult ProcessLocalPromoCode(string code, out AwardData? award)
+    {
+        award = null;
+        if (ConfigManager.Instance.App?.UniversalCodes.Get(code) is not { } known)
+            return PromoCodeResult.InvalidCode;
+        if (known.ActivationDate != DateTime.MinValue || known.ExpirationDate != DateTime.MaxValue)
+        {
+            if (!CheckConnectedForDateAvailability())
+                return PromoCodeResult.Unavailable;
+            var now = GameTime.UsingDeviceTime ? GameTime.Now : TimeUtil.CurrentDate;
+            if (now < known.ActivationDate)
+                return PromoCodeResult.Inactive;
+            if (now > known.ExpirationDate)
+                return PromoCodeResult.Expired;
+        }
+        ApplyAward(code, known.Category, award = known.Award);
+        if (SaveGameExtensions.CurrentSaveGame == SaveGame)
+            AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
+        return PromoCodeResult.Success;
+    }
+
+    void ApplyAward(string code, string category, AwardData award) =>
+        SaveGame.TransactionsBase.AddUnclaimedTransaction(new(SaveGame, code, GameTime.Now) { Source = category, Contents = award });
+
+    /// Dates are not checked against a clock that the player can set.
+    protected virtual bool CheckConnectedForDateAvailability() =>
+        ApplicationUtils.InternetReachability != Reachability.None && TimeUtil.HasServerTime;
 }

@@ -31,6 +31,7 @@ public sealed class HUDController : Column
     {
         this.overlay = overlay;
         (Name, At) = ("HUD", Place.Fill());
+        Children.Add(FreeGiftBanner = new FreeGift(this));
         Children.Add(
             new OutlineButton(DisplayPlayerCard)
             {
@@ -39,7 +40,6 @@ public sealed class HUDController : Column
                 Size = new(382, 108),
             }
         );
-        Children.Add(plate);
         Children.Add(
             basic = new HudPurse(CurrencyType.Basic, 260, ViewCurrencyInfo) { Name = "SilverPurse", At = Place.TopRight(356, 40) }
         );
@@ -57,7 +57,9 @@ public sealed class HUDController : Column
         Children.Add(new Column(0) { At = Place.Fill(), Components = { (Flights = new CurrencyFlights(this)) } });
     }
 
+    public Overlay Owner => overlay;
     public CurrencyFlights Flights { get; }
+    public FreeGift FreeGiftBanner { get; }
 
     public HudPurse PurseOf(CurrencyType type) => type == CurrencyType.Basic ? basic : premium;
 
@@ -79,6 +81,7 @@ public sealed class HUDController : Column
         // What the level-up screen celebrates is still on its way.
         else if (!LevelUpController.IsOpen)
             Flights.Land();
+        FreeGiftBanner.NewScene();
         // Beginners learn to fish before they spend.
         addCurrency.Shown = saveGame?.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame) == true;
     }

@@ -230,6 +230,7 @@ public sealed class Overlay : Component
         if (Owner != null)
             MusicManager.CurrentSituation = Owner.MusicSituation;
         HUD.Shown = state.HadHud;
+        HUD.FreeGiftBanner.NewScene();
         BottomBar.Setup(state.HadTicker, state.HadBack, state.HadShop);
         BottomBar.Ticker.Messages = state.TickerMessages;
         state.OnRestore?.Invoke(Owner);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
@@ -6,9 +5,6 @@ using Vantor.Util;
 /// What the globe offers beside lakes: the tip sheet, the live well and the day's prize.
 public sealed partial class GlobeMapController
 {
-    /// Open sea, where the buttons of the day's prize float.
-    static readonly Vector2[] DailySpinPlaces = [new(-48, 27), new(-132, 22), new(-24, -8), new(72, -6)];
-
     readonly CountdownTimer tipSheetTimer = new();
     readonly Pill tipSheetTime = new("", height: 36) { At = Place.On(.5f, 1, 0, 8), Shown = false };
     readonly SaleBanner tipSheetSaleBanner = new(22) { At = Place.On(.7f, 1) };
@@ -17,7 +13,8 @@ public sealed partial class GlobeMapController
     bool showingTipSheet,
         showingLiveWell;
 
-    static bool HasDailySpinButtons => Unbuilt.Value("PickOneInvokerButton", false);
+
+    public PickOneInvokerButton[] DailySpinButtons { get; }
 
     Column MakeCornerButtons()
     {
@@ -87,10 +84,28 @@ public sealed partial class GlobeMapController
     }
 
     /// Chooses the one of the day's buttons that shows: the same as long as the day's luck stays.
-    public int SetupDailySpinButton() =>
-        dailySpinIdx = new Random((SaveGame.GameData.DailySpin ??= new()).GetRandomKey()).Next(DailySpinPlaces.Length);
+    public int SetupDailySpinButton()
+    {
+        dailySpinIdx = new Random((SaveGame.GameData.DailySpin ??= new()).GetRandomKey()).Next(DailySpinButtons.Length);
+        for (var i = 0; i < DailySpinButtons.Length; i++)
+            DailySpinButtons[i].Shown = i == dailySpinIdx;
+        return dailySpinIdx;
+    }
 
-    void OpenDailySpin() => Unbuilt.Call("PickOneInvokerButton.OpenDailySpin");
+    /// On the open sea, all within sight of the first lake.
+    PickOneInvokerButton[] MakeDailySpinButtons() =>
+        [
+            new(this, "prizes/bottle", new(-50, 22), "yellowperch"),
+            new(this, "prizes/crate", new(-134, 24), "northernpike"),
+            new(this, "prizes/buoy", new(-38, 42), "brooktrout"),
+            new(this, "prizes/paper-boat", new(-116, 6), "pumpkinseed"),
+        ];
+
+    void OpenDailySpin()
+    {
+        if (this.Exists())
+            DailySpinButtons[dailySpinIdx].OpenDialog();
+    }
 
     bool PromptDailySpin()
     {

@@ -32,6 +32,7 @@ public sealed partial class GlobeMapController : SceneController
         previousButton = new RoundButton(Icons.Back, Face.Cream, () => TurnToNeighbor(-1), radius: 42) { Name = "Previous lake" };
         nextButton = new RoundButton(Icons.Next, Face.Cream, () => TurnToNeighbor(1), radius: 42) { Name = "Next lake" };
         previousButton.At = nextButton.At = Place.Center();
+        Globe.Add(DailySpinButtons = MakeDailySpinButtons());
         canvas.Add([Globe, previousButton, nextButton, prompt, MakeCornerButtons()]);
     }
 
@@ -129,8 +130,9 @@ public sealed partial class GlobeMapController : SceneController
             Unbuilt.Call("GlobeMapController.ShowFirstTournament");
         else if (!ShowDiscountedTipSheet())
             SaveGame.Tutorials.Step(TutorialStep.GlobeMapDisplayed);
+        var dailySpinAvailable = SaveGame.Schedule.UpdateDailySpinAvailable();
         SetupDailySpinButton();
-        ChooseCenter(SaveGame.Schedule.UpdateDailySpinAvailable() && HasDailySpinButtons);
+        ChooseCenter(dailySpinAvailable);
         SetupLakeIcons();
         if (IconOf(lakeToShow) is { } icon)
             IconHit(icon);
@@ -160,7 +162,7 @@ public sealed partial class GlobeMapController : SceneController
         if (SaveGame.GameData.Player.Level < 2 || (DefaultLake == null && StatusOf(first) == LakeData.LocationStatus.New))
             DefaultLake = first;
         else if (dailySpinAvailable)
-            Globe.ScrollTo(DailySpinPlaces[dailySpinIdx]);
+            Globe.ScrollTo(DailySpinButtons[dailySpinIdx].Location);
         else
             DefaultLake ??= FindDefaultLake(SaveGame);
     }
@@ -207,6 +209,7 @@ public sealed partial class GlobeMapController : SceneController
     /// Until then licences, weather and shark were those of another day.
     void ServerTimeReceived(Notification note)
     {
+        DailySpinButtons[dailySpinIdx].UpdateState();
         SetupLakeIcons();
         ActiveGameTypeSelector?.SoloLakeInfo.Reinitialize();
     }

@@ -1,0 +1,119 @@
+using Vantor.Config;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Turns the day's luck values into prizes. The same luck gives the same angler the same prize.
+public sealed class PickOnePrizes
+{
+    /// The `size` of a payout.
+    public const int Small = 0,
+        Big = 1;
+
+    /// In a payout these stand for any lure that the player can buy, and for any license that the player lacks.
+    const string AnyLure = "lure_classicdrifter",
+        AnyLicense = "minnetonkaLicense";
+    const int LevelWithoutSave = 4;
+
+    readonly SaveGame? saveGame;
+
+    /// Without a save game the placeholders stay as they are.
+    public PickOnePrizes(SaveGame? saveGame)
+    {
+        this.saveGame = saveGame;
+        saveGame?.AddToContext(Context);
+        Context["repFactor"] = (double)MathF.Round(((saveGame?.GameData.Player.Level ?? LevelWithoutSave) + 10) / 10f);
+    }
+
+    public EvaluatorVariables Context { get; } = [];
+
+    /// Luck value 0 of a day draws from the big payouts.
+    public static int SizeOf(int index) => index == 0 ? Big : Small;
+
+    /// Empty when no payout of that size has any weight.
+    public AwardData GetAward(float luck, int size)
+    {
+        if (ChoosePayout(luck, size) is not var (payout, weight, target))
+            return [];
+        Context["luck"] = Mathd.InverseLerp(0, weight, target);
+        var prize = payout.GetAward(Context);
+        if (saveGame != null)
+        {
+            var dice = new Random(unchecked((int)(long)(target * 1_000_000)));
+            ReplaceLure(prize, saveGame, dice);
+            ReplaceLicense(prize, saveGame, dice);
+        }
+        RoundMoney(prize);
+        return prize;
+    }
+
+    /// Walks the weights. The target is what is left of the way inside the chosen payout.
+    public (PayoutMatrix.Payout Payout, double Weight, double Target)? ChoosePayout(float luck, int size)
+    {
+        var kept = VeveduZoz
+            .Instance.DailySpin.GetAllPayouts()
+            .Select(payout => (Payout: payout, Has: GetParameters(payout, Context)))
+            .Where(one => one.Has.Size == size && one.Has.Weight > 0)
+            .ToList();
+        var target = kept.Sum(static one => one.Has.Weight) * luck;
+        foreach (var (payout, (weight, _)) in kept)
+        {
+            // Rounding may lead past the last one.
+            if (target <= weight || ReferenceEquals(payout, kept[^1].Payout))
+                return (payout, weight, target);
+            target -= weight;
+        }
+        return null;
+    }
+
+    /// A payout's condition assigns both; its own value means nothing.
+    public static (double Weight, int Size) GetParameters(PayoutMatrix.Payout payout, EvaluatorVariables context)
+    {
+        (context["weight"], context["size"]) = (0d, 0d);
+        payout.Applies(context);
+        return (Convert.ToDouble(context["weight"]), (int)Convert.ToDouble(context["size"]));
+    }
+
+    void ReplaceLure(AwardData prize, SaveGame angler, Random dice)
+    {
+        if (prize.GetInventory(AnyLure) is not { } entry)
+            return;
+        var lures = VeveduZoz.Instance.Inventory.OfType<Lure>().Where(lure => lure.GetStoreItemAtIndex(0)?.CanPurchase(angler, Context) == true);
+        entry.ItemID = lures.ToList().RandomElement(dice)?.ID ?? AnyLure;
+    }
+
+    /// A license is a prize by itself. Who has them all gets the rest.
+    static void ReplaceLicense(AwardData prize, SaveGame angler, Random dice)
+    {
+        if (!prize.Remove(prize.GetExpirable(AnyLicense)))
+            return;
+        var lakes = VeveduZoz.Instance.Lakes.Where(lake =>
+            lake.License != null
+            && angler.Lakes.GetPermanentLakeStatus(lake) != LakeData.LocationStatus.Locked
+            && !angler.Lakes.HasLicenseForLake(lake)
+        );
+        if (lakes.ToList().RandomElement(dice) is not { } chosen)
+            return;
+        prize.Clear();
+        prize.AddExpirable(chosen.LicenseID!);
+    }
+
+    static void RoundMoney(AwardData prize)
+    {
+        foreach (var type in Enum.GetValues<CurrencyType>())
+            if (prize.GetCurrency(type) is { } money and not AwardEntryBasicCurrencyPercent && money.Amount >= 10)
+            {
+                prize.Remove(money);
+                prize.AddCurrency(type, RoundAmount(money.Amount));
+            }
+    }
+
+    /// To fives from 10 on; from 100 on to tens or to twenty-fives, whichever is nearer.
+    static int RoundAmount(int amount)
+    {
+        if (amount < 100)
+            return To(5);
+        return Math.Abs(To(10) - amount) < Math.Abs(To(25) - amount) ? To(10) : To(25);
+
+        int To(int multiple) => (int)MathUtilities.RoundMultiple(amount, multiple);
+    }
+}

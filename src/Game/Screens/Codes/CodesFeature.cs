@@ -1,0 +1,4 @@
+public static class CodesFeature
+{
+    public static void Register() => ScreenTemplates.Add(RedeemCodeDialog.Template, RedeemCodeDialog.Build);
+}

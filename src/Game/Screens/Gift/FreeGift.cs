@@ -1,0 +1,216 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// A tag on a line under the HUD that offers a little money for a video, every few hours. It makes way for whatever covers the screen.
+public sealed class FreeGift : Column
+{
+    const string AdPoint = "freeGift",
+        Source = "freeGift",
+        Visible = "Visible",
+        Line = "Line";
+
+    /// Seconds.
+    const float FirstDelay = 3;
+    const float LineLength = 150,
+        Away = 420;
+
+    static readonly Clip Gone = new(0) { { Line, Change.Active, (0, 0) } },
+        Arriving = new(2.4f)
+        {
+            { Line, Change.Active, (0, 1) },
+            { Line, Change.Y, (0, Away), (.4f, -12), (.6f, 0) },
+            { Line, Change.Angle, (0, 0), (.4f, 9), (.85f, -7), (1.3f, 4), (1.8f, -2), (2.4f, 0) },
+        },
+        Leaving = new(.25f) { { Line, Change.Y, (0, 0), (.25f, Away) } };
+
+    readonly Animator animator = new() { UnscaledTime = true };
+    readonly Picture picture = new(Icons.Silver, 46);
+    readonly Text amount = new("", 44);
+    bool hasWaited;
+
+    public FreeGift(HUDController owner)
+        : base(0)
+    {
+        (Owner, Name, At) = (owner, "FreeGift", Place.TopRight(730, 0));
+        var tag = new Card(6)
+        {
+            Radius = 22,
+            Padding = new Edges(18, 16, 18, 18),
+            Children =
+            {
+                new Row(10) { new Note("Free gift", 28), picture, amount },
+                new Button("Watch", Face.Green, Icons.Video, GetFreeGift) { Name = "Free gift", Size = new(210, 58), LabelSize = 32 },
+                new RoundButton(Icons.Cross, Face.Red, Dismiss, radius: 20) { Name = "No gift", At = Place.On(1, 1, -4, -4) },
+            },
+        };
+        Children.Add(new Column(0) { Name = Line, At = Place.Top(), Children = { new Cord(), tag } });
+        Components.Add(animator);
+        animator.State("Gone", Gone);
+        animator.State("Hanging", Arriving);
+        animator.State("Leaving", Leaving);
+        animator.Go("Gone", "Hanging", Visible);
+        animator.Go("Hanging", "Leaving", "!" + Visible);
+        animator.Go("Leaving", "Gone");
+    }
+
+    public HUDController Owner { get; }
+
+    /// Taken or closed: it stays away until the next start.
+    public bool Dismissed { get; set; }
+    public SecureValue Amount { get; private set; }
+    public CurrencyType Currency { get; private set; }
+    public bool Initialized { get; private set; }
+
+    /// The wait before its first appearance has begun.
+    public bool DisplayedOnce { get; private set; }
+    public bool IsVisible => animator.GetBool(Visible);
+
+    SceneController? Screen => Owner.Owner.Owner.OrNull();
+
+    protected override void OnStart() => CalculateAward();
+
+    /// On the water the HUD comes and goes between casts, without a new scene.
+    protected override void OnEnable()
+    {
+        if (Initialized)
+            Refresh();
+    }
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    public void CalculateAward()
+    {
+        var catalogue = VeveduZoz.Instance;
+        var isPremium = catalogue.GetValue("FreeGift.PremiumChance", null, .1) >= GlobalRandom.Value;
+        Currency = isPremium ? CurrencyType.Premium : CurrencyType.Basic;
+        var least = catalogue.GetIntValue($"FreeGift.{Currency}.Min", null, isPremium ? 1 : 10);
+        var most = catalogue.GetIntValue($"FreeGift.{Currency}.Max", null, isPremium ? 5 : 20);
+        Amount = GlobalRandom.Range(least, most + 1);
+        ShowAward();
+    }
+
+    /// A tag that is leaving keeps what was written on it.
+    void ShowAward()
+    {
+        if (!IsVisible)
+            (picture.Sprite, amount.Value) = (AwardPictures.Of(Currency), $"{(int)Amount}");
+    }
+
+    public void NewScene()
+    {
+        if (!Initialized)
+            Listen();
+        Initialized = true;
+        Refresh();
+    }
+
+    void Listen()
+    {
+        var center = NotificationCenter.DefaultCenter;
+        center.AddObserver(OverlayAppeared, "TutorialBegan");
+        center.AddObserver(OverlayHid, "TutorialEnded");
+        center.AddObserver(OverlayAppeared, MessageQueue.WillDisplayMessageNotification);
+        center.AddObserver(OverlayHid, MessageQueue.SuspendedNotification);
+        center.AddObserver(OverlayAppeared, StaticDialog.ShownNotification);
+        center.AddObserver(OverlayHid, StaticDialog.HiddenNotification);
+        center.AddObserver(CurrencyTotalChanged, Vantor.Saving.Currency.CurrencySpentNotification);
+        center.AddObserver(CurrencyTotalChanged, Vantor.Saving.Currency.CurrencyGainedNotification);
+        center.AddObserver(CurrencyTotalChanged, AbstractSaveManager.DataDidReloadNotification);
+    }
+
+    void OverlayAppeared(Notification note)
+    {
+        if (note.UserInfo?.GetValueOrDefault(MessageQueue.MessageKey) is not InvisibleActionMessage)
+            Hide();
+    }
+
+    void OverlayHid(Notification note) => Refresh();
+
+    void CurrencyTotalChanged(Notification note) => Refresh();
+
+    void Refresh()
+    {
+        if (Dismissed || OverlayVisible() || !CanClaim())
+            Hide();
+        else
+            Display();
+    }
+
+    void Display()
+    {
+        if (!IsRunning)
+            return;
+        if (hasWaited)
+        {
+            ShowAward();
+            animator.SetBool(Visible, true);
+        }
+        else if (!DisplayedOnce)
+        {
+            DisplayedOnce = true;
+            Invoke(EndFirstWait, FirstDelay);
+        }
+    }
+
+    void EndFirstWait()
+    {
+        hasWaited = true;
+        Refresh();
+    }
+
+    void Hide() => animator.SetBool(Visible, false);
+
+    public void Dismiss()
+    {
+        Hide();
+        Dismissed = true;
+    }
+
+    /// A full jar keeps it away whatever it holds.
+    bool CanClaim() => Screen?.SaveGame is { } save && save.Schedule.FreeGiftAvailable() && !save.Currency.Basic.MaxedOut;
+
+    bool OverlayVisible() =>
+        MessageQueueManager.Instance.ActiveQueue != null
+        || StaticDialog.ActiveStaticDialog != null
+        || Screen is OverlaySceneController
+        || Screen?.SaveGame.Tutorials.ActiveTutorial.Exists() == true;
+
+    public void GetFreeGift()
+    {
+        if (Dismissed || Screen?.SaveGame is not { } saveGame)
+            return;
+        new AppIncentivizedVideoLoader(
+            AdPoint,
+            () =>
+            {
+                GiveGift(saveGame);
+                Dismiss();
+            }
+        ).LoadVideo();
+    }
+
+    void GiveGift(SaveGame saveGame)
+    {
+        if (Dismissed || !saveGame.Schedule.FreeGiftAvailable() || saveGame.Currency.GetCurrency(Currency).MaxedOut)
+            return;
+        saveGame.GameData.Schedule.LastFreeGiftRedeemed = GameTime.Now;
+        MessageQueueManager.Instance.GameMessages.QueueAlert($"You have received {Currency.ToString(Amount, shortStr: false)}!", null);
+        var gift = new AwardData().AddCurrency(Currency, Amount);
+        gift.ApplyAwards(saveGame, Source);
+        AwardSoundManager.PlaySoundForClaimingAward(gift);
+        HalvikSaveManager.Instance?.SaveData(synchronize: false);
+        CalculateAward();
+    }
+
+    sealed class Cord : Graphic
+    {
+        public Cord() => Size = new(4, LineLength);
+
+        protected override void Paint(Painter painter, Area area) =>
+            painter.Line(new(area.Center.X, area.Top + 30), new(area.Center.X, area.Bottom), 3, Palette.Cream.WithAlpha(.8f));
+    }
+}

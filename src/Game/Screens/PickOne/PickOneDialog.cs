@@ -1,0 +1,338 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Orvane;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The day's prize: nine cards face down, of which the player turns one. The others are shown for a moment, and a video or a
+/// pearl buys another pick from those that are left.
+public sealed partial class PickOneDialog : StaticDialog
+{
+    public const string Template = "PickOneDialog";
+    public const string RetryAdPointName = "dailySpinner";
+    public const int RetryCost = 1;
+    const string GameName = "Dizir Izuzod",
+        Source = "dailySpin";
+    const int Columns = 3,
+        ShuffleHops = 6;
+
+    /// Seconds.
+    const float RevealTime = 2,
+        PauseAfterReveal = 1,
+        GatherTime = .25f,
+        RestInPile = .5f,
+        ShortestHop = .15f,
+        LongestHop = .25f,
+        DealTime = .3f,
+        DealInterval = .06f;
+
+    /// Those that are still on the table.
+    readonly List<PickOneDialogOption> cards = [];
+
+    /// The key of the day on which the dialog was opened.
+    public static int RandomKey { get; private set; }
+
+    /// Null where the dialog is only shown.
+    public SaveGame? SaveGame { get; private set; }
+    public DailySpinData DailySpin { get; private set; } = null!;
+
+    /// The species on the backs of the cards.
+    public string? FishID { get; private set; }
+
+    public override bool CanClose => CanCloseWithEscape && base.CanClose;
+
+    static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
+
+    /// When all picks of the day are used it only tells when the next day begins.
+    public static void Show(SaveGame saveGame, string? fishID)
+    {
+        if (!saveGame.Schedule.UpdateDailySpinAvailable())
+        {
+            DisplayNextAvailable(saveGame);
+            return;
+        }
+        PrefabLoader.Load(
+            Template,
+            template =>
+            {
+                if (template == null || MessageQueueManager.Instance.DialogRoot is not { } root)
+                    return;
+                // An app action can ask for it while it is open.
+                if (root.GetAllBelow<PickOneDialog>().Any(static open => !open.Dismissed))
+                    return;
+                var made = template.Clone();
+                made.Require<PickOneDialog>().Initialize(saveGame, fishID);
+                root.Add(made);
+            }
+        );
+    }
+
+    /// Says nothing before the day's first pick.
+    public static void DisplayNextAvailable(SaveGame saveGame)
+    {
+        var next = saveGame.Schedule.NextDailySpinAvailable;
+        if (GameTime.Now >= next)
+            return;
+        var picksLeft = (saveGame.GameData.DailySpin ??= new()).TriesRemaining() switch
+        {
+            < 1 => "",
+            1 => $"You have 1 more {GameName} catch!\n\n",
+            var more => $"You have {more} more {GameName} catches!\n\n",
+        };
+        var alert = new DialogMessage("", GameName, "OK");
+        alert.OnCreate += made =>
+        {
+            if (made is not Dialog { MessageBox: { } text })
+                return;
+            text.Shown = true;
+            made.Object.Add(
+                new CountdownTimer
+                {
+                    Timer = text,
+                    Format = $"{picksLeft}The next All New {GameName} available in\n{{0}}:{{1:D2}}:{{2:D2}}",
+                    ToDate = next,
+                }
+            );
+        };
+        Messages.QueueMessage(alert);
+    }
+
+    public void Initialize(SaveGame saveGame, string? fishID)
+    {
+        NotificationCenter.DefaultCenter.AddObserver(SaveGameGoes, AbstractSaveManager.DataWillReloadNotification);
+        NotificationCenter.DefaultCenter.AddObserver(SaveGameGoes, AbstractSaveManager.ConflictSceneWillDisplayNotification);
+        (SaveGame, DailySpin, FishID) = (saveGame, saveGame.GameData.DailySpin ??= new(), fishID);
+        RandomKey = DailySpin.GetRandomKey();
+    }
+
+    void SaveGameGoes(Notification note) => Object.Destroy();
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        DailySpin ??= new();
+        if (SaveGame != null)
+            InvokeRepeating(CheckDay, 1, 1);
+        Deal();
+        if (cards.Count == DailySpinData.NumberOfOptions || DailySpin.HasRetry)
+            DoneShuffling();
+        else
+            UpdateAfterChosen();
+    }
+
+    protected override void OnDestroy()
+    {
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        base.OnDestroy();
+    }
+
+    protected override void AnimateOutAndDestroy()
+    {
+        base.AnimateOutAndDestroy();
+        if (SaveGame != null)
+            DisplayNextAvailable(SaveGame);
+    }
+
+    /// A card that is turning still belongs to the old day.
+    void CheckDay()
+    {
+        if (!CanCloseWithEscape || Dismissed)
+            return;
+        SaveGame!.Schedule.UpdateDailySpinAvailable();
+        if (DailySpin.GetRandomKey() != RandomKey)
+            Dismiss();
+    }
+
+    public IReadOnlyList<PickOneDialogOption> AllOptions() => cards;
+
+    /// Cell 0 is at the bottom left.
+    public static Vector2 PosInGrid(int cell, Vector2 pos0, Vector2 offset) => pos0 + new Vector2(cell % Columns, cell / Columns) * offset;
+
+    Vector2 PosInGrid(int cell) => PosInGrid(cell, FishContainer.CellSize / 2, FishContainer.CellSize + FishContainer.Gap);
+
+    Vector2 Center => PosInGrid(DailySpinData.NumberOfOptions / 2);
+
+    void Deal()
+    {
+        var (luck, indices, table) = (DailySpin.GetDailyLuck(), DailySpin.GetAvailableIndices(), new PickOnePrizes(SaveGame));
+        var prizes = indices
+            .Select(PickOnePrizes.SizeOf)
+            .Select((size, i) => (Award: table.GetAward(luck[i], size), IsBig: size == PickOnePrizes.Big))
+            .ToShuffledList();
+        var species = VeveduZoz.Instance.Fish.Get(FishID) ?? VeveduZoz.Instance.Fish.ToList().RandomElement();
+        foreach (var spare in cards[indices.Length..])
+            Discard(spare);
+        foreach (var (i, card) in cards.Index())
+        {
+            (card.Fish, card.Index, card.Box.Position) = (species, indices[i], Center);
+            (card.Payout, card.IsBig) = prizes[i];
+            card.AddAction(GatherTime + i * DealInterval + card.Box.MoveTo(DealTime, PosInGrid(indices[i])).EaseOut());
+        }
+    }
+
+    void Discard(PickOneDialogOption card)
+    {
+        cards.Remove(card);
+        card.Object.Destroy();
+    }
+
+    void SetCardsEnabled(bool enabled) => cards.ForEach(card => card.SetEnabled(enabled));
+
+    void AllowClosing(bool allowed) => CanCloseWithEscape = closeButton.Shown = allowed;
+
+    public void PickedOne(PickOneDialogOption option)
+    {
+        SetCardsEnabled(false);
+        AllowClosing(false);
+        ShowBelowCards(null);
+        option.Object.SiblingIndex = FishContainer.Object.Children.Count - 1;
+        option.GetActionRunner().RemoveAllActions();
+        option.AddAction(option.Box.MoveTo(PickOneDialogOption.LiftTime, Center).EaseOut());
+        option.Chosen(() => Award(option));
+    }
+
+    /// The pick counts even when the jar has no room for its prize.
+    void Award(PickOneDialogOption card)
+    {
+        DailySpin.ChoseEntry(card.Index);
+        var isRefused = false;
+        if (SaveGame != null)
+        {
+            SaveGame.Schedule.DailySpinActivated();
+            AnalyticsEvents.PickedLuckyStrike(DailySpin.TryCount);
+            isRefused = !card.Payout.ApplyAwards(SaveGame, Source) && card.Payout.GetBasicCurrency() != null && SaveGame.Currency.Basic.MaxedOut;
+            Save();
+        }
+        AllowClosing(true);
+        if (isRefused)
+        {
+            StandardDialog.ShowCurrencyMaxedOut(CurrencyType.Basic);
+            Messages.QueueMessage(new InvisibleActionMessage(), _ => GoOnWithout(card));
+            return;
+        }
+        Messages.QueueAlert(
+            $"You won: {card.Payout.GetDisplayString(includeNothing: true)}",
+            "",
+            _ =>
+            {
+                if (this.Exists() && SaveGame != null && LevelUpController.DisplayIfNecessary(SaveGame))
+                    CloseNow();
+                GoOnWithout(card);
+            }
+        );
+    }
+
+    void CloseNow()
+    {
+        DialogFinished = true;
+        Dismiss();
+    }
+
+    static void Save() => HalvikSaveManager.Instance?.SaveData(synchronize: false);
+
+    void GoOnWithout(PickOneDialogOption picked)
+    {
+        if (!this.Exists() || Dismissed)
+            return;
+        Discard(picked);
+        UpdateAfterChosen();
+    }
+
+    void UpdateAfterChosen()
+    {
+        if (DailySpin.TryCount >= DailySpinData.MaxTryCount)
+        {
+            RevealMissedPrizes();
+            ShowBelowCards(NoRetryOptions);
+            return;
+        }
+        ShowBelowCards(revealHint);
+        this.AddAction(RevealMissedPrizes);
+        this.AddWait(RevealTime);
+        this.AddAction(() => cards.ForEach(static card => card.HideMissedPrize()));
+        this.AddWait(PauseAfterReveal);
+        this.AddAction(EnableRetry);
+    }
+
+    void RevealMissedPrizes() => cards.ForEach(static card => card.RevealMissedPrize());
+
+    void EnableRetry()
+    {
+        if (DailySpin.HasRetry)
+        {
+            Reshuffle();
+            return;
+        }
+        foreach (var label in RetryCountLabels)
+            label.Value = $"{DailySpin.TryCount} out of {DailySpinData.MaxTryCount - 1}";
+        ShowBelowCards(RetryWithVideoOptions);
+    }
+
+    public void WatchVideo()
+    {
+        ShowBelowCards(null);
+        new AppIncentivizedVideoLoader(RetryAdPointName, VideoEnded).LoadVideo();
+    }
+
+    void VideoEnded(IncentivizedAdResult result)
+    {
+        if (!this.Exists())
+            return;
+        if (result == IncentivizedAdResult.Completed)
+            DoRetry();
+        else if (result == IncentivizedAdResult.ContentUnavailable)
+            Messages.QueueAlert("Sorry, no videos could be found to play.", "Content Unavailable", _ => ShowBelowCards(RetryWithPaymentOptions));
+        else
+            ShowBelowCards(RetryWithVideoOptions);
+    }
+
+    public void PurchaseRetry()
+    {
+        if (SaveGame == null || SaveGame.Currency.Premium.Spend(RetryCost, Source))
+        {
+            DoRetry();
+            return;
+        }
+        Dismiss();
+        new HalvikPurchaseResultInsufficientCurrency(CurrencyType.Premium, RetryCost - SaveGame.Currency.Premium.Balance, Source).HandlePurchaseResult(SaveGame, null, null, null);
+    }
+
+    void DoRetry()
+    {
+        DailySpin.PurchasedRetry();
+        Save();
+        Reshuffle();
+    }
+
+    /// The prizes change cards unseen, so following one with the eyes is of no use.
+    void Reshuffle()
+    {
+        ShowBelowCards(null);
+        var order = Enumerable.Range(0, DailySpinData.NumberOfOptions).ToShuffledList();
+        var longest = 0f;
+        foreach (var (k, card) in cards.Index())
+        {
+            card.SwapPrizeWith(cards[GlobalRandom.Range(k, cards.Count)]);
+            card.AddAction(card.Box.MoveTo(GatherTime, Center).EaseOut());
+            card.AddWait(RestInPile);
+            var total = GatherTime + RestInPile;
+            for (var hop = 0; hop <= ShuffleHops; hop++)
+            {
+                var cell = hop < ShuffleHops ? GlobalRandom.Range(0, DailySpinData.NumberOfOptions) : order[k];
+                var seconds = GlobalRandom.Range(ShortestHop, LongestHop);
+                card.AddAction(card.Box.MoveTo(seconds, PosInGrid(cell)).EaseInEaseOut());
+                total += seconds;
+            }
+            longest = Math.Max(longest, total);
+        }
+        this.AddWait(longest);
+        this.AddAction(DoneShuffling);
+    }
+
+    void DoneShuffling()
+    {
+        SetCardsEnabled(true);
+        ShowBelowCards(pickHint);
+    }
+}

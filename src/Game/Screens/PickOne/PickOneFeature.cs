@@ -1,0 +1,4 @@
+public static class PickOneFeature
+{
+    public static void Register() => ScreenTemplates.Add<PickOneDialog>(PickOneDialog.Template, PickOneDialog.Build, static dialog => dialog.DialogFinished = true);
+}
