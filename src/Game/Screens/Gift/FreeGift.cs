@@ -35,7 +35,7 @@ public sealed class FreeGift : Column
     public FreeGift(HUDController owner)
         : base(0)
     {
-        (Owner, Name, At) = (owner, "FreeGift", Place.TopRight(730, 0));
+        (Owner, Name, At) = (owner, "FreeGift", Place.TopLeft(288, 0));
         var tag = new Card(6)
         {
             Radius = 22,
@@ -211,6 +211,6 @@ public sealed class FreeGift : Column
         public Cord() => Size = new(4, LineLength);
 
         protected override void Paint(Painter painter, Area area) =>
-            painter.Line(new(area.Center.X, area.Top + 30), new(area.Center.X, area.Bottom), 3, Palette.Cream.WithAlpha(.8f));
+            painter.Line(new(area.Center.X, area.Top - 80), new(area.Center.X, area.Bottom), 3, Palette.Cream.WithAlpha(.8f));
     }
 }

@@ -96,9 +96,9 @@ public sealed partial class GlobeMapController
     PickOneInvokerButton[] MakeDailySpinButtons() =>
         [
             new(this, "prizes/bottle", new(-50, 22), "yellowperch"),
-            new(this, "prizes/crate", new(-134, 24), "northernpike"),
+            new(this, "prizes/crate", new(-140, 30), "northernpike"),
             new(this, "prizes/buoy", new(-38, 42), "brooktrout"),
-            new(this, "prizes/paper-boat", new(-116, 6), "pumpkinseed"),
+            new(this, "prizes/paper-boat", new(-122, 14), "pumpkinseed"),
         ];
 
     void OpenDailySpin()
