@@ -1,7 +1,6 @@
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
-using Vantor.Util;
 
 public sealed class HalvikPromoCodeRedeemer : PromoCodeRedeemer
 {
@@ -10,8 +9,14 @@ public sealed class HalvikPromoCodeRedeemer : PromoCodeRedeemer
     /// For a player who does not know the chest yet, and before any screen is up, the code waits there.
     protected override void ClaimPromoCodes()
     {
-        if (((SaveGame)SaveGame).Tutorials.HasSeenTutorial(Tutorial.ClaimDialog) && Overlay.ActiveOverlay.OrNull()?.Owner.OrNull() is { } owner)
-            Unbuilt.Call("ClaimDialog.Show");
+        if (
+            ((SaveGame)SaveGame).Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
+            && Overlay.ActiveOverlay.OrNull()?.Owner.OrNull() is { } owner
+        )
+        {
+            ClaimDialog.Show(owner);
+            ClaimDialog.Current?.Select(ClaimDialog.Section.Rewards);
+        }
     }
 
     protected override void DisplayErrorMesssage(PromoCodeResult result) =>

@@ -52,6 +52,7 @@ static class KnownKeys
         "LakeMap.FishScale.*",
         "Challenge.PrsBonus",
         "DailySpin.Delay",
+        "SocialPage",
         "FreeGift.Delay/MinLevel/PremiumChance",
         "FreeGift.Basic/Premium.Min/Max",
         "ArbitraryAd/InsufficientCurrency.Premium.Min/Max",

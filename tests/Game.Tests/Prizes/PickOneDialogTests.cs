@@ -5,7 +5,7 @@ namespace Halvik.Tests.Prizes;
 
 public sealed class PickOneDialogTests : PrizesTest
 {
-    const string Open = "press 'Daily prize' · wait 1.5";
+    const string Open = "press Flotsam · wait 1.5";
 
     static PickOneDialog Table => OnScreen<PickOneDialog>()!;
     static string[] Prizes => [.. Table.AllOptions().Select(static card => $"{card.Payout}").Order()];
@@ -32,7 +32,9 @@ public sealed class PickOneDialogTests : PrizesTest
             Assert.Equal(9 - picks, Table.AllOptions().Select(static card => card.Box.Position).Distinct().Count());
         }
         Pick();
-        Do("wait .5 · press Done · wait-for 'The next All New Dizir Izuzod available in' 1 · expect-not 'You have' · wait .4 · press OK · wait 1");
+        Do(
+            "wait .5 · press Done · wait-for 'The next All New Dizir Izuzod available in' 1 · expect-not 'You have' · wait .4 · press OK · wait 1"
+        );
         Assert.Equal((before + 50, 5), (Silver, Day.TryCount));
 
         Arrive(hoursLater: 15.99);
@@ -64,7 +66,8 @@ public sealed class PickOneDialogTests : PrizesTest
     [Fact]
     public void Without_a_video_a_pearl_buys_the_next_pick()
     {
-        const string AskForVideo = "wait-for 'Watch and pick again' 4 · press 'Watch and pick again' · wait-for 'Content Unavailable' 2 · wait .4 · press OK · wait .5";
+        const string AskForVideo =
+            "wait-for 'Watch and pick again' 4 · press 'Watch and pick again' · wait-for 'Content Unavailable' 2 · wait .4 · press OK · wait .5";
         Arrive(AdMode.NoFill);
         Game.Currency.Premium.Spend(Pearls - 1, "test");
         Do(Open);

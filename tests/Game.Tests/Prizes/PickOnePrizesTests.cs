@@ -30,7 +30,13 @@ public sealed class PickOnePrizesTests : SavedGameTest
     [Fact]
     public void Luck_walks_the_weights_and_passes_by_those_without_any()
     {
-        UsePayouts((0, """{"Basic": 1}"""), (-2, """{"Basic": 2}"""), (1, """{"Basic": 3}"""), (3, """{"Basic": "4 + 4 * luck"}"""), (0, """{"Basic": 9}"""));
+        UsePayouts(
+            (0, """{"Basic": 1}"""),
+            (-2, """{"Basic": 2}"""),
+            (1, """{"Basic": 3}"""),
+            (3, """{"Basic": "4 + 4 * luck"}"""),
+            (0, """{"Basic": 9}""")
+        );
         Assert.Equal([3, 3, 4, 6, 8], ((float[])[0, .25f, .26f, .625f, 1]).Select(luck => Silver(luck)));
         Assert.Equal(0, Silver(.5f, PickOnePrizes.Big));
 
@@ -56,7 +62,9 @@ public sealed class PickOnePrizesTests : SavedGameTest
                 Assert.True(prizes.GetAward(luck, PickOnePrizes.SizeOf(index)).ContentsExist(), drawn[^1]);
             }
         }
-        var payouts = VeveduZoz.Instance.DailySpin.GetAllPayouts().Select(payout => (payout.ID, Has: PickOnePrizes.GetParameters(payout, prizes.Context)));
+        var payouts = VeveduZoz
+            .Instance.DailySpin.GetAllPayouts()
+            .Select(payout => (payout.ID, Has: PickOnePrizes.GetParameters(payout, prizes.Context)));
         foreach (var kind in payouts.GroupBy(static one => one.Has.Size))
         foreach (var (id, has) in kind)
         {
@@ -71,7 +79,8 @@ public sealed class PickOnePrizesTests : SavedGameTest
         UseShippedCatalogue();
         Save.Prestor.SetLevel(4);
         Save.PlayAwards.CheckAwards();
-        AwardData[] DrawAll() => [.. Enumerable.Range(0, 400).Select(step => new PickOnePrizes(Save).GetAward(step / 400f, PickOnePrizes.Small))];
+        AwardData[] DrawAll() =>
+            [.. Enumerable.Range(0, 400).Select(step => new PickOnePrizes(Save).GetAward(step / 400f, PickOnePrizes.Small))];
 
         var lures = DrawAll().SelectMany(static prize => prize.GetInventory()).Select(static entry => entry.ItemID).Distinct().ToArray();
         Assert.True(lures.Length > 3);

@@ -19,7 +19,12 @@ public sealed class PresentsTests : PrizesTest
         Assert.True(Gift.IsVisible);
         Do("wait 1.5");
 
-        Action[] covers = [() => Messages.QueueAlert("Hello", null), () => PickOneDialog.Show(Game, null), Overlay.ActiveOverlay!.PressedShop];
+        Action[] covers =
+        [
+            () => Messages.QueueAlert("Hello", null),
+            () => PickOneDialog.Show(Game, null),
+            Overlay.ActiveOverlay!.PressedShop,
+        ];
         foreach (var cover in covers)
         {
             cover();
@@ -55,7 +60,7 @@ public sealed class PresentsTests : PrizesTest
         Assert.True(RewardNotificationDialog.DisplayIfNecessary(Game));
         RewardNotificationDialog.DisplayIfNecessary(Game);
         Assert.Equal(2, MessageQueueManager.Instance.LowPriorityGameMessages.NumberOfMessages());
-        Do("wait-for 'Five levels in' 1");
+        Do("wait-for 'Five levels in' 1 · wait .1");
 
         Arrive();
         RewardNotificationDialog.DisplayIfNecessary(Game);

@@ -28,5 +28,6 @@ public abstract class PrizesTest : AdsTest
     protected void FillTheJar() => Game.Currency.Basic.AwardInGame(Game.Currency.Basic.BalanceDistanceToMax, "test");
 
     protected static T? OnScreen<T>()
-        where T : Component => Scenes.Persistent.Roots.SelectMany(static root => root.GetAllBelow<T>()).LastOrDefault(static one => one.Exists());
+        where T : Component =>
+        Scenes.Persistent.Roots.SelectMany(static root => root.GetAllBelow<T>()).LastOrDefault(static one => one.Exists());
 }

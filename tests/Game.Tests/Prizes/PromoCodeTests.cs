@@ -62,6 +62,7 @@ public sealed class PromoCodeTests : DeviceTest
         StartWithCodes();
         Game.PromoCodes.ResignCurrentGame();
         TimeManager.Instance.RemoveTimestamp("test");
+        TimeUtil.NeedAccurateTime();
         Zereze.Instance.SimulateHandleURL("mvhalvik://codes?NOON");
         Game.PromoCodes.BecomeCurrentGame();
         Now = Noon.AddMinutes(1);

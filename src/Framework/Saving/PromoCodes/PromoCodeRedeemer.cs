@@ -77,7 +77,11 @@ public abstract class PromoCodeRedeemer
         }
         callback?.Invoke(result);
         if (result == PromoCodeResult.Success)
-            NotificationCenter.DefaultCenter.PostNotification(PromoCodeRedeemedNotification, this, new() { [PromoCodeKey] = code, [ContentsKey] = award });
+            NotificationCenter.DefaultCenter.PostNotification(
+                PromoCodeRedeemedNotification,
+                this,
+                new() { [PromoCodeKey] = code, [ContentsKey] = award }
+            );
     }
 
     PromoCodeResult ProcessLocalPromoCode(string code, out AwardData? award)

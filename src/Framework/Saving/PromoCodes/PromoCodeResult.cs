@@ -25,7 +25,10 @@ public static class PromoCodeResultExtensions
             PromoCodeResult.Success => ("", "Success"),
             PromoCodeResult.AlreadyRedeemedLocally => ("Code Used", "You already redeemed this code."),
             PromoCodeResult.AlreadyRedeemedRemote => ("Code Used", "This code has already been redeemed."),
-            PromoCodeResult.Unavailable => ("Connection Error", "The code could not be redeemed. Check your internet connection and try again."),
+            PromoCodeResult.Unavailable => (
+                "Connection Error",
+                "The code could not be redeemed. Check your internet connection and try again."
+            ),
             PromoCodeResult.InvalidCode => ("Invalid Code", "The code is invalid. Check spelling and try again."),
             PromoCodeResult.Inactive => ("Inactive Code", "This code is currently inactive, but will activate soon."),
             PromoCodeResult.Expired => ("Expired Code", "This code has passed its expiration date."),

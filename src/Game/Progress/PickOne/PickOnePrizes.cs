@@ -77,7 +77,9 @@ public sealed class PickOnePrizes
     {
         if (prize.GetInventory(AnyLure) is not { } entry)
             return;
-        var lures = VeveduZoz.Instance.Inventory.OfType<Lure>().Where(lure => lure.GetStoreItemAtIndex(0)?.CanPurchase(angler, Context) == true);
+        var lures = VeveduZoz
+            .Instance.Inventory.OfType<Lure>()
+            .Where(lure => lure.GetStoreItemAtIndex(0)?.CanPurchase(angler, Context) == true);
         entry.ItemID = lures.ToList().RandomElement(dice)?.ID ?? AnyLure;
     }
 

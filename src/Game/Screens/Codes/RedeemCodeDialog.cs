@@ -13,7 +13,13 @@ public sealed class RedeemCodeDialog : Dialog
     readonly Note hint = new("Codes turn up in the news, and at the lakes, for those who read closely.", 30);
     bool isWaiting;
 
-    public TextField Code { get; } = new("Your code", LongestCode) { Name = "Code", FontSize = 54, Height = 100 };
+    public TextField Code { get; } =
+        new("Your code", LongestCode)
+        {
+            Name = "Code",
+            FontSize = 54,
+            Size = new(DialogCard.Width - 96, 100),
+        };
     public bool ShowingErrorMessage { get; private set; }
 
     /// Its save game redeems the code.
@@ -66,7 +72,7 @@ public sealed class RedeemCodeDialog : Dialog
             return;
         if (result == PromoCodeResult.Success)
         {
-            NotificationCenter.DefaultCenter.PostNotification("UnclaimedTransactionAdded", this);
+            NotificationCenter.DefaultCenter.PostNotification(ClaimDialog.UnclaimedTransactionAddedNotification, this);
             base.Yes();
             return;
         }

@@ -15,16 +15,17 @@ public sealed class FreeGift : Column
 
     /// Seconds.
     const float FirstDelay = 3;
-    const float LineLength = 150,
+    const float LineLength = 132,
         Away = 420;
 
     static readonly Clip Gone = new(0) { { Line, Change.Active, (0, 0) } },
-        Arriving = new(2.4f)
-        {
-            { Line, Change.Active, (0, 1) },
-            { Line, Change.Y, (0, Away), (.4f, -12), (.6f, 0) },
-            { Line, Change.Angle, (0, 0), (.4f, 9), (.85f, -7), (1.3f, 4), (1.8f, -2), (2.4f, 0) },
-        },
+        Arriving =
+            new(2.4f)
+            {
+                { Line, Change.Active, (0, 1) },
+                { Line, Change.Y, (0, Away), (.4f, -12), (.6f, 0) },
+                { Line, Change.Angle, (0, 0), (.4f, 9), (.85f, -7), (1.3f, 4), (1.8f, -2), (2.4f, 0) },
+            },
         Leaving = new(.25f) { { Line, Change.Y, (0, 0), (.25f, Away) } };
 
     readonly Animator animator = new() { UnscaledTime = true };
@@ -35,19 +36,31 @@ public sealed class FreeGift : Column
     public FreeGift(HUDController owner)
         : base(0)
     {
-        (Owner, Name, At) = (owner, "FreeGift", Place.TopLeft(288, 0));
-        var tag = new Card(6)
+        (Owner, Name, At) = (owner, "FreeGift", Place.TopLeft(276, 0));
+        var tag = new Card(2)
         {
             Radius = 22,
-            Padding = new Edges(18, 16, 18, 18),
+            Padding = new Edges(16, 8, 20, 16),
             Children =
             {
                 new Row(10) { new Note("Free gift", 28), picture, amount },
-                new Button("Watch", Face.Green, Icons.Video, GetFreeGift) { Name = "Free gift", Size = new(210, 58), LabelSize = 32 },
+                new Button("Watch", Face.Green, Icons.Video, GetFreeGift)
+                {
+                    Name = "Free gift",
+                    Size = new(200, 52),
+                    LabelSize = 30,
+                },
                 new RoundButton(Icons.Cross, Face.Red, Dismiss, radius: 20) { Name = "No gift", At = Place.On(1, 1, -4, -4) },
             },
         };
-        Children.Add(new Column(0) { Name = Line, At = Place.Top(), Children = { new Cord(), tag } });
+        Children.Add(
+            new Column(0)
+            {
+                Name = Line,
+                At = Place.Top(),
+                Children = { new Cord(), tag },
+            }
+        );
         Components.Add(animator);
         animator.State("Gone", Gone);
         animator.State("Hanging", Arriving);

@@ -19,7 +19,7 @@ public sealed partial class RewardNotificationDialog : Dialog
     /// What heads the notice in one state.
     public readonly record struct HeaderType(State State, string Title, SceneObject[] HeaderContent);
 
-    /// The award counts as announced once its notice is built, and that is saved at once.
+    /// The award counts as announced once its notice is built, and that is saved as soon as it is on the screen.
     sealed class GiftNotice(SaveGame saveGame, string id, AwardData content)
         : PrefabDialogMessage(
             Template,
@@ -29,9 +29,13 @@ public sealed partial class RewardNotificationDialog : Dialog
                 dialog.Initialize([content], State.FreeGift);
                 dialog.Message = VeveduZoz.Instance.AutoAwards[id].Description;
                 saveGame.PlayAwards.SetAwardNotified(id);
-                HalvikSaveManager.Instance?.SaveData(synchronize: false);
+                dialog.Invoke(static () => HalvikSaveManager.Instance?.SaveData(synchronize: false), 0);
             }
-        );
+        )
+    {
+        /// A queue tells its messages apart by it.
+        public override string ID { get; } = $"{Template} {id}";
+    }
 
     static MessageQueueManager Queues => MessageQueueManager.Instance;
 

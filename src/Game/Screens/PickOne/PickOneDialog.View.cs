@@ -15,8 +15,7 @@ public sealed partial class PickOneDialog
     Button closeButton = null!;
 
     /// The cards are placed by code; the grid only lends its measures.
-    public Grid FishContainer { get; } =
-        new(Columns, Gap) { CellSize = PickOneDialogOption.CardSize, Size = TableSize };
+    public Grid FishContainer { get; } = new(Columns, Gap) { CellSize = PickOneDialogOption.CardSize, Size = TableSize };
     public Text[] RetryCountLabels { get; } = [new("", 40), new("", 40)];
     public Row RetryWithVideoOptions { get; } = new(36);
     public Row RetryWithPaymentOptions { get; } = new(36);
@@ -30,12 +29,21 @@ public sealed partial class PickOneDialog
             cards.Add(new PickOneDialogOption($"Card {i}", PickedOne));
         FishContainer.Add(cards);
         RetryWithVideoOptions.Add([RetryCount(RetryCountLabels[0]), Offer("Watch and pick again", Icons.Video, WatchVideo)]);
-        RetryWithPaymentOptions.Add([RetryCount(RetryCountLabels[1]), Offer($"Pick again for {RetryCost} <icon=pearls>", null, PurchaseRetry, "Pay")]);
+        RetryWithPaymentOptions.Add([
+            RetryCount(RetryCountLabels[1]),
+            Offer($"Pick again for {RetryCost} <icon=pearls>", null, PurchaseRetry, "Pay"),
+        ]);
         NoRetryOptions.Add([new Sentence("That was the last pick of the day.", 38), Offer("Done", Icons.Check, Dismiss)]);
         footer.Add([pickHint, revealHint, RetryWithVideoOptions, RetryWithPaymentOptions, NoRetryOptions]);
         ShowBelowCards(null);
 
-        var table = new Inset { Colour = Palette.Deep, Radius = 32, Padding = 22, Children = { FishContainer } };
+        var table = new Inset
+        {
+            Colour = Palette.Deep,
+            Radius = 32,
+            Padding = 22,
+            Children = { FishContainer },
+        };
         var root = this.OnCard(Template, GameName, closed: Dismiss, width: TableSize.X + 104, content: [table, footer]);
         var card = DialogBox!.Require<Card>();
         (card.Padding, card.Gap, card.At) = (new Edges(30, 78, 30, 22), 16, Place.Center(up: -24));
@@ -46,7 +54,12 @@ public sealed partial class PickOneDialog
     static Column RetryCount(Text label) => new(0) { new Note("Extra pick", 26), label };
 
     static Button Offer(string label, Sprite? icon, Action pressed, string? name = null) =>
-        new(label, Face.Orange, icon, pressed) { Name = name ?? label, Height = ButtonHeight, LabelSize = 44 };
+        new(label, Face.Orange, icon, pressed)
+        {
+            Name = name ?? label,
+            Height = ButtonHeight,
+            LabelSize = 44,
+        };
 
     /// One of the hints and button groups at a time, or none.
     void ShowBelowCards(Widget? part)

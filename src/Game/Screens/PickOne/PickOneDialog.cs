@@ -104,6 +104,8 @@ public sealed partial class PickOneDialog : StaticDialog
         NotificationCenter.DefaultCenter.AddObserver(SaveGameGoes, AbstractSaveManager.ConflictSceneWillDisplayNotification);
         (SaveGame, DailySpin, FishID) = (saveGame, saveGame.GameData.DailySpin ??= new(), fishID);
         RandomKey = DailySpin.GetRandomKey();
+        // Once the cards are seen, ending the program must not deal others.
+        Save();
     }
 
     void SaveGameGoes(Notification note) => Object.Destroy();
@@ -201,7 +203,8 @@ public sealed partial class PickOneDialog : StaticDialog
         {
             SaveGame.Schedule.DailySpinActivated();
             AnalyticsEvents.PickedLuckyStrike(DailySpin.TryCount);
-            isRefused = !card.Payout.ApplyAwards(SaveGame, Source) && card.Payout.GetBasicCurrency() != null && SaveGame.Currency.Basic.MaxedOut;
+            isRefused =
+                !card.Payout.ApplyAwards(SaveGame, Source) && card.Payout.GetBasicCurrency() != null && SaveGame.Currency.Basic.MaxedOut;
             Save();
         }
         AllowClosing(true);
@@ -282,7 +285,11 @@ public sealed partial class PickOneDialog : StaticDialog
         if (result == IncentivizedAdResult.Completed)
             DoRetry();
         else if (result == IncentivizedAdResult.ContentUnavailable)
-            Messages.QueueAlert("Sorry, no videos could be found to play.", "Content Unavailable", _ => ShowBelowCards(RetryWithPaymentOptions));
+            Messages.QueueAlert(
+                "Sorry, no videos could be found to play.",
+                "Content Unavailable",
+                _ => ShowBelowCards(RetryWithPaymentOptions)
+            );
         else
             ShowBelowCards(RetryWithVideoOptions);
     }
@@ -295,7 +302,11 @@ public sealed partial class PickOneDialog : StaticDialog
             return;
         }
         Dismiss();
-        new HalvikPurchaseResultInsufficientCurrency(CurrencyType.Premium, RetryCost - SaveGame.Currency.Premium.Balance, Source).HandlePurchaseResult(SaveGame, null, null, null);
+        new HalvikPurchaseResultInsufficientCurrency(
+            CurrencyType.Premium,
+            RetryCost - SaveGame.Currency.Premium.Balance,
+            Source
+        ).HandlePurchaseResult(SaveGame, null, null, null);
     }
 
     void DoRetry()

@@ -18,23 +18,39 @@ public sealed class PickOneDialogOption : Column
     const string Lift = "Lift",
         Turn = "Turn";
 
-    static readonly Clip Tossing = new(LiftTime + 2 * HalfTurn + ShowTime)
-        {
-            { Lift, Change.Scale, (0, 1), (LiftTime, LiftedScale - .2f), (LiftTime + 2 * HalfTurn, LiftedScale + .1f), (LiftTime + 3 * HalfTurn, LiftedScale) },
-            { Lift, Change.Angle, (0, 0), (LiftTime / 2, 7), (LiftTime + HalfTurn, -5), (LiftTime + 3 * HalfTurn, 0) },
-            { Turn, Change.ScaleX, (0, 1), (LiftTime, 1), (LiftTime + HalfTurn, .02f), (LiftTime + 2 * HalfTurn, 1) },
-            { LiftTime + HalfTurn, nameof(ToggleResult) },
-            { LiftTime + 2 * HalfTurn, nameof(Celebrate) },
-            { LiftTime + 2 * HalfTurn + ShowTime, nameof(FinishedDisplay) },
-        },
-        Turning = new(2 * HalfTurn)
-        {
-            { Turn, Change.ScaleX, (0, 1), (HalfTurn, .02f), (2 * HalfTurn, 1) },
-            { Turn, Change.ScaleY, (0, 1), (HalfTurn, 1.1f), (2 * HalfTurn, 1) },
-            { HalfTurn, nameof(ToggleResult) },
-        };
+    static readonly Clip Tossing =
+            new(LiftTime + 2 * HalfTurn + ShowTime)
+            {
+                {
+                    Lift,
+                    Change.Scale,
+                    (0, 1),
+                    (LiftTime, LiftedScale - .2f),
+                    (LiftTime + 2 * HalfTurn, LiftedScale + .1f),
+                    (LiftTime + 3 * HalfTurn, LiftedScale)
+                },
+                { Lift, Change.Angle, (0, 0), (LiftTime / 2, 7), (LiftTime + HalfTurn, -5), (LiftTime + 3 * HalfTurn, 0) },
+                { Turn, Change.ScaleX, (0, 1), (LiftTime, 1), (LiftTime + HalfTurn, .02f), (LiftTime + 2 * HalfTurn, 1) },
+                { LiftTime + HalfTurn, nameof(ToggleResult) },
+                { LiftTime + 2 * HalfTurn, nameof(Celebrate) },
+                { LiftTime + 2 * HalfTurn + ShowTime, nameof(FinishedDisplay) },
+            },
+        Turning =
+            new(2 * HalfTurn)
+            {
+                { Turn, Change.ScaleX, (0, 1), (HalfTurn, .02f), (2 * HalfTurn, 1) },
+                { Turn, Change.ScaleY, (0, 1), (HalfTurn, 1.1f), (2 * HalfTurn, 1) },
+                { HalfTurn, nameof(ToggleResult) },
+            };
 
-    readonly Card face = new(4) { At = Place.Fill(), Radius = 24, Padding = 12, IsFlat = true, Shown = false };
+    readonly Card face = new(4)
+    {
+        At = Place.Fill(),
+        Radius = 24,
+        Padding = 12,
+        IsFlat = true,
+        Shown = false,
+    };
     readonly AwardPictures pictures = new(96);
     readonly Sticker topPrize = new("Top prize", Face.Gold, 26) { At = Place.On(.2f, .93f) };
     readonly Note extras = new("", 26) { Wrap = false, ShrinkToFit = true };
@@ -54,12 +70,42 @@ public sealed class PickOneDialogOption : Column
         : base(0)
     {
         (At, Size) = (Place.On(0, 0), CardSize);
-        Button = new Back { Name = name, At = Place.Fill(), Interactable = false, Pressed = () => picked(this), Children = { Icon } };
+        Button = new Back
+        {
+            Name = name,
+            At = Place.Fill(),
+            Interactable = false,
+            Pressed = () => picked(this),
+            Children = { Icon },
+        };
         InventoryResult.Add([InventoryIcon, InventoryName, extras]);
-        InventoryIcon.Add(new Row(2) { At = Place.On(1.04f, .2f), Children = { new Text("x", 34) { Colour = Palette.Rust }, InventoryAmount } });
+        InventoryIcon.Add(
+            new Row(2)
+            {
+                At = Place.On(1.04f, .2f),
+                Children =
+                {
+                    new Text("x", 34) { Colour = Palette.Rust },
+                    InventoryAmount,
+                },
+            }
+        );
         face.Add([pictures, LargeResult, SmallResult, InventoryResult, topPrize]);
-        var turn = new Column(0) { Name = Turn, At = Place.Fill(), Children = { Button, face } };
-        Children.Add([sparks, new Column(0) { Name = Lift, At = Place.Fill(), Children = { turn } }]);
+        var turn = new Column(0)
+        {
+            Name = Turn,
+            At = Place.Fill(),
+            Children = { Button, face },
+        };
+        Children.Add([
+            sparks,
+            new Column(0)
+            {
+                Name = Lift,
+                At = Place.Fill(),
+                Children = { turn },
+            },
+        ]);
         Components.Add(Animator);
         Components.Add(new ActionRunner { UnscaledTime = true });
 
@@ -82,7 +128,13 @@ public sealed class PickOneDialogOption : Column
     public Column InventoryResult { get; } = new(0);
     public Picture InventoryIcon { get; } = new() { Size = new(200, 112) };
     public Text InventoryAmount { get; } = new("", 48) { Colour = Palette.Rust, Wrap = false };
-    public Text InventoryName { get; } = new("", 36) { Width = CardSize.X - 30, Wrap = false, ShrinkToFit = true };
+    public Text InventoryName { get; } =
+        new("", 36)
+        {
+            Width = CardSize.X - 30,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
     public Button Button { get; }
     public Animator Animator { get; } = new() { UnscaledTime = true };
 

@@ -1,4 +1,5 @@
 public static class PickOneFeature
 {
-    public static void Register() => ScreenTemplates.Add<PickOneDialog>(PickOneDialog.Template, PickOneDialog.Build, static dialog => dialog.DialogFinished = true);
+    public static void Register() =>
+        ScreenTemplates.Add<PickOneDialog>(PickOneDialog.Template, PickOneDialog.Build, static dialog => dialog.DialogFinished = true);
 }

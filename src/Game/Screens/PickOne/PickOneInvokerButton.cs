@@ -11,13 +11,14 @@ public sealed class PickOneInvokerButton : Button
 
     readonly Group group = new();
     readonly Picture picture;
-    readonly Pill invitation = new("Daily prize", Icons.Gift, Palette.Amount, Palette.Ink) { At = Place.On(.5f, 0, 0, -18), TakesPointer = true },
+    readonly Pill invitation =
+            new("Daily prize", Icons.Gift, Palette.Amount, Palette.Ink) { At = Place.On(.5f, 0, 0, -18), TakesPointer = true },
         countdown = new("", Icons.Clock, Palette.Deep) { At = Place.On(.5f, 0, 0, -18), Shown = false };
 
     public PickOneInvokerButton(GlobeMapController owner, Sprite flotsam, Vector2 location, string fishID)
     {
         (Owner, Location, FishID) = (owner, location, fishID);
-        (Name, At, Size, Shown, Pressed) = ("Daily prize", Place.Center(), new(Side), false, OpenDialog);
+        (Name, At, Size, Shown, Pressed) = ("Flotsam", Place.Center(), new(Side), false, OpenDialog);
         Components.Add(group);
         (invitation.Text.Font, invitation.Text.Wrap, countdown.Text.Wrap) = (Font.Heavy, false, false);
         countdown.Text.Components.Add(Timer);

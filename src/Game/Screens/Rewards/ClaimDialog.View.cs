@@ -31,7 +31,6 @@ public sealed partial class ClaimDialog
     ClaimDialog()
     {
         var redeemCode = Footer("Redeem code", Icons.Ticket, RedeemCode);
-        redeemCode.Shown = Unbuilt.Value("RedeemCodeDialog", false);
         pages =
         [
             ListPage(RewardView, noRewards, redeemCode),

@@ -163,6 +163,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         {
             DoublePayoutOffer offer => new DoublePayoutRow(offer, WatchDoublePayoutVideo),
             TournamentReward tournament => new ClaimDialogTournamentRow(this).Setup(tournament),
+            TransactionReward code => new ClaimDialogPromoCodeRow().Setup(SaveGame, code.Transaction, code.ForWithdrawal),
             _ => new ClaimDialogRow(reward),
         };
 
@@ -274,6 +275,4 @@ public sealed partial class ClaimDialog : SaveGameDialog
     }
 
     public void ViewTournamentResults(ClaimDialogTournamentRow row) => Unbuilt.Call("TournamentStandingsDialog.CreateDialog");
-
-    public void RedeemCode() => Unbuilt.Call("ClaimDialog.DisplayRedeemCodeDialog");
 }

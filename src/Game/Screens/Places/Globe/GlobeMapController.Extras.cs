@@ -13,7 +13,6 @@ public sealed partial class GlobeMapController
     bool showingTipSheet,
         showingLiveWell;
 
-
     public PickOneInvokerButton[] DailySpinButtons { get; }
 
     Column MakeCornerButtons()

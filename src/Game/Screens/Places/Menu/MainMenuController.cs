@@ -20,7 +20,7 @@ public sealed class MainMenuController : SceneController
     static readonly string[] AwardsChangedNotifications =
     [
         GenericClaimDialogRow.ClaimedNotification,
-        "PromoCodeRedeemed",
+        Vantor.Saving.PromoCodeRedeemer.PromoCodeRedeemedNotification,
         ClaimDialogTidehaulPage.FishRedeemOverlayDismissedNotification,
         StaticDialog.HiddenNotification,
     ];

@@ -1,0 +1,39 @@
+using Vantor.Engine;
+using Vantor.Ui;
+using Vantor.Util;
+
+public sealed partial class ClaimDialog
+{
+    /// A player who does not follow the game yet is asked to first, if there is a page to follow.
+    public void RedeemCode()
+    {
+        if (!SocialPage.IsSet || SaveGame.Tutorials.HasSeenTutorial(Tutorial.RedeemCode))
+            DisplayRedeemCodeDialog();
+        else
+            MessageQueueManager.Instance.GameMessages.QueueMessage(
+                "Follow us on Facebook & Twitter to get codes as they become available!",
+                "",
+                FollowAnswered,
+                "OK",
+                "Later"
+            );
+    }
+
+    void FollowAnswered(MessageQueue.MessageResult answer)
+    {
+        if (answer.Result == DialogResult.Yes)
+        {
+            DialogFinished = true;
+            Dismiss();
+            Unbuilt.Call("HalvikInbox.ShowSocial");
+        }
+        else if (answer.Result != DialogResult.Escape)
+            DisplayRedeemCodeDialog();
+    }
+
+    /// The chest stays open behind it.
+    public void DisplayRedeemCodeDialog() =>
+        MessageQueueManager.Instance.GameMessages.QueueMessage(
+            new PrefabDialogMessage(RedeemCodeDialog.Template, made => made.Require<RedeemCodeDialog>().Initialize(Owner))
+        );
+}
