@@ -201,8 +201,8 @@ public sealed partial class ClaimDialog : SaveGameDialog
     {
         UpdateBadges();
         chest.Hop();
-        if (note.Sender is GenericClaimDialogRow and not TieredAchievementRow && !RewardView.AddContent())
-            Invoke(ShowIfEmpty, .7f);
+        if (note.Sender is GenericClaimDialogRow and not TieredAchievementRow)
+            FillGap();
         CurrencyFlights.WhenLanded(ShowNewLevel);
     }
 
@@ -213,8 +213,14 @@ public sealed partial class ClaimDialog : SaveGameDialog
             LevelUpController.DisplayIfNecessary(SaveGame);
     }
 
-    /// When the last row has left.
-    public void ShowIfEmpty() => noRewards.Shown = !RewardView.Object.GetAllBelow<GenericClaimDialogRow>().Any(static row => !row.Hiding);
+    /// For a row that is leaving.
+    public void FillGap()
+    {
+        if (!RewardView.AddContent())
+            Invoke(ShowIfEmpty, .7f);
+    }
+
+    void ShowIfEmpty() => noRewards.Shown = !RewardView.Object.GetAllBelow<GenericClaimDialogRow>().Any(static row => !row.Hiding);
 
     void FishClaimCountChanged(Notification note)
     {

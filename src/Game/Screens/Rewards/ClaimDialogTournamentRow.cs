@@ -10,6 +10,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     /// What was fetched this recently is good enough.
     static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
 
+    readonly ClaimDialog dialog;
     readonly Button goFishing,
         dismiss;
     readonly RoundButton results;
@@ -17,7 +18,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 
     public ClaimDialogTournamentRow(ClaimDialog dialog)
     {
-        Shown = false;
+        (this.dialog, Shown) = (dialog, false);
         Title.Value = "Tournament";
         Extras.Add([
             results = new RoundButton(Icons.Leaderboard, Face.Blue, () => dialog.ViewTournamentResults(this), radius: 38)
@@ -95,5 +96,6 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
         if (reward?.Claim() == true)
             reward.SaveGame.SaveLocally();
         MakeDisappear();
+        dialog.FillGap();
     }
 }
