@@ -20,7 +20,7 @@ public sealed class SlotTile : ClaimDialogTidehaulCell
             Components = { timer },
             Children = { meter, time },
         };
-        var ready = new Text("Ready!", 28) { At = Place.Bottom(14) };
+        var ready = new Text("Ready!", 28) { At = Place.Bottom(14), Colour = Palette.Amount };
         var radiance = new Radiance(Palette.Amount) { At = Place.Center(0, 12), Size = new(104) };
         Components.Add(
             Displayer = new TidehaulRewardDisplayer
@@ -59,7 +59,7 @@ public sealed class SlotTile : ClaimDialogTidehaulCell
         protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)
         {
             var isFull = tile.DisplayedFish != null;
-            painter.Fill(area, 18, isFull && !tile.Displayer.IsWaiting ? Face.Green.Colours.Faded(.55f) : Palette.Inset.WithAlpha(.8f));
+            painter.Fill(area, 18, Palette.Inset.WithAlpha(.8f));
             painter.Ring(area, 18, 3, Colour.Lerp(isFull ? tile.BorderColor : Line, Palette.Cream, glow));
         }
     }

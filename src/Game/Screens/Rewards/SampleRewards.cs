@@ -16,7 +16,8 @@ public static class SampleRewards
         foreach (var challenge in challenges.Take(2))
             save.GameData.UnclaimedAwards.Add(new(challenge, GameTime.Now));
         var attempt = save.Challenges.SetActiveChallenge(place, challenges.MaxBy(static challenge => challenge.Total)!);
-        attempt.FishCaught.Add(new(new FishEntry(species[0], new(FishSize.Level.Medium, .5f))));
+        while (attempt.FishCaught.Count < attempt.Challenge!.Total - 1)
+            attempt.FishCaught.Add(new(new FishEntry(species[0], new(FishSize.Level.Medium, .5f))));
         save.Achievements.UnlockAchievement(catalogue.AllActions.GetUnorderedItems<EvaluatedAchievement>().First());
 
         var outing = new SoloGame(save, place.Lake!, place, GameTime.Now);
