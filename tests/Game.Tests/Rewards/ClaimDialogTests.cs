@@ -168,6 +168,7 @@ public sealed class ClaimDialogTests : ChestTest
         sprint.Join(null, (_, joined) => Game.TeamPlay.JoinTournament(joined!));
         World.Step(12);
         ClaimDialog.ShowRewards(Owner);
+        World.Step(60); File.AppendAllText("/tmp/ch/log.txt", string.Join("|", Scenes.FindAll<Vantor.Engine.Interface.Text>().Where(t=>t.IsRunning).Select(t=>t.Value))+"\n"); // TEMP
         Play(Await("No Entry"), Press("Close"), "wait .4");
         sprint.SubmitScore(score, 1, null);
         World.Step(12);

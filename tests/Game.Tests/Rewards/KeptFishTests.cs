@@ -110,6 +110,10 @@ public sealed class KeptFishTests : ChestTest
             World.Step(round / cuts.Length * 8);
             cuts[round % cuts.Length]();
 
+            // A killed program tidies nothing up.
+            var (file, stored) = (RecordFile, File.ReadAllBytes(RecordFile));
+            FreshStart.Now();
+            File.WriteAllBytes(file, stored);
             Open();
             var isRedeemed = Game.Tidehaul.GetFishInSlot(0) == null;
             Assert.Equal(isRedeemed ? (10 - Price, worth) : (10, 0), (Pearls.Balance, Silver.Balance));

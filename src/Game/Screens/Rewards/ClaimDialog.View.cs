@@ -113,7 +113,7 @@ public sealed partial class ClaimDialog
 
     Tab MakeTab(Section section, string name, Sprite icon, Badge badge)
     {
-        badge.At = Place.On(1, 1, -14, -8);
+        badge.At = Place.On(1, 1, -22, -20);
         return new Tab(Titles[(int)section], icon, chosen: () => TurnTo(section))
         {
             Name = name,
