@@ -157,21 +157,17 @@ public sealed class ClaimDialogTests : ChestTest
     {
         Open();
         BeVeteran();
-        var session = Game.TeamPlay.Session;
-        Game.TeamPlay.Login(null);
-        World.Step(12);
-        Game.TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: true);
-        World.Step(12);
+        var teamPlay = Game.TeamPlay;
         HalvikTournament sprint = null!;
-        session.TournamentScheduleFactory.GetCached(1)!.GetCurrentTournaments((_, all) => sprint = (HalvikTournament)all![0]);
-        World.Step(12);
-        sprint.Join(null, (_, joined) => Game.TeamPlay.JoinTournament(joined!));
-        World.Step(12);
+        Ask(answered => teamPlay.Login(_ => answered()));
+        Ask(answered => teamPlay.UpdateProfileIfNecessary((_, _) => answered(), registerIfNecessary: true));
+        teamPlay.Session.TournamentScheduleFactory.GetCached(1)!.GetCurrentTournaments((_, all) => sprint = (HalvikTournament)all![0]);
+        Until(() => sprint != null);
+        Ask(answered => sprint.Join(null, (_, _) => answered()));
+        teamPlay.JoinTournament(sprint);
         ClaimDialog.ShowRewards(Owner);
-        World.Step(60); File.AppendAllText("/tmp/ch/log.txt", string.Join("|", Scenes.FindAll<Vantor.Engine.Interface.Text>().Where(t=>t.IsRunning).Select(t=>t.Value))+"\n"); // TEMP
-        Play(Await("No Entry"), Press("Close"), "wait .4");
-        sprint.SubmitScore(score, 1, null);
-        World.Step(12);
+        Play(Await("No Entry"), "wait .4", Press("Close"), "wait .4");
+        Ask(answered => sprint.SubmitScore(score, 1, (_, _) => answered()));
 
         Now = Noon.AddHours(2);
         sprint.Refresh(null, null);
@@ -180,5 +176,12 @@ public sealed class ClaimDialogTests : ChestTest
         Play(Await(button), "wait .4", Press(button), Await("Nothing to claim"));
         Assert.DoesNotContain(Game.GameData.UnclaimedAwards, static award => award.AwardType == AwardType.Tournament);
         Assert.Equal(button == "Claim" ? (true, "") : (false, "1"), (Silver.Balance > 0, Chest.AwardCountLabel.Value));
+    
+        static void Ask(Action<Action> call)
+        {
+            var isAnswered = false;
+            call(() => isAnswered = true);
+            Until(() => isAnswered);
+        }
     }
 }
