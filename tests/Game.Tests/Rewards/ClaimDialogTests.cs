@@ -1,3 +1,4 @@
+using Halvik.LocalServer;
 using Vantor;
 using Vantor.Engine;
 using Vantor.Saving;
@@ -151,9 +152,9 @@ public sealed class ClaimDialogTests : ChestTest
     }
 
     [Theory]
-    [InlineData(1_000_000, "Claim")]
-    [InlineData(1, "Dismiss")]
-    public void A_tournament_is_claimed_when_won_and_dismissed_in_silence_when_lost(int score, string button)
+    [InlineData(900, "Claim")]
+    [InlineData(0, "Dismiss")]
+    public void A_tournament_is_claimed_when_won_and_dismissed_in_silence_when_lost(int factor, string button)
     {
         Open();
         BeVeteran();
@@ -167,6 +168,7 @@ public sealed class ClaimDialogTests : ChestTest
         teamPlay.JoinTournament(sprint);
         ClaimDialog.ShowRewards(Owner);
         Play(Await("No Entry"), "wait .4", Press("Close"), "wait .4");
+        var score = 1 + Par.Read().Of(1).Spreads.Values.Min(static spread => spread[^1]) * factor;
         Ask(answered => sprint.SubmitScore(score, 1, (_, _) => answered()));
 
         Now = Noon.AddHours(2);
@@ -176,7 +178,7 @@ public sealed class ClaimDialogTests : ChestTest
         Play(Await(button), "wait .4", Press(button), Await("Nothing to claim"));
         Assert.DoesNotContain(Game.GameData.UnclaimedAwards, static award => award.AwardType == AwardType.Tournament);
         Assert.Equal(button == "Claim" ? (true, "") : (false, "1"), (Silver.Balance > 0, Chest.AwardCountLabel.Value));
-    
+
         static void Ask(Action<Action> call)
         {
             var isAnswered = false;
