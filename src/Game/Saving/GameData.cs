@@ -81,7 +81,8 @@ public sealed class GameData : GameDataBase
     ];
 
     /// Whether the player did something in one that they did not do in the other.
-    public bool DiffersInProgressFrom(GameData other) => DiffersFrom(other, ignoring: Bookkeeping);
+    public bool DiffersInProgressFrom(GameData other) =>
+        Player.DiffersInProgressFrom(other.Player) || DiffersFrom(other, ignoring: [nameof(Player), .. Bookkeeping]);
 
     /// The winner of a conflict keeps its whole game. Only when the player chose it, the loser's tries at the pick-one prizes come along.
     public void Merge(GameData other, bool manualResolution)

@@ -74,4 +74,18 @@ public sealed class PlayerData : ReflectionSerializable
 
     public void AddLakeTournamentPoints(string lakeID, int points) =>
         LakeTournamentPoints[lakeID] = GetLakeTournamentPoints(lakeID) + points;
+
+    /// What the game notes or presets by itself.
+    static readonly string[] Bookkeeping =
+    [
+        nameof(LastLevelUpDisplayed),
+        nameof(UserFunnelFinished),
+        nameof(ReportedLevelTen),
+        nameof(ReportedFirstMonth),
+        nameof(ReportedSecondPurchase),
+        nameof(LastReportedTournamentPoints),
+        nameof(Character),
+    ];
+
+    public bool DiffersInProgressFrom(PlayerData other) => DiffersFrom(other, ignoring: Bookkeeping);
 }

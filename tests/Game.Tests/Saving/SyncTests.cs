@@ -87,6 +87,7 @@ public sealed class SyncTests : DeviceTest
     {
         LeaveTheTabletBehind();
         Start("tablet", day: 3);
+        Game.GameData.Player.UserFunnelFinished = true;
         Assert.Equal(SaveResult.Success, Manager.SaveData());
         Start("tablet", "ann", day: 4);
         Assert.Equal((SyncResult.Success, 9000), (SaveAndSync(), Reputation));
