@@ -19,6 +19,9 @@ sealed class FakeGamePlatform : IGamePlatform
 
     /// Every board, given the tag of the last score.
     public Func<string?, PlatformScore[]> Rows { get; set; } = _ => [];
+
+    /// While there is a list, boards wait in it until the test answers them.
+    public List<(string Board, LeaderboardScope Scope, Action Answer)>? Unanswered { get; set; }
     public Dictionary<string, float> Progress { get; } = [];
     public Dictionary<string, Sprite> Pictures { get; } = [];
     public List<string> Scores { get; } = [];
@@ -80,7 +83,11 @@ sealed class FakeGamePlatform : IGamePlatform
     )
     {
         Requests.Add($"scores {max}");
-        loaded([.. Rows(lastTag).Take(max)]);
+        PlatformScore[] rows = [.. Rows(lastTag).Take(max)];
+        if (Unanswered == null)
+            loaded(rows);
+        else
+            Unanswered.Add((leaderboardID, scope, () => loaded(rows)));
     }
 
     public void ShowAchievements() { }

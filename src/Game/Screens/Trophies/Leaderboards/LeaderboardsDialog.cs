@@ -260,7 +260,12 @@ public sealed class LeaderboardsDialog : StaticDialog
 
     void ShowPlayerCard(LeaderboardsDialogRow row)
     {
-        if (row.CurrentScore?.PlayerID is { Length: > 0 } id)
-            Unbuilt.Call("PlayerCardDialog.LoadAndShowPlayer");
+        if (row.CurrentScore?.PlayerID is not { Length: > 0 } id)
+            return;
+        // The server knows the player only after a first tournament.
+        if (id == GameServices.PlayerID)
+            PlayerCardDialog.Show(saveGame.TeamPlay.RefreshLocalPlayer(), editable: false);
+        else
+            PlayerCardDialog.LoadAndShowPlayer(show => saveGame.TeamPlay.Session.PlayerFactory.GetFromGameServices(id, (_, player) => show(player)));
     }
 }

@@ -30,6 +30,7 @@ public sealed class TipSheet : Component, ITakesEscape
     Action? onPurchase,
         onDismiss;
     float interactDelay;
+    bool isLeavingForShop;
 
     TipSheet()
     {
@@ -219,14 +220,16 @@ public sealed class TipSheet : Component, ITakesEscape
     /// The shop opens at the lure, chosen for that fish. Afterwards the booklet comes back at the same page.
     public void ViewLure(Lure lure, Fish? relevantFish)
     {
-        if (Overlay.ActiveOverlay.OrNull() is not { } overlay || overlay.Owner is OverlaySceneController)
+        if (Overlay.ActiveOverlay.OrNull() is not { } overlay || isLeavingForShop)
             return;
+        isLeavingForShop = true;
         var (preferences, lake) = (saveGame.PreferencesData, lakes[Page]);
         var (chosenBefore, chosenNow) = (preferences.LastSelectedFish, relevantFish?.ID ?? "");
         preferences.LastSelectedFish = chosenNow;
         overlay.DisplayShop(PurchaseSource, lure.GetStoreItemIncludingUnavailable(saveGame));
         overlay.AddOnDismissOverlayCallback(_ =>
         {
+            isLeavingForShop = false;
             // It is still there when the shop could not be opened.
             if (!this.Exists())
                 ShowTipSheet(saveGame, now, onPurchase, onDismiss, lake);

@@ -1,0 +1,246 @@
+using Halvik.Tests.Saving;
+using Vantor;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+namespace Halvik.Tests;
+
+/// The live well, the leaderboards and the tip sheet over the real catalogue, opened from the globe.
+public sealed class TrophyTests : DeviceTest
+{
+    public TrophyTests()
+    {
+        Start();
+        GameFeatures.Register();
+        Dialogs.Open();
+        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        VeveduZoz.Reinitialize();
+        Game.Tutorials.SkipTutorials();
+        Game.PreferencesData.ImperialUnits = true;
+        OpenGlobe();
+    }
+
+    static GlobeMapController Globe => Scenes.FindAll<GlobeMapController>().Single();
+    static Lake Minnetonka => VeveduZoz.Instance.Lakes.First();
+    static SceneObject OpenDialog => StaticDialog.ActiveStaticDialog!;
+    static List<LeaderboardsDialogRow> Rungs => [.. OpenDialog.GetAllBelow<LeaderboardsDialogRow>(includeInactive: false)];
+
+    void OpenGlobe()
+    {
+        var loading = SceneLoadHelper.Load(GlobeMapController.Request(), Game);
+        Until(() => loading.IsDone);
+        World.Step(5);
+    }
+
+    void Catch(string species, FishSize.Level level, string? name = null)
+    {
+        var outing = new SoloGame(Game, Minnetonka, Minnetonka.GetLocations()[0], Now);
+        var fish = new FishEntry(VeveduZoz.Instance.Fish.Get(species), new(level, .9f));
+        outing.CaughtFish(fish);
+        outing.UpdateRecord(fish, name);
+    }
+
+    static LiveWellController OpenLiveWell()
+    {
+        Globe.PressedLiveWell();
+        Until(() => Scenes.IsLoaded(LiveWellController.SceneName));
+        return Scenes.FindAll<LiveWellController>().Single();
+    }
+
+    LeaderboardsDialog OpenBoards()
+    {
+        LeaderboardsDialog.Show(Game, Minnetonka);
+        World.Step(2);
+        return OpenDialog.Require<LeaderboardsDialog>();
+    }
+
+    static TipSheet OpenTipSheet()
+    {
+        Globe.PressedTipSheet();
+        World.Step(70);
+        return OpenDialog.Require<TipSheet>();
+    }
+
+    static void ChooseBoard(string species) =>
+        OpenDialog.GetAllBelow<LeaderboardsDialogFishCell>().Single(cell => cell.Leaderboard.Fish == species).Pressed();
+
+    static FakeGamePlatform SignInToSlowBoards()
+    {
+        var platform = new FakeGamePlatform { Unanswered = [], Rows = _ => [new("ann", 52500, 1), new("gone", 9, 2)] };
+        platform.SignIn();
+        return platform;
+    }
+
+    [Fact]
+    public void Without_a_catch_the_well_is_empty_and_no_row_can_be_chosen()
+    {
+        var well = OpenLiveWell();
+        World.Step(5);
+        Assert.Null(well.DisplayedFish);
+        Assert.DoesNotContain(well.Rows, row => row.Interactable);
+        Assert.False(Overlay.ActiveOverlay!.HUD.Shown);
+    }
+
+    [Fact]
+    public void The_well_opens_with_the_best_of_the_last_species_even_when_its_lure_and_place_are_gone()
+    {
+        Catch("largemouthbass", FishSize.Level.Legendary, "Old Ironsides");
+        Catch("largemouthbass", FishSize.Level.Monster);
+        var record = Game.GameData.Fish.InterestingFish.Single();
+        (record.Lure, record.Location) = ("lure_thatWas", "spotThatWas");
+        var view = OpenLiveWell().View;
+        Assert.Equal(("Old Ironsides", "???", "???"), (view.FishNameText.Value, view.LureNameText.Value, view.LocationCaught.Value));
+    }
+
+    [Fact]
+    public void Three_quick_choices_show_the_first_and_the_third()
+    {
+        string[] species = ["walleye", "yellowperch", "northernpike"];
+        foreach (var id in species)
+            Catch(id, FishSize.Level.Large);
+        var well = OpenLiveWell();
+        Until(() => well.CanShowNextFish);
+        foreach (var id in species)
+            well.ShowRecord(well.Rows.Single(row => row.Fish.ID == id));
+        var seen = new List<string>();
+        Until(() =>
+        {
+            seen.Add(well.View.FishNameText.Value);
+            return well.CanShowNextFish;
+        });
+        Assert.Equal(["Walleye", "Northern Pike"], seen.Distinct());
+        World.Step(160);
+        Assert.Equal("northernpike", Assert.Single(Scenes.FindAll<FishRenderer>()).Model.Body.Id);
+    }
+
+    [Fact]
+    public void A_model_that_cannot_be_loaded_does_not_block_the_next_choice()
+    {
+        Catch("walleye", FishSize.Level.Large);
+        var well = OpenLiveWell();
+        var ghost = new Fish(new ObjectDictionary { ["id"] = "ghost", ["gameResources"] = "FishThatWas" }, 0);
+        Until(() => well.CanShowNextFish);
+        well.ShowRecord(new(Game, ghost, well.ShowRecord));
+        well.ShowRecord(well.Rows.Single(row => row.Record != null));
+        Until(() => well.CanShowNextFish);
+        Assert.Equal("walleye", well.DisplayedFish!.Require<FishRenderer>().Model.Body.Id);
+    }
+
+    [Fact]
+    public void A_heavier_fish_moves_the_own_row_up_at_the_next_look()
+    {
+        GameServices.Authenticate();
+        Until(GameServices.IsLoggedIn);
+        Assert.True(RankAfter(FishSize.Level.Medium) > RankAfter(FishSize.Level.Legendary));
+
+        int RankAfter(FishSize.Level level)
+        {
+            Catch("largemouthbass", level);
+            var boards = OpenBoards();
+            ChooseBoard("largemouthbass");
+            var rank = Rungs.First(row => row.IsChosen).CurrentScore!.Rank;
+            boards.Object.Destroy();
+            World.Step();
+            return rank;
+        }
+    }
+
+    [Fact]
+    public void A_board_that_answers_after_another_was_chosen_changes_nothing()
+    {
+        var asked = SignInToSlowBoards().Unanswered!;
+        var boards = OpenBoards();
+        ChooseBoard("walleye");
+        boards.Daily.IsOn = true;
+        foreach (var late in asked[..^1])
+            late.Answer();
+        Assert.True(boards.LoadingIndicator.Shown);
+        Assert.Empty(Rungs);
+
+        asked[^1].Answer();
+        Assert.Equal((LeaderboardScope.Daily, "5.2500 lbs"), (asked[^1].Scope, Assert.Single(Rungs).ScoreText));
+
+        // Only weights are ranked by day.
+        OpenDialog.GetAllBelow<Tab>().Single(tab => tab.Object.GetBelow<Text>()!.Value == "Most Fish").IsOn = true;
+        Assert.Equal((LeaderboardScope.Overall, false), (asked[^1].Scope, boards.TimeSpanSelector.Shown));
+
+        GameServices.LogOut();
+        World.Step();
+        asked[^1].Answer();
+        Assert.Null(StaticDialog.ActiveStaticDialog);
+    }
+
+    [Fact]
+    public void The_first_tip_sheet_is_free_the_next_is_paid_and_the_one_after_is_offered_for_less()
+    {
+        Award("""{"Premium": 20}""").ApplyAwards(Game, "test");
+        var pearls = Game.Currency.Premium.Balance;
+        var sheet = OpenTipSheet();
+        Assert.Equal("FREE", sheet.BuyPage.BuyButton.Label);
+        sheet.BuyTipSheet();
+        sheet.BuyTipSheet();
+        World.Step(70);
+        var tip = VeveduZoz.Instance.WeeklyLakeBonuses.GetFromLake(Minnetonka.ID, Now)!;
+        Assert.Equal((tip.ReportText, tip.LureID), (sheet.NormalPage.Tip.Value, sheet.NormalPage.DisplayedLure!.ID));
+        Assert.Equal(pearls, Game.Currency.Premium.Balance);
+        sheet.Dismiss();
+        World.Step();
+
+        Now = Noon.AddDays(7);
+        OpenTipSheet().BuyTipSheet();
+        Assert.Equal(pearls - 2, Game.Currency.Premium.Balance);
+        Assert.True(Game.Expirables.HasTipSheet(Now));
+        OpenDialog.Destroy();
+
+        // Not a pearl is taken before the player has agreed.
+        Now = Noon.AddDays(14);
+        OpenGlobe();
+        Assert.Equal(pearls - 2, Game.Currency.Premium.Balance);
+        ((DialogMessage)MessageQueueManager.Instance.CurrentMessage!.Message).Dialog!.Yes();
+        World.Step(30);
+        Assert.Equal(pearls - 3, Game.Currency.Premium.Balance);
+        Assert.True(OpenDialog.Require<TipSheet>().NormalPage.Shown);
+    }
+
+    [Fact]
+    public void Catches_that_arrive_after_the_page_was_turned_are_not_written_on_the_next()
+    {
+        var asked = SignInToSlowBoards().Unanswered!;
+        Game.Expirables.PurchaseInGame(VeveduZoz.Instance.Expirables.Get("tipSheet")!, Now);
+        var sheet = OpenTipSheet();
+        var firstPage = asked.ToList();
+        sheet.FlipRight();
+        World.Step(70);
+        firstPage.ForEach(late => late.Answer());
+        var lines = sheet.NormalPage.CatchesSide.Catches;
+        Assert.StartsWith("Ensure you are connected", lines[0].Value);
+
+        asked[firstPage.Count].Answer();
+        Assert.Equal(["ANN Caught a Smallmouth Bass weighing 5.25 lbs.", ""], lines[..2].Select(line => line.Value));
+    }
+
+    [Fact]
+    public void A_tip_sheet_that_made_way_for_the_shop_leaves_the_live_well_usable()
+    {
+        OpenTipSheet();
+        Overlay.ActiveOverlay!.DisplayShop("test", null);
+        Until(() => Overlay.ActiveOverlay.Owner is ShopController);
+        Overlay.ActiveOverlay.DismissOverlay();
+        Until(() => Overlay.ActiveOverlay.Owner == Globe);
+        OpenLiveWell();
+    }
+
+    [Theory]
+    [InlineData("Pine Lake", "Pine's Pro Tip:")]
+    [InlineData("Lake Powell", "Powell's Pro Tip:")]
+    [InlineData("The Everglades", "Everglades' Pro Tip:")]
+    public void A_tip_is_headed_by_the_lakes_own_name(string lake, string heading) => Assert.Equal(heading, TipSheetNormalPage.TipHeading(lake));
+
+    [Theory]
+    [InlineData(23, "For the Week of December 17, 2026")]
+    [InlineData(24, "For the Week of December 24, 2026")]
+    public void A_week_begins_on_Thursday(int day, string line) => Assert.Equal(line, TipSheet.DateLine(new(2026, 12, day, 12, 0, 0)));
+}
