@@ -175,7 +175,7 @@ public sealed class LiveWellController : OverlaySceneController
         fish.GetActionRunner().RemoveAllActions();
         fish.SetParent(content3D);
         fish.Get<FakeAnimateSwim>()?.Destroy();
-        fish.Get<Hovering>()?.Destroy();
+        fish.Get<Hovering>()?.Enabled = false;
         fish.Get<FishThrashBehavior>()?.Enabled = false;
         var toTheRight = Maths.Angle(fish.Transform.Rotation, Leftwards) > Maths.Angle(fish.Transform.Rotation, Rightwards);
         StartRoutine(SwimAway(fish, toTheRight ? Rightwards : Leftwards));
