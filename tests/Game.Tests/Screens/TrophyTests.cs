@@ -237,7 +237,8 @@ public sealed class TrophyTests : DeviceTest
     [InlineData("Pine Lake", "Pine's Pro Tip:")]
     [InlineData("Lake Powell", "Powell's Pro Tip:")]
     [InlineData("The Everglades", "Everglades' Pro Tip:")]
-    public void A_tip_is_headed_by_the_lakes_own_name(string lake, string heading) => Assert.Equal(heading, TipSheetNormalPage.TipHeading(lake));
+    public void A_tip_is_headed_by_the_lakes_own_name(string lake, string heading) =>
+        Assert.Equal(heading, TipSheetNormalPage.TipHeading(lake));
 
     [Theory]
     [InlineData(23, "For the Week of December 17, 2026")]

@@ -266,6 +266,8 @@ public sealed class LeaderboardsDialog : StaticDialog
         if (id == GameServices.PlayerID)
             PlayerCardDialog.Show(saveGame.TeamPlay.RefreshLocalPlayer(), editable: false);
         else
-            PlayerCardDialog.LoadAndShowPlayer(show => saveGame.TeamPlay.Session.PlayerFactory.GetFromGameServices(id, (_, player) => show(player)));
+            PlayerCardDialog.LoadAndShowPlayer(show =>
+                saveGame.TeamPlay.Session.PlayerFactory.GetFromGameServices(id, (_, player) => show(player))
+            );
     }
 }
