@@ -22,6 +22,7 @@ public static class GameFeatures
         SessionFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();
+        TournamentsFeature.Register();
         TrophiesFeature.Register();
         WorldFeature.Register();
     }

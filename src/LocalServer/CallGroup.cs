@@ -27,6 +27,7 @@ public abstract class CallGroup(GameServer server)
         [
             new CatalogueCalls(server),
             new ContentCalls(server),
+            new PrizeCalls(server),
             new ProbeCalls(server),
             new SessionCalls(server),
             new SupportCalls(server),

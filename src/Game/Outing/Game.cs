@@ -116,7 +116,7 @@ public abstract class Game
 
     public virtual void EndOuting()
     {
-        SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: TimedGame);
+        SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: this is TournamentGame);
         EvaluateActions(VeveduZoz.Instance.AfterOutingActions);
         SaveGame?.TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: false);
         NotificationCenter.DefaultCenter.RemoveObserver(this);

@@ -28,4 +28,7 @@ public static class Units
 
     /// "45%": without the blank that some cultures put before the sign.
     public static string Percent(double share) => share.ToString("0%", CultureInfo.CurrentCulture);
+
+    /// As a clock shows it: 1:05.
+    public static string Minutes(int seconds) => string.Create(CultureInfo.CurrentCulture, $"{seconds / 60}:{seconds % 60:00}");
 }

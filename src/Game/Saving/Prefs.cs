@@ -31,7 +31,7 @@ public sealed partial class Prefs(SaveGame saveGame)
             controller = null;
         if (controller is null or GlobeMapController or MainMenuController)
             (Data.LastLocationType, Data.LastLocation) = (PreferencesData.SceneType.None, null);
-        else if (controller is LakeMapController { Lake: { } lake })
+        else if (controller is LakeMapController { Lake: { } lake, ActiveTournament: null })
             (Data.LastLocationType, Data.LastLocation) = (PreferencesData.SceneType.LakeMap, lake.ID);
         else if (controller is LakeController { Game: SoloGame game })
             (Data.LastLocationType, Data.LastLocation) = (PreferencesData.SceneType.Location, game.Location.ID);

@@ -205,7 +205,9 @@ public sealed class DownloadingSceneController : SceneController
         Downloader?.Canceled = true;
         Downloader = null;
         if (Game is { } game)
-            GotoScene(LakeMapController.Request(game.Lake, game.ReferenceTime));
+            GotoScene(
+                LakeMapController.Request(game.Lake, game.ReferenceTime, null, (game as TournamentGame)?.Tournament, game as TournamentGame)
+            );
         else
             GotoScene(MainMenuController.Request());
     }

@@ -74,11 +74,11 @@ public static class AnalyticsEvents
         game switch
         {
             SoloGame => "Solo",
-            { TimedGame: true } => "Tournament",
+            TournamentGame => "Tournament",
             _ => "Other",
         };
 
-    static long TournamentID(Game game) => game.TimedGame ? Unbuilt.Value("TournamentGame.Tournament.TournamentID", 0L) : 0;
+    static long TournamentID(Game game) => (game as TournamentGame)?.Tournament.TournamentID ?? 0;
 
     // Tournaments
 

@@ -119,7 +119,11 @@ public sealed partial class LakeController
 
     public void FinishFishing(bool timeRanOut)
     {
-        if (CanLeaveToMap)
+        if (Game is TournamentGame && timeRanOut)
+            Input.SwitchToPhase<TournamentProgressPhase>()!.TimeRanOut();
+        else if (Game is TournamentGame)
+            ReturnToMap(endGame: false);
+        else if (CanLeaveToMap)
             ReturnToMap(endGame: true);
         else
             EndTutorial();
@@ -131,11 +135,12 @@ public sealed partial class LakeController
             EndGame();
         SaveGame.Lakes.FinishedFishing(Game);
         SaveLocally();
-        if (SaveGame.Lakes.HasLicenseForLake(Game.Lake))
-            GotoScene(LakeMapController.Request(Game.Lake, Game.ReferenceTime, Game.Location));
+        var entry = Game as TournamentGame;
+        if (entry != null ? !endGame : SaveGame.Lakes.HasLicenseForLake(Game.Lake))
+            GotoScene(LakeMapController.Request(Game.Lake, Game.ReferenceTime, Game.Location, entry?.Tournament, entry));
         else
-            GotoScene(GlobeMapController.Request(Game.Lake));
-        if (endGame && !Game.TimedGame)
+            GotoScene(GlobeMapController.Request(Game.Lake, entry?.Tournament));
+        if (endGame && entry == null)
             AppAdManager.ShowExitFishing(SaveGame);
     }
 

@@ -10,8 +10,8 @@ public sealed partial class LakeController
 
     public void DisableHUD() => Overlay.ActiveOverlay.OrNull()?.HUD.Shown = false;
 
-    /// The catch screen and the loadout show the HUD themselves.
-    public bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase;
+    /// The catch screen, the loadout and the progress panel show the HUD themselves.
+    public bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
 
     public void ShowClaimDialog() => ClaimDialog.Show(this);
 

@@ -30,6 +30,9 @@ public sealed partial class LakeController : SceneController
     public LoadoutController Loadout { get; private set; } = null!;
     public PauseController PauseController { get; private set; } = null!;
     public FishCaughtController FishCaught { get; private set; } = null!;
+
+    /// Only a tournament has one.
+    public TournamentProgressController? TournamentProgress { get; private set; }
     public TimeScaleController SlowMotion { get; } = new();
     public SwipeTrail SwipeTrail { get; } = new();
 
@@ -108,7 +111,7 @@ public sealed partial class LakeController : SceneController
     {
         if (Game is TutorialGame)
             DisableHUD();
-        else if (!Game.TimedGame)
+        else if (Game is not TournamentGame)
             CheckRemoteConfigMessages();
     }
 
@@ -126,6 +129,8 @@ public sealed partial class LakeController : SceneController
         ui.Children.Add(Loadout = new LoadoutController(this));
         ui.Children.Add(PauseController = new PauseController(this));
         ui.Children.Add(FishCaught = new FishCaughtController(this));
+        if (Game is TournamentGame)
+            ui.Children.Add(TournamentProgress = new(new TournamentProgressFishingUIDelegate(this)));
         Tutorials = new TutorialsController { Lake = this };
         ui.Children.Add(
             new Group
@@ -181,6 +186,7 @@ public sealed partial class LakeController : SceneController
                 new NetPhase { CameraController = netting },
                 new FishCaughtPhase { CameraController = caught },
                 new PausedPhase(),
+                new TournamentProgressPhase { RestingCamera = aiming },
             }
         )
         {
@@ -225,7 +231,7 @@ public sealed partial class LakeController : SceneController
             MessageQueueManager.Instance.GameMessages.QueueAlert(
                 "This place can't be reached right now.",
                 "Alert",
-                callback: _ => ReturnToMap(endGame: true)
+                callback: _ => ReturnToMap(endGame: Game is not TournamentGame)
             );
             yield break;
         }

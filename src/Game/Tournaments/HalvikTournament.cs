@@ -47,6 +47,10 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
     public TimeSpan ExtraTime => Seconds("extraTime", 0);
     public DateTime BufferedEndDate => EndDate.Ticks < TournamentBufferTime.Ticks ? EndDate : EndDate - TournamentBufferTime;
 
+    // `State` changes with replies only; these two also go by the clock.
+    public bool IsRunning => State == TournamentState.Active && GameTime.Now < EndDate;
+    public bool TakesEntries => IsRunning && GameTime.Now < BufferedEndDate;
+
     public WeatherType Weather => Named<WeatherType>(LocationInfo.Get("weather", ""), "weather") ?? WeatherType.Sunny;
 
     public WaterConditionType WaterCondition =>
@@ -89,7 +93,7 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
     {
         context["tournamentPlace"] = place;
         context["tournamentPlayers"] = players;
-        context["tournamentPercentile"] = (double)place / players;
+        context["tournamentPercentile"] = players == 0 ? 0 : (double)place / players;
     }
 
     /// Null when the player's place wins nothing.
@@ -97,8 +101,17 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
     {
         var context = new EvaluatorVariables();
         AddToContext(context);
-        return Array.Find(Winnings, group => group.Applies(context));
+        return GetPrize(context);
     }
+
+    public TeamPlayPrizeGroup? GetPrize(EvaluatorVariables context) => Array.Find(Winnings, group => group.Applies(context));
+
+    /// The callback gets the ids of those who were invited.
+    public void ShareOnFBFeed(Action<string[]>? callback) =>
+        FriendInvitation.Service?.Invoke(
+            new("Halvik Tide Haul", $"Check out this new fishing tournament: {Title}!", "Can you win this tournament?", MostRecipients: 40),
+            callback
+        );
 
     public ObjectDictionary GetViewConfiguration(string viewName) => TournamentInfo.GetChildDictionary("viewConfiguration", viewName);
 

@@ -9,7 +9,14 @@ public sealed record TournamentKind(int Number, JsonObject TournamentInfo, JsonO
 
 /// Tournaments of one length, back to back, with one fee and one list of prizes.
 /// `OffsetMinutes` moves their starts off the full hour, so that the series never close all at once.
-public sealed record TournamentSeries(int Minutes, int OffsetMinutes, int Fee, JsonArray Winnings, TournamentKind[] Kinds)
+public sealed record TournamentSeries(
+    int Minutes,
+    int OffsetMinutes,
+    int Fee,
+    JsonArray Winnings,
+    TournamentKind[] Kinds,
+    int MinLevel = TournamentSeries.FirstLevel
+)
 {
     /// At this level fees and prizes are as written; each level above adds a share, more slowly than the jar grows.
     public const int FirstLevel = 3;
@@ -22,7 +29,7 @@ public sealed record TournamentSeries(int Minutes, int OffsetMinutes, int Fee, J
     public string Describe(TournamentKind kind, LakePar lake)
     {
         var (info, winnings) = (kind.TournamentInfo.DeepClone(), Winnings.DeepClone().AsArray());
-        info["fee"] = Silver(Fee);
+        (info["fee"], info["minLevel"]) = (Silver(Fee), MinLevel);
         foreach (var prizes in winnings.Select(static group => group?["prizes"]))
             if (prizes?["Basic"] is { } silver)
                 prizes["Basic"] = Silver((int)silver);

@@ -7,7 +7,7 @@ using Vantor.Util;
 
 /// Script steps that look at everything that is registered:
 /// <code>
-/// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · compile-shaders
+/// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · later MINUTES · compile-shaders
 /// </code>
 /// A tour opens each scene and dialog alone and draws it in a wide and in a 4 : 3 window. It fails on a text that runs out of
 /// its box, and like every script on an error in the log.
@@ -29,8 +29,30 @@ public static class Tour
         );
         Script.AddInstantStep("rich-save", static (_, _) => RichSave.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
         Script.AddInstantStep("sample-rewards", static (_, _) => SampleRewards.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
+        Script.AddInstantStep("player", MakePlayer);
+        Script.AddInstantStep("later", SkipTime);
         Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
     }
+
+    /// Somebody with a name who has had the lessons, and owns no more than a newcomer.
+    static void MakePlayer(Script script, string[] arguments)
+    {
+        var (save, level) = (HalvikSaveManager.Instance!.CurrentSaveGame, (int)script.Number(arguments[0]));
+        save.Tutorials.SkipTutorials();
+        save.Prestor.SetLevel(level);
+        save.Prestor.ApplyAwardsForLevelUp();
+        (save.GameData.Player.PlayerName, save.GameData.Player.LastLevelUpDisplayed) = ("Mika Berg", level);
+        save.Currency.Basic.Spend(save.Currency.Basic.Balance, "sample");
+        new Vantor.Saving.AwardData().AddBasicCurrency((int)script.Number(arguments[1])).ApplyWhatFits(save, "sample");
+    }
+
+    /// For the game and the server inside it.
+    static void SkipTime(Script script, string[] arguments) =>
+        TimeManager.Instance.SetReceivedTimestampFromServer(
+            (long)(GameTime.Now.AddMinutes(script.Number(arguments[0])) - DateTime.UnixEpoch).TotalMilliseconds,
+            TimeManager.GetElapsedRealtime(),
+            "script"
+        );
 
     static string[] Choose(string? kind, string[] gameScenes) =>
         kind switch

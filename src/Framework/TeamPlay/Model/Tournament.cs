@@ -43,7 +43,9 @@ public class Tournament(TeamPlaySession session, long tournamentID) : SessionObj
 
     /// The server takes no passcode beyond it.
     public const int MostScores = 1000;
-    static readonly TimeSpan RankingsAge = TimeSpan.FromMinutes(5);
+
+    /// Rankings are fetched anew when they are older.
+    public static readonly TimeSpan RankingsAge = TimeSpan.FromMinutes(5);
 
     ObjectDictionary? parsedTournamentData;
     long scoreSeed;

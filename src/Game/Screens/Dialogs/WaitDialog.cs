@@ -38,8 +38,9 @@ public sealed class WaitDialog : Dialog
         string title = "",
         Action? cancelled = null,
         float displayDelay = 0,
-        MessageQueue? queue = null
-    ) => new Wait(message, title, cancelled, displayDelay, queue ?? MessageQueueManager.Instance.GameMessages);
+        MessageQueue? queue = null,
+        bool inFront = false
+    ) => new Wait(message, title, cancelled, displayDelay, queue ?? MessageQueueManager.Instance.GameMessages, inFront);
 
     sealed class Wait : IDisposable
     {
@@ -47,10 +48,11 @@ public sealed class WaitDialog : Dialog
         readonly MessageQueue queue;
         bool isOver;
 
-        public Wait(string text, string title, Action? cancelled, float displayDelay, MessageQueue queue)
+        public Wait(string text, string title, Action? cancelled, float displayDelay, MessageQueue queue, bool inFront)
         {
             this.queue = queue;
-            message = queue.QueueMessage(
+            message = queue.InsertMessage(
+                inFront ? 0 : queue.NumberOfMessages(),
                 new WaitMessage(made =>
                 {
                     var dialog = made.Require<WaitDialog>();

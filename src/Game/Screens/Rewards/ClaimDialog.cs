@@ -280,5 +280,9 @@ public sealed partial class ClaimDialog : SaveGameDialog
             );
     }
 
-    public void ViewTournamentResults(ClaimDialogTournamentRow row) => Unbuilt.Call("TournamentStandingsDialog.CreateDialog");
+    public void ViewTournamentResults(ClaimDialogTournamentRow row)
+    {
+        if (row.Tournament is { } tournament)
+            TournamentStandingsDialog.Show(tournament, forGameOver: false, null);
+    }
 }

@@ -14,12 +14,17 @@ public sealed class AwardRow(float fontSize = 44) : Row(fontSize * .8f)
     /// An award of many parts is written smaller, to stay about this wide.
     public float MostWidth { get; init; } = float.PositiveInfinity;
 
+    /// Dashes in front fill it up to so many parts.
+    public int LeastParts { get; init; }
+
     public void Show(AwardData? award, bool includeNothing = false)
     {
         AwardEntry[] entries = [.. award?.OrderBy(static entry => entry.DisplayOrder).AsEnumerable() ?? []];
         var ems = entries.Sum(static entry => PictureEms + DigitEms * Amount(entry).Length);
         var size = MathF.Min(fontSize, MathF.Floor((MostWidth - Gap * (entries.Length - 1)) / ems));
-        var parts = entries.Select(entry => Describe(entry, size)).OfType<Widget>();
+        var parts = entries.Select(entry => Describe(entry, size)).OfType<Widget>().ToList();
+        while (parts.Count < LeastParts)
+            parts.Insert(0, new Note("-", size));
         this.Fill(includeNothing && entries is [] ? [new Text("Nothing", fontSize)] : parts, static part => part);
     }
 

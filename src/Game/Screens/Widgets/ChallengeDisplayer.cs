@@ -58,9 +58,9 @@ public sealed class ChallengeDisplayer : Inset
             SetChallengeLocation(game.Location, data, game.SaveGame!);
             solo.ChallengeSeen = true;
         }
-        else
+        else if (game is TournamentGame entry)
         {
-            Unbuilt.Call("TournamentGame.Tournament");
+            SetActiveTournament(entry.Tournament);
         }
     }
 
@@ -94,9 +94,15 @@ public sealed class ChallengeDisplayer : Inset
     }
 
     /// A tournament has its condition in place of a challenge.
-    public void SetActiveTournament(string conditionText)
+    public void SetActiveTournament(HalvikTournament tournament)
     {
-        (title.Value, name.Value, objective.Value, picture.Sprite) = ("Objective", "", conditionText, Icons.Trophy);
+        (title.Value, name.Value, objective.Value, picture.Sprite) = (
+            "Objective",
+            Text.AsWritten(tournament.Title),
+            Text.AsWritten(tournament.Condition),
+            Icons.Trophy
+        );
+        picture.Colour = Palette.Gold;
         (Shown, progress.Shown, reward.Shown, doublePayoutTag.Shown) = (true, false, false, false);
     }
 

@@ -5,7 +5,8 @@ using Vantor.Engine;
 using Vantor.Ui;
 
 /// The script step `angler sensible|clumsy SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
-/// With `hook` as a third word it stops as soon as a fish is hooked.
+/// With `hook` as a third word it stops as soon as a fish is hooked; with `outing` it releases every catch and goes on until
+/// the time of a tournament is up.
 /// It goes by what the screen shows and acts through the pointer alone. After a lost fish it casts again.
 public sealed class ScriptedAngler
 {
@@ -20,7 +21,8 @@ public sealed class ScriptedAngler
         RestBetweenPatterns = 1.1f;
 
     /// What is pressed to get back to the water, in the order in which it is looked for.
-    static readonly string[] WaysOn = ["OK", "No", "Fish!"];
+    static readonly string[] WaysOn = ["OK", "No", "Fish!", "Keep fishing"],
+        WaysOnFromACatch = ["Yes", "Awesome", "OK", "Keep fishing", "Release"];
     static readonly Vector2 SwipeStart = new(.5f, .45f);
 
     readonly Script script;
@@ -34,7 +36,7 @@ public sealed class ScriptedAngler
     public static IEnumerator Step(Script script, string[] arguments)
     {
         if (
-            arguments is not [var name, var limit, .. ([] or ["hook"]) and var rest]
+            arguments is not [var name, var limit, .. ([] or ["hook" or "outing"]) and var rest]
             || AnglerSkill.Find(name) is not { } skill
             || !float.TryParse(limit, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds)
         )
@@ -43,7 +45,7 @@ public sealed class ScriptedAngler
             yield break;
         }
         var end = Clock.UnscaledTime + seconds;
-        foreach (var _ in new ScriptedAngler(script, skill).Fish(untilHooked: rest.Length > 0))
+        foreach (var _ in new ScriptedAngler(script, skill).Fish(until: rest.FirstOrDefault()))
         {
             if (Clock.UnscaledTime > end)
                 script.Fail("no fish was landed in time");
@@ -55,10 +57,15 @@ public sealed class ScriptedAngler
     GenericPhase? Phase => lake.OrNull()?.Input.CurrentPhase is { Enabled: true } phase ? phase : null;
     static bool HasMessage => MessageQueueManager.Instance.ActiveQueue != null;
 
+    bool HasReached(string? goal) =>
+        goal == "outing"
+            ? Phase is TournamentProgressPhase && !lake!.TournamentProgress!.CanKeepFishing
+            : Phase is FishCaughtPhase || (goal == "hook" && Phase is FightingPhase);
+
     /// One element for each frame, like all that it calls.
-    IEnumerable Fish(bool untilHooked)
+    IEnumerable Fish(string? until)
     {
-        while (Phase is not FishCaughtPhase && !(untilHooked && Phase is FightingPhase))
+        while (!HasReached(until))
         {
             lake = lake.OrNull() ?? Scenes.FindAll<LakeController>().FirstOrDefault();
             var phase = Phase;
@@ -71,7 +78,7 @@ public sealed class ScriptedAngler
                     JiggingPhase jigging => Jig(jigging),
                     HookPhase => Pause(skill.DrawReaction(chance) / 2).Concat(Swipe(0)),
                     FightingPhase fighting => Fight(fighting),
-                    ChooseEquipmentPhase => FindWayOn(),
+                    ChooseEquipmentPhase or FishCaughtPhase or TournamentProgressPhase => FindWayOn(),
                     _ => Pause(0),
                 };
             foreach (var frame in doing)
@@ -89,17 +96,23 @@ public sealed class ScriptedAngler
     {
         foreach (var frame in Pause(skill.Reaction))
             yield return frame;
-        if (WaysOn.Select(FindButton).FirstOrDefault(place => place != null) is not { } button)
+        if (
+            (Phase is FishCaughtPhase ? WaysOnFromACatch : WaysOn).Select(FindButton).FirstOrDefault(place => place != null)
+            is not { } button
+        )
             yield break;
         foreach (var frame in Stroke(button, button, 0))
             yield return frame;
     }
 
-    /// By its whole label: "No" is a part of many texts.
+    /// By its whole label, or its name where it has none: "No" is a part of many texts.
     static Vector2? FindButton(string label) =>
         Scenes
             .FindAll<Vantor.Engine.Interface.Button>()
-            .FirstOrDefault(button => button.IsRunning && string.Equals(button.Label, label, StringComparison.OrdinalIgnoreCase))
+            .FirstOrDefault(button =>
+                button.IsRunning
+                && string.Equals(button.Label is "" ? button.Name : button.Label, label, StringComparison.OrdinalIgnoreCase)
+            )
             ?.Box.CenterInWindow;
 
     /// Drags the reticle to where fish jump, as far as the rod reaches.

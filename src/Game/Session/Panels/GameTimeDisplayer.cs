@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
@@ -19,18 +18,17 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
         var game = lake.Game;
         var seconds = (int)(game.TimedGame ? game.TimeRemaining : game.TimeElapsed);
         var isEnding = game.TimedGame && seconds < LastSeconds;
-        Opacity = isEnding && Maths.PingPong(game.TimeRemaining, .25f) <= .125f ? 0 : 1;
-        if (seconds == lastTime)
-            return;
+        Opacity = isEnding && Maths.PingPong(game.TimeRemaining, .25f) <= .125f ? .3f : 1;
         if (game.TimedGame && seconds < 0)
         {
-            if (lastTime >= 0)
+            // The phase that this switches to does not count, so it happens once.
+            if (lake.Input.CurrentPhase is { Enabled: true, Countdown: true })
                 lake.FinishFishing(timeRanOut: true);
-            lastTime = -1;
             return;
         }
-        lastTime = seconds;
-        Value = string.Create(CultureInfo.CurrentCulture, $"{seconds / 60 % 60}:{seconds % 60:00}");
+        if (seconds == lastTime)
+            return;
+        (lastTime, Value, Colour) = (seconds, Units.Minutes(seconds), isEnding ? Face.Red.Colours.Top : Palette.Cream);
         if (isEnding)
             SoundManager.PlaySound(
                 seconds < VeryLastSeconds ? SoundEffect.TournamentClockTickingDownFinal : SoundEffect.TournamentClockTickingDown

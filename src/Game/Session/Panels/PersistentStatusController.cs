@@ -33,9 +33,10 @@ public sealed class PersistentStatusController : Component
     readonly Picture lakeIcon = new() { Size = new(300, 190), Shown = false };
     readonly Ribbon lakeName = new("", Face.Orange, 64);
     readonly Pill weather = new("", Icons.Sun, height: 52);
-    readonly GameTimeDisplayer timer;
+    readonly Note recastTimeSubtraction = new("", 32) { Wrap = false, Shown = false };
 
     public LakeController Lake { get; }
+    public GameTimeDisplayer Timer { get; }
 
     /// On the reward button, for when something waits to be claimed.
     public Badge RewardReadyIndicator { get; } = new("!") { Shown = false };
@@ -43,7 +44,7 @@ public sealed class PersistentStatusController : Component
     PersistentStatusController(LakeController lake)
     {
         Lake = lake;
-        timer = new GameTimeDisplayer(lake);
+        Timer = new GameTimeDisplayer(lake);
         pauseButton = new RoundButton(Icons.Pause, Face.Blue, () => lake.Input.Get<PausedPhase>()?.Pause(), radius: 46)
         {
             Name = "Pause",
@@ -58,8 +59,9 @@ public sealed class PersistentStatusController : Component
         recastButton = new Button("Recast", Face.Blue, pressed: () => lake.Input.ResetPhase())
         {
             At = Place.BottomRight(46, 42),
-            Size = new(230, 78),
+            Size = new(lake.Game is TournamentGame ? 290 : 230, 78),
             LabelSize = 38,
+            Children = { recastTimeSubtraction },
         };
         skipButton = new Button("Skip", Face.Blue, Icons.Next, AskToSkipTutorial)
         {
@@ -85,8 +87,8 @@ public sealed class PersistentStatusController : Component
                 Children =
                 {
                     new Picture(Icons.Clock, 40) { Colour = Palette.Amount },
-                    status.timer.Title,
-                    status.timer,
+                    status.Timer.Title,
+                    status.Timer,
                 },
             }
         );
@@ -241,7 +243,12 @@ public sealed class PersistentStatusController : Component
             "No"
         );
 
-    public void SetResetButtonToRecast() => SetResetButtonTitle("Recast");
+    public void SetResetButtonToRecast()
+    {
+        SetResetButtonTitle("Recast");
+        if (Lake.Game is TournamentGame tournament)
+            (recastTimeSubtraction.Value, recastTimeSubtraction.Shown) = ($"(-{Units.Minutes(tournament.RecastDuration())})", true);
+    }
 
     public void SetResetButtonToGear() => SetResetButtonTitle("Gear");
 
@@ -250,6 +257,6 @@ public sealed class PersistentStatusController : Component
     public void SetResetButtonTitle(string? title)
     {
         recastButton.Shown = !string.IsNullOrEmpty(title) && Lake.Tutorials.CanOpenGear;
-        recastButton.Label = title ?? "";
+        (recastButton.Label, recastTimeSubtraction.Shown) = (title ?? "", false);
     }
 }

@@ -99,6 +99,13 @@ public sealed class FishCaughtPhase : InputPhase
         PointerRouter.IsEnabled = true;
         if (!this.Exists())
             return;
+        if (Lake.Game is TournamentGame)
+        {
+            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tournament game - switching to TournamentProgressPhase.");
+            SwitchToPhase<TournamentProgressPhase>()!.SetCaughtFish(LastFishCaught!);
+            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Switch to TournamentProgressPhase completed.");
+            return;
+        }
         IssueManager.LogIssue(IssueManager.IssueType.Ads, "Normal game - resetting to first phase.");
         Lake.ResetToFirstPhase(GameFishingEndReason.None);
         IssueManager.LogIssue(IssueManager.IssueType.Ads, "Reset to first phase completed.");

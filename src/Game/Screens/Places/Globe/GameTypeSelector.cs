@@ -1,9 +1,8 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Util;
 
 /// The dialog of a lake on the globe: its picture, the panel for a solo trip, and the way to its records and tournaments.
-public sealed class GameTypeSelector : Component
+public sealed partial class GameTypeSelector : Component
 {
     public const string Template = "GameTypeSelector";
     const float FadeSeconds = .25f;
@@ -12,7 +11,7 @@ public sealed class GameTypeSelector : Component
 
     GameTypeSelector()
     {
-        SoloLakeInfo = new MapPanelController(this) { Grow = 1 };
+        SoloLakeInfo = new MapPanelController(this);
         Leaderboards = new Button("Records", Face.Blue, Icons.Leaderboard, LakeRecords) { At = Place.TopLeft(26, 26), Height = 54 };
     }
 
@@ -26,7 +25,7 @@ public sealed class GameTypeSelector : Component
     {
         var selector = new GameTypeSelector();
         var close = new RoundButton(Icons.Cross, Face.Red, selector.Dismiss, radius: 32) { Name = "Close", At = Place.On(1, 1, -14, -14) };
-        selector.card.Add([selector.SoloLakeInfo, selector.Leaderboards, close]);
+        selector.card.Add([.. selector.MakeSides(), selector.Leaderboards, close]);
         var entrance = new Animator();
         entrance.State(
             "Entering",
@@ -41,16 +40,16 @@ public sealed class GameTypeSelector : Component
         };
     }
 
-    public void Initialize(GlobeMapController? owner, Lake lake)
+    public void Initialize(GlobeMapController? owner, Lake lake, HalvikTournament? tournament = null)
     {
         (Owner, Lake) = (owner, lake);
         card.Show(lake, lake.GetLocations().FirstOrDefault() ?? LakeLocation.DefaultLocation);
         SoloLakeInfo.Initialize(lake);
         Leaderboards.Shown = VeveduZoz.Instance.AllActions.GetLeaderboards(GameLeaderboards.LeaderboardType.TournamentPoints, lake).Any();
-        Unbuilt.Call("GameTypeSelector.ShowTournamentList");
+        InitializeTournaments(tournament);
     }
 
-    public void LakeRecords() => LeaderboardsDialog.Show(Owner?.SaveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame, Lake);
+    public void LakeRecords() => LeaderboardsDialog.Show(SaveGame, Lake);
 
     public void Dismiss()
     {

@@ -117,7 +117,7 @@ public sealed partial class GlobeMapController : SceneController
             userInfo.Get(ShowPosterKey, false)
         );
         if (DefaultLake == null && TournamentToShow != null)
-            DefaultLake = (TournamentToShow as HalvikTournament)?.Lake;
+            DefaultLake = TournamentToShow.Lake;
         else if (userInfo.Get(ShowLakeKey, false))
             lakeToShow = DefaultLake;
         else if (userInfo.Get(ShowLuckyStrikeKey, false))
@@ -127,7 +127,7 @@ public sealed partial class GlobeMapController : SceneController
     protected override void OnStart()
     {
         if (TournamentToShow != null)
-            Unbuilt.Call("GlobeMapController.ShowFirstTournament");
+            ShowFirstTournament(TournamentToShow);
         else if (!ShowDiscountedTipSheet())
             SaveGame.Tutorials.Step(TutorialStep.GlobeMapDisplayed);
         var dailySpinAvailable = SaveGame.Schedule.UpdateDailySpinAvailable();
@@ -238,23 +238,30 @@ public sealed partial class GlobeMapController : SceneController
             Unbuilt.Call("ZAZDialog.MakeZAZSay(CANT_UNLOCK_LAKES_YET)");
             return;
         }
+        LoadSelector(lake);
+    }
+
+    void LoadSelector(Lake lake, HalvikTournament? tournament = null, Action? opened = null)
+    {
         isLoadingSelector = true;
         PrefabLoader.Load(
             GameTypeSelector.Template,
             template =>
             {
                 isLoadingSelector = false;
-                if (template != null && this.Exists())
-                    OpenSelector(template, lake);
+                if (template == null || !this.Exists())
+                    return;
+                OpenSelector(template, lake, tournament);
+                opened?.Invoke();
             }
         );
     }
 
-    void OpenSelector(SceneObject template, Lake lake)
+    void OpenSelector(SceneObject template, Lake lake, HalvikTournament? tournament)
     {
         ActiveGameTypeSelector?.Dismiss();
         ActiveGameTypeSelector = template.Clone(UIOverMapCanvas).Require<GameTypeSelector>();
-        ActiveGameTypeSelector.Initialize(this, lake);
+        ActiveGameTypeSelector.Initialize(this, lake, tournament);
         MarkChosen(lake);
         if (StatusOf(lake) != LakeData.LocationStatus.Locked)
             LakeMapController.Preload(lake);
@@ -312,9 +319,9 @@ public sealed partial class GlobeMapController : SceneController
 
     public override void EscapePressed()
     {
-        if (Unbuilt.Value("TournamentPoster.Later", false))
-            return;
-        if (ActiveGameTypeSelector != null)
+        if (ActivePoster != null)
+            ActivePoster.Later();
+        else if (ActiveGameTypeSelector != null)
             ActiveGameTypeSelector.Dismiss();
         else
             GotoScene(MainMenuController.Request());

@@ -55,7 +55,7 @@ public sealed class MapPanelController : Column
     public BuyPlaceButton BuyButton { get; }
     public Button WatchButton { get; }
 
-    SaveGame SaveGame => owner.Owner?.SaveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame;
+    SaveGame SaveGame => owner.SaveGame;
     IStoreItem? UnlockItem => VeveduZoz.Instance.Store.Get(lake.PermanentUnlockID);
 
     static Row Remark(Sprite icon, Text note, Text value) =>
@@ -82,6 +82,7 @@ public sealed class MapPanelController : Column
 
         var locked = SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked;
         var licensed = !locked && LakeMapController.MayEnter(lake, SaveGame);
+        owner.Tournaments.Interactable = !locked;
         if (locked)
             ShowLock();
         else if (licensed)

@@ -30,6 +30,7 @@ public sealed class LakeMapController : SceneController
         spots = Array.ConvertAll(map.Spots, static spot => new Column { At = Diorama.Above(spot), Size = default });
         var diorama = new Diorama(model) { At = Place.Center(-PlaceCard.CardWidth / 2 - 24, 14), Children = { spots } };
         canvas = new Canvas(map.Id) { Children = { new Sky(map), screenshots, diorama, title, (Info = new LakeMapInfoPanel(this)) } };
+        canvas.Add(TournamentProgress = new(new TournamentProgressLakeMapDelegate(this)));
     }
 
     public Lake? Lake { get; private set; }
@@ -42,10 +43,11 @@ public sealed class LakeMapController : SceneController
     public LakeLocation? DefaultLocation { get; private set; }
     public LakeLocation[]? UnlockedLocations { get; private set; }
     public HalvikTournament? ActiveTournament { get; private set; }
-    public Game? InProgressTournamentGame { get; private set; }
+    public TournamentGame? InProgressTournamentGame { get; private set; }
     public SpotButton[] Buttons { get; private set; } = [];
     public Panorama[] Screenshots { get; private set; } = [];
     public LakeMapInfoPanel Info { get; }
+    public TournamentProgressController TournamentProgress { get; }
 
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.LakeMap;
@@ -56,7 +58,7 @@ public sealed class LakeMapController : SceneController
         DateTime referenceTime,
         LakeLocation? lastLocation = null,
         HalvikTournament? tournament = null,
-        Game? inProgressTournamentGame = null
+        TournamentGame? inProgressTournamentGame = null
     ) =>
         HasSpots(lake) && (tournament != null || MayEnter(lake, HalvikSaveManager.Instance!.CurrentSaveGame))
             ? new(
@@ -71,7 +73,7 @@ public sealed class LakeMapController : SceneController
         LakeLocation[]? unlockedLocations,
         DateTime referenceTime,
         HalvikTournament? tournament,
-        Game? inProgressTournamentGame,
+        TournamentGame? inProgressTournamentGame,
         LakeLocation? defaultLocation
     ) =>
         new()
@@ -130,7 +132,7 @@ public sealed class LakeMapController : SceneController
         );
         (ActiveTournament, InProgressTournamentGame) = (
             userInfo.Get<HalvikTournament>(TournamentKey),
-            userInfo.Get<Game>(InProgressTournamentGameKey)
+            userInfo.Get<TournamentGame>(InProgressTournamentGameKey)
         );
         ReferenceTime = userInfo.Get(ReferenceTimeKey, GameTime.Now);
     }
@@ -155,8 +157,12 @@ public sealed class LakeMapController : SceneController
             LakeDownloadManager.Instance.EnsureLevelReady(Lake!, LevelDownloadAllowance.WifiOnly)
                 is { Status: LevelDownloadStatus.NotDownloading };
         UpdateButtonStates();
-        if (InProgressTournamentGame != null)
-            Unbuilt.Call("TournamentProgressController.SetFishCaught");
+        if (InProgressTournamentGame is { } entry)
+        {
+            TournamentProgress.Shown = !entry.Tournament.IsRunning;
+            if (entry.FishBucket.LastFish is { } fish)
+                TournamentProgress.SetFishCaught(fish);
+        }
         SaveGame.Tutorials.Step(TutorialStep.LakeMapDisplayed, this);
         if (TackleBox.TakeFirstSaltwaterGear(Lake!, SaveGame))
             TellOfSaltwaterGear();
@@ -237,9 +243,16 @@ public sealed class LakeMapController : SceneController
 
     Game CreateGame(LakeLocation location)
     {
-        if (ActiveTournament != null)
-            Unbuilt.Call(InProgressTournamentGame != null ? "TournamentGame.PrepareForNewOutingTo" : "TeamPlayData.StartTournamentGame");
-        return new SoloGame(SaveGame, Lake!, location, ReferenceTime);
+        if (ActiveTournament == null)
+            return new SoloGame(SaveGame, Lake!, location, ReferenceTime);
+        if (InProgressTournamentGame is { } entry)
+        {
+            entry.PrepareForNewOutingTo(location);
+            return entry;
+        }
+        SaveGame.GameData.TeamPlay.StartTournamentGame(ActiveTournament.TournamentID);
+        // The fee is used now, so the outing is kept also when the lake cannot be opened.
+        return InProgressTournamentGame = new(SaveGame, Lake!, location, ReferenceTime, ActiveTournament);
     }
 
     public void PurchaseLocation()
@@ -276,7 +289,7 @@ public sealed class LakeMapController : SceneController
     public void GoBack()
     {
         if (InProgressTournamentGame != null)
-            Unbuilt.Call("TournamentProgressController.Shown");
+            TournamentProgress.Shown = !TournamentProgress.Shown;
         else if (!isPuttingOut)
             GotoScene(GlobeMapController.Request(Lake));
     }

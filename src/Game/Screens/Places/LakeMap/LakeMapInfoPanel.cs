@@ -29,7 +29,7 @@ public sealed class LakeMapInfoPanel : PlaceCard
 
         Fish.Show(FishGrid.Find(location.GetFishInLocation()), fish => (float)catalogue.GetValue($"LakeMap.FishScale.{fish.ID}", null, 1));
         if (Owner.ActiveTournament != null)
-            Unbuilt.Call("ChallengeDisplayer.SetActiveTournament");
+            ChallengeDisplayer.SetActiveTournament(Owner.ActiveTournament);
         else
             ChallengeDisplayer.SetChallengeLocation(
                 location,

@@ -1,0 +1,17 @@
+/// The progress panel on a lake's map, between two places.
+public sealed class TournamentProgressLakeMapDelegate(LakeMapController lakeMap) : TournamentProgressControllerDelegate
+{
+    public override TournamentGame Game => lakeMap.InProgressTournamentGame!;
+
+    public override void FinishedTournament()
+    {
+        var saveGame = lakeMap.SaveGame;
+        Game.EndOuting();
+        saveGame.Tutorials.EndGame(Game);
+        AnalyticsEvents.EndGame(Game);
+        saveGame.SaveLocally();
+        SceneLoadHelper.LoadWithBusyIndicator(GlobeMapController.Request(Game.Lake, Game.Tournament), saveGame);
+    }
+
+    public override void KeepFishing() => lakeMap.TournamentProgress.Shown = false;
+}

@@ -1,0 +1,60 @@
+using System.Collections;
+using Vantor.Engine;
+using Vantor.Orvane.TeamPlay;
+using Vantor.Util;
+
+/// One wait dialog over a chain of the server's answers. It goes away whatever happens: when the chain ends it, the player
+/// cancels, a step throws or the time is up. From then on late answers are dropped.
+public sealed class ServerWait
+{
+    /// Seconds for the whole chain.
+    const float TimeLimit = 30;
+
+    readonly IDisposable dialog;
+    readonly Action<Response> failed;
+    readonly object? timer;
+    bool isOver;
+
+    /// `failed` hears of a step that threw and of the time limit.
+    public ServerWait(string message, string title, Action<Response> failed, bool mayCancel = false, float delay = 0, bool inFront = false)
+    {
+        this.failed = failed;
+        dialog = WaitDialog.During(message, title, mayCancel ? End : null, delay, inFront: inFront);
+        timer = ThreadingUtil.Instance.RunLater(GiveUpInTime());
+    }
+
+    /// Wraps the beginning of the chain, and what is done with each answer.
+    public void Step(Action step)
+    {
+        if (isOver)
+            return;
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            World.Report(e, "A step of a wait for the server failed");
+            Fail(new(ErrorType.BadResponse, e));
+        }
+    }
+
+    /// Takes the dialog away and goes on, unless it is gone already.
+    public void Finish(Action next) => Step((Action)End + next);
+
+    void End()
+    {
+        isOver = true;
+        ThreadingUtil.Instance.CancelRunLater(timer);
+        dialog.Dispose();
+    }
+
+    void Fail(Error error) => Finish(() => failed(new() { Error = error }));
+
+    /// On real time: the game may stand still behind the dialog.
+    IEnumerator GiveUpInTime()
+    {
+        yield return Wait.RealSeconds(TimeLimit);
+        Fail(new(ErrorType.NetworkError, "No answer in time"));
+    }
+}

@@ -1,0 +1,101 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+using Vantor.Orvane.TeamPlay;
+using Vantor.Util;
+using static HalvikTournament.UIState;
+
+/// One tournament in a lake's list, with the time until it starts or closes. Grey while the player cannot open it.
+public sealed class TournamentInformationRow : Button
+{
+    readonly Text title = new("", 36)
+    {
+        Grow = 1,
+        Align = TextAlign.Left,
+        Wrap = false,
+        ShrinkToFit = true,
+    };
+    readonly Pill level = new("", fill: Palette.Deep.WithAlpha(.55f), height: 38);
+    readonly CountdownTimer timer = new();
+    readonly Meter timeLeft = new(0, Face.Gold, 18)
+    {
+        Width = 90,
+        Grow = 1,
+        IsSmooth = false,
+    };
+    readonly RoundButton notifyStart;
+    SaveGame saveGame = null!;
+    bool isCounting;
+
+    public TournamentInformationRow(Action<TournamentInformationRow> opened)
+        : base("", Face.Blue)
+    {
+        (Height, LabelSize, Pressed) = (102, 24, () => opened(this));
+        notifyStart = new RoundButton(Icons.Bell, Face.Blue, RequestNotification, radius: 20) { Name = "Notify" };
+        var time = new Text("", 27, Font.Bold) { Wrap = false, Components = { timer } };
+        Children.Add(
+            new Column(0)
+            {
+                Grow = 1,
+                Align = Align.Stretch,
+                Children =
+                {
+                    new Row(10) { title, level },
+                    new Row(14) { Spread = true, Children = { time, timeLeft, notifyStart } },
+                },
+            }
+        );
+        timer.OnTimeElapsed += CountdownElapsed;
+        timer.OnCountdownFinished += CountdownFinished;
+    }
+
+    public HalvikTournament Tournament { get; private set; } = null!;
+
+    public void Initialize(SaveGame saveGame, HalvikTournament tournament)
+    {
+        (this.saveGame, Tournament) = (saveGame, tournament);
+        var (state, isEligible) = (tournament.DisplayState(GameTime.Now), saveGame.GameData.Player.Level >= tournament.MinimumLevel);
+        (title.Value, level.Text.Value) = (Text.AsWritten(tournament.Title), $"LVL {tournament.MinimumLevel}");
+        notifyStart.Shown =
+            isEligible && state == NotStarted && !Unbuilt.Value("HalvikLocalNotifications.IsTournamentStartNotificationScheduled", true);
+        Interactable = isEligible && state is (Active or ProcessingResults);
+        (isCounting, timeLeft.Shown) = (state is NotStarted or Active, state == Active);
+        timer.Format = state == NotStarted ? "Starts in {0}:{1:D2}:{2:D2}" : "{0}:{1:D2}:{2:D2} Remaining";
+        timer.ExpiredMessage = state switch
+        {
+            NotStarted => "",
+            Expired => "Tournament Over",
+            _ => "Processing Results...",
+        };
+        timer.ToDate = state == NotStarted ? tournament.StartDate : tournament.BufferedEndDate;
+        Unbuilt.Call("ConfigurableUIComponent.ApplyConfiguration");
+    }
+
+    void CountdownElapsed(TimeSpan remaining)
+    {
+        if (isCounting && Tournament.EndDate > Tournament.StartDate)
+            timeLeft.Value = (float)(remaining / (Tournament.EndDate - Tournament.StartDate));
+    }
+
+    void CountdownFinished()
+    {
+        if (isCounting)
+            Refresh();
+    }
+
+    /// Without an answer the row goes on with what is known.
+    public void Refresh()
+    {
+        (isCounting, Interactable) = (false, false);
+        Tournament.Refresh(TeamPlaySession.NoActionRequirement, (_, _) => this.OrNull()?.Initialize(saveGame, Tournament));
+    }
+
+    public void RequestNotification()
+    {
+        Unbuilt.Call("HalvikLocalNotifications.ScheduleTournamentStartNotification");
+        notifyStart.Shown = false;
+    }
+
+    protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow) =>
+        painter.Slab(area, 22, face, 7, MathF.Min(sunk, 5), glow, largeShadow: false, onPaper: true);
+}

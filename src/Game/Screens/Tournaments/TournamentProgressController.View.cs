@@ -1,0 +1,193 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+public sealed partial class TournamentProgressController : Panel
+{
+    const float PanelWidth = 680,
+        SlideSeconds = .25f;
+
+    readonly Heading title = new("", 52) { Wrap = false, ShrinkToFit = true };
+    readonly Note objective = new("", 30);
+    readonly Text score = Figure(),
+        timeLeft = Figure();
+    readonly ScrollView rows = new(new Column(6) { Align = Align.Stretch, Pack = Align.Start }) { Height = 70, Grow = 1 };
+    readonly CountdownTimer timer = new() { Format = "Tournament ends in {0}:{1:D2}:{2:D2}", ExpiredMessage = "The tournament is over!" };
+    readonly Note moreTimeUsesRemaining = new("", 28) { Wrap = false };
+
+    public TournamentProgressController(TournamentProgressControllerDelegate surroundings)
+        : base(gap: 14)
+    {
+        this.surroundings = surroundings;
+        (Name, Shown, At, Size) = ("TournamentProgress", false, Place.Right(36, -28), new(PanelWidth, 856));
+        (Align, Pack, Padding, Opacity) = (Align.Stretch, Align.Start, new Edges(30, 20, 30, 38), 1);
+        KeepFishing = new Button("Keep fishing", Face.Orange, Icons.Hook, KeepFishingPressed) { Height = 82 };
+        GetTime = new Button("More time", Face.Blue, Icons.Video, GetMoreTimePressed) { Height = 82, Children = { moreTimeUsesRemaining } };
+        Submit = new Button("Submit", Face.Blue, Icons.Flag, SubmitPressed) { Height = 82, Grow = 1 };
+        Forfeit = new Button("Forfeit", Face.Blue, Icons.Exit, ForfeitPressed) { Height = 82, Grow = 1 };
+        var slide = new Animator { UnscaledTime = true };
+        slide.State(
+            "Entering",
+            new Clip(SlideSeconds) { { "", Change.Opacity, (0, 0), (SlideSeconds, 1) }, { "", Change.X, (0, 90), (SlideSeconds, -36) } }
+        );
+        Components.Add(slide);
+        Children.Add([
+            new Column(0) { Align = Align.Stretch, Children = { title, objective } },
+            new Row(12) { Cell("Your score", score, PanelWidth * .54f), Cell("Time left", timeLeft, PanelWidth * .46f - 72) },
+            rows,
+            new Note("", 28) { Components = { timer } },
+            new Column(22)
+            {
+                Align = Align.Stretch,
+                Children =
+                {
+                    KeepFishing,
+                    GetTime,
+                    new Row(18) { Forfeit, Submit },
+                },
+            },
+        ]);
+        timer.OnCountdownFinished += ShowChoices;
+    }
+
+    public Button KeepFishing { get; }
+    public Button GetTime { get; }
+    public Button Submit { get; }
+    public Button Forfeit { get; }
+
+    static Text Figure() =>
+        new("", 56)
+        {
+            Colour = Palette.Amount,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
+
+    static Inset Cell(string caption, Text figure, float width) =>
+        new(-8)
+        {
+            Width = width,
+            Padding = (14, 8),
+            Children = { new Note(caption, 26), figure },
+        };
+
+    void ShowOuting()
+    {
+        (objective.Value, timer.ToDate) = (Text.AsWritten(Tournament.Condition), Tournament.EndDate);
+        score.Value = CanSubmit ? Text.AsWritten(Tournament.Completion.ScoreFormatter(Game.TournamentScore)) : "-";
+        var fish = Game.GetTournamentFish();
+        var places = Math.Min(Tournament.DisplayCount, StandingsLine.NumberOfRows);
+        rows.Content.Fill(
+            Enumerable.Range(0, Math.Max(places, fish.Count)),
+            static () => new TournamentProgressFishRow(),
+            (row, index) => row.Initialize(index, fish.ElementAtOrDefault(index))
+        );
+    }
+
+    /// The orange button is what most players want now.
+    void ShowChoices()
+    {
+        var (isRunning, usesLeft) = (Tournament.IsRunning, MaximumAddTimeCount - Game.TimeAddedCount);
+        CanKeepFishing = Game.TimeRemaining > 0 && isRunning;
+        title.Value = CanKeepFishing ? Text.AsWritten(Tournament.Title) : "Time's up!";
+        timeLeft.Value = Units.Minutes(Math.Max(0, (int)Game.TimeRemaining));
+        (KeepFishing.Shown, GetTime.Shown, GetTime.Interactable) = (CanKeepFishing, !CanKeepFishing, usesLeft > 0 && isRunning);
+        moreTimeUsesRemaining.Value = usesLeft == 1 ? "1 Use Left" : $"{usesLeft} Uses Left";
+        (Submit.Shown, Forfeit.Shown) = (CanSubmit, !CanSubmit || hasFailedToSubmit);
+        Submit.Face = CanKeepFishing ? Face.Blue : Face.Orange;
+        GetTime.Face = CanSubmit ? Face.Blue : Face.Orange;
+    }
+
+    public void SetFishCaught(FishEntry fish)
+    {
+        Unbuilt.Call("ShareController.caughtFish");
+        if (rows.Content.Object.GetAllBelow<TournamentProgressFishRow>().FirstOrDefault(row => row.Fish == fish) is not { } caught)
+            return;
+        caught.DisplayNew();
+        // New rows have their size a frame later.
+        Invoke(() => rows.Position = new(0, 1 - caught.Object.SiblingIndex / MathF.Max(1, rows.Content.Children.Count() - 1)), 0);
+    }
+}
+
+/// One of the fish that count, or a place that is still free.
+public sealed class TournamentProgressFishRow : Inset
+{
+    const string ShowNew = "ShowNew";
+
+    static readonly Clip Arriving = new(.7f)
+    {
+        { "", Change.Opacity, (0, 0), (.15f, 0), (.35f, 1) },
+        { "", Change.X, (0, 260), (.15f, 260), (.45f, -12), (.7f, 0) },
+    };
+
+    readonly Text number =
+            new("", 32)
+            {
+                Width = 44,
+                IsNote = true,
+                Wrap = false,
+            },
+        name =
+            new("", 32)
+            {
+                Grow = 1,
+                Align = TextAlign.Left,
+                Wrap = false,
+                ShrinkToFit = true,
+            },
+        weight =
+            new("", 32)
+            {
+                Width = 128,
+                Align = TextAlign.Right,
+                Wrap = false,
+                ShrinkToFit = true,
+            },
+        length =
+            new("", 28, Font.Bold)
+            {
+                Width = 98,
+                Align = TextAlign.Right,
+                IsNote = true,
+                Wrap = false,
+                ShrinkToFit = true,
+            };
+    readonly Picture icon = new() { Size = new(84, 48) };
+    readonly Animator animator = new() { UnscaledTime = true };
+    readonly Colour usual;
+
+    public TournamentProgressFishRow()
+        : base(0)
+    {
+        (Height, Padding, Align, usual) = (53, (12, 0), Align.Stretch, Colour);
+        Children.Add(new Row(8) { number, icon, name, weight, length });
+        animator.State("Resting", new Clip(0) { { "", Change.Opacity, (0, 1) }, { "", Change.X, (0, 0) } });
+        animator.State("New", Arriving);
+        animator.Go(Animator.Anywhere, "New", ShowNew);
+        Components.Add(animator);
+    }
+
+    public FishEntry? Fish { get; private set; }
+
+    public void Initialize(int index, FishEntry? fish)
+    {
+        (Fish, number.Value, Colour) = (fish, $"{index + 1}.", usual);
+        var show = icon.Await();
+        (name.Value, weight.Value, length.Value) = fish?.ReferenceFish is { } species
+            ? (
+                species.Name ?? "",
+                Units.GetWeightString(species.Weight[fish], 2, 2, includeUnit: true),
+                Units.GetLengthString(species.Length[fish], 1, 0, includeUnit: true)
+            )
+            : ("", "", "");
+        fish?.ReferenceFish?.LoadIcon(show);
+    }
+
+    public void DisplayNew()
+    {
+        if (Fish == null)
+            return;
+        Colour = Palette.GreenInk;
+        animator.SetTrigger(ShowNew);
+    }
+}

@@ -1,0 +1,83 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+
+/// A line of a list on paper. It lights up under the pointer when a press leads somewhere.
+public class PaperRow : Button
+{
+    public PaperRow(string label = "")
+        : base(label, Face.Cream) { }
+
+    public bool LeadsSomewhere { get; set; } = true;
+
+    /// Gold, as the player's own line is.
+    public bool StandsOut
+    {
+        get => Face == Face.Gold;
+        set => Face = value ? Face.Gold : Face.Cream;
+    }
+
+    protected override void PaintFace(Painter painter, Area area, Face face, float lip, float sunk, float glow)
+    {
+        painter.Fill(area, 16, StandsOut ? face.Colours : Palette.PaperCell.WithAlpha(.6f));
+        if (LeadsSomewhere && glow > 0)
+            painter.Ring(area, 16, 4, Palette.Orange.Faded(glow));
+    }
+}
+
+/// A disc with a place on it: gold, silver and bronze for the first three, bare for the others.
+public sealed class Medal : Row
+{
+    static readonly Face[] Metals = [Face.Gold, Face.Grey, Face.Wood];
+
+    readonly Picture? icon;
+    readonly Text? number;
+    Face? metal;
+
+    /// With an icon it shows that in place of a number.
+    public Medal(float size, Sprite? icon = null)
+        : base(0)
+    {
+        Size = new(size);
+        Children.Add(icon != null ? this.icon = new Picture(icon, size * .6f) : number = new Text("", size * .6f) { Wrap = false });
+    }
+
+    public void Show(int place)
+    {
+        metal = Metals.ElementAtOrDefault(place - 1);
+        var ink =
+            metal == null ? Palette.InkNote
+            : metal == Face.Gold ? metal.Ink
+            : Palette.Cream;
+        number?.Value = $"{place}.";
+        ((Graphic?)number ?? icon!).Colour = ink;
+    }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        if (metal == null)
+            return;
+        painter.Circle(area.Center, area.Width / 2, metal.Lip);
+        painter.Circle(area.Center, area.Width / 2 - 3, metal.Colours);
+    }
+}
+
+/// The main button of a poster or of the standings: what it does, and what that costs.
+public sealed class EntryButton : Button
+{
+    readonly PriceView fee = new(50);
+    readonly Picture video = new(Icons.Video, 52);
+
+    public EntryButton(string label, Action pressed)
+        : base(label, Face.Orange, pressed: pressed)
+    {
+        (Name, Height) = (label, 100);
+        Children.Add([fee, video]);
+    }
+
+    public void Show(HalvikTournament tournament, bool isPaid = false)
+    {
+        fee.Show(tournament.EntryFeeCurrency, tournament.EntryFee);
+        (fee.Shown, video.Shown) = (!isPaid && !tournament.EntryFeeIsVideo, !isPaid && tournament.EntryFeeIsVideo);
+    }
+}

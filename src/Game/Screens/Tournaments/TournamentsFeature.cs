@@ -1,0 +1,57 @@
+using Vantor.Engine;
+using Vantor.Orvane.TeamPlay;
+
+public static class TournamentsFeature
+{
+    public static void Register()
+    {
+        ScreenTemplates.Add(TournamentPoster.EligibilityTemplate, TournamentPoster.BuildEligibilityNotice);
+        Add<TournamentPoster>(
+            TournamentPoster.Template,
+            TournamentPoster.Build,
+            static (poster, one) => poster.Initialize(null, one.Lake!, one)
+        );
+        Add<TournamentPrizesDialog>(
+            TournamentPrizesDialog.Template,
+            TournamentPrizesDialog.Build,
+            static (dialog, one) => dialog.Initialize(one)
+        );
+        Add<TournamentStandingsDialog>(
+            TournamentStandingsDialog.Template,
+            TournamentStandingsDialog.Build,
+            static (dialog, one) => dialog.Initialize(showEntryInfo: true, one, canPlayPlacedSound: false)
+        );
+        ScreenTemplates.Add<TournamentSubmissionDialog>(
+            TournamentSubmissionDialog.Template,
+            TournamentSubmissionDialog.Build,
+            static dialog =>
+            {
+                dialog.DialogFinished = true;
+                dialog.Initialize(SaveGame.CreateNew(), null);
+            }
+        );
+    }
+
+    /// Opened alone, a screen shows the longest tournament that is running at the first lake.
+    static void Add<T>(string name, Func<SceneObject> build, Action<T, HalvikTournament> sample)
+        where T : Component =>
+        ScreenTemplates.Add<T>(
+            name,
+            build,
+            screen =>
+                HalvikSaveManager.Instance!.CurrentSaveGame.TeamPlay.Session.GetTournaments(
+                    VeveduZoz.Instance.Lakes.First().TournamentScheduleID,
+                    0,
+                    TeamPlaySession.NoTimeRequirement,
+                    null,
+                    (_, _, all) =>
+                    {
+                        if (
+                            screen.Exists()
+                            && all?.LastOrDefault(static one => one.State == TournamentState.Active) is HalvikTournament running
+                        )
+                            sample(screen, running);
+                    }
+                )
+        );
+}

@@ -1,0 +1,60 @@
+/// Between the casts of a tournament, and when its time has run out: the player goes on, or hands in the score.
+public sealed class TournamentProgressPhase : GenericPhase
+{
+    /// Looks over the lake after a catch. When the time runs out the picture stands still as it is.
+    public required CameraController RestingCamera { get; init; }
+    public bool ShowingBecauseTimeRanOut { get; private set; }
+
+    public override bool Countdown => false;
+
+    TournamentProgressController Panel => Lake.TournamentProgress!;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Findicator.Hide();
+        Lake.Status.SetResetButtonToNothing();
+        Lake.Status.CurrentFishVisible = false;
+        Panel.Shown = true;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        ResumeTime();
+        ShowingBecauseTimeRanOut = false;
+        Lake.DisableHUD();
+        Lake.Status.CurrentFishVisible = true;
+        Panel.Shown = RestingCamera.Enabled = false;
+    }
+
+    public void SetCaughtFish(FishEntry fish)
+    {
+        RestingCamera.Enabled = true;
+        Panel.SetFishCaught(fish);
+    }
+
+    public void TimeRanOut()
+    {
+        ShowingBecauseTimeRanOut = true;
+        StopTime();
+    }
+
+    /// Whoever lets time run again meanwhile gets their wish when the fishing goes on.
+    protected override void OnLateUpdate()
+    {
+        if (ShowingBecauseTimeRanOut)
+            StopTime();
+    }
+
+    public void KeepFishing()
+    {
+        ResumeTime();
+        if (ShowingBecauseTimeRanOut && Controller.PreviousPhase is { } interrupted)
+            Controller.SwitchToPhase(interrupted.GetType());
+        else
+            Lake.ResetToFirstPhase(GameFishingEndReason.None);
+    }
+
+    public override void Reset() => Panel.PressedBack();
+}

@@ -1,0 +1,13 @@
+/// The progress panel on the water.
+public sealed class TournamentProgressFishingUIDelegate(LakeController lake) : TournamentProgressControllerDelegate
+{
+    public override TournamentGame Game => (TournamentGame)lake.Game;
+
+    public override void ProgressControllerEnabled() => lake.EnableHUD();
+
+    public override void TimeAdded() => lake.Status.Timer.TimeAdded();
+
+    public override void FinishedTournament() => lake.ReturnToMap(endGame: true);
+
+    public override void KeepFishing() => lake.Input.Get<TournamentProgressPhase>()!.KeepFishing();
+}

@@ -1,0 +1,401 @@
+using Halvik.Desktop;
+using Halvik.LocalServer;
+using Halvik.Tests.Saving;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Orvane;
+using Vantor.Orvane.TeamPlay;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+
+namespace Halvik.Tests.Tournaments;
+
+/// The real screens and the real server, played by a hand but not drawn. The half-hour tournament began five minutes ago, at noon.
+public sealed class TournamentRoadTests : DeviceTest
+{
+    const int Silver = 100,
+        Fee = 20;
+
+    readonly GameServer server;
+    readonly HalvikTournament sprint;
+
+    public TournamentRoadTests()
+    {
+        Start();
+        Clock.IsStepped = true;
+        Now = Noon.AddMinutes(5);
+        GlobalRandom.SeedEverything(1);
+        GameFeatures.Register();
+        Dialogs.Open();
+        AbstractDialog.InitializeWithDialogPrefab(Dialog.MakeTemplate());
+        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        VeveduZoz.Reinitialize();
+        server = ServerConnection.MakeInsideServer(DataFolder.Path);
+        Network.Connect(() => new InsideHandler(server, ServerSettings.InsideAddress));
+        Game.Tutorials.SkipTutorials();
+        Game.Prestor.SetLevel(4);
+        Game.Lakes.UnlockLocations(4);
+        (Game.GameData.Player.PlayerName, Game.GameData.Player.LastLevelUpDisplayed) = ("<b>Mika", 4);
+        Purse.Spend(Purse.Balance, "test");
+        new AwardData().AddBasicCurrency(Silver).ApplyWhatFits(Game, "test");
+        sprint = Fetch(Game.TeamPlay.Session);
+    }
+
+    Currency Purse => Game.Currency.Basic;
+    static Lake Lake => VeveduZoz.Instance.Lakes.First();
+    static LakeController Water => Scenes.FindAll<LakeController>().Single();
+
+    static HalvikTournament Fetch(TeamPlaySession session, long schedule = 1)
+    {
+        HalvikTournament? found = null;
+        session.GetTournaments(
+            schedule,
+            0,
+            default,
+            null,
+            (_, _, all) => found = all!.OfType<HalvikTournament>().First(one => one.IsRunning)
+        );
+        Until(() => found != null);
+        return found!;
+    }
+
+    static void Play(params string[] steps)
+    {
+        var hand = new Script("hand", [.. steps, "allow-error \"Failed to make\""]);
+        for (; !hand.IsOver; World.Step())
+            hand.Read();
+        Assert.True(hand.Finish() == 0, string.Join(" · ", steps));
+    }
+
+    static void See(string text, int within = 3) => Play($"wait-for \"{text}\" {within}", "wait .4");
+
+    static void Press(params string[] labels) => Array.ForEach(labels, label => Play($"press \"{label}\"", "wait .5"));
+
+    void Open(SceneRequest request)
+    {
+        var loading = SceneLoadHelper.Load(request, Game);
+        Until(() => loading.IsDone);
+        Play("wait .5");
+    }
+
+    void OpenPoster(HalvikTournament? tournament = null) => Open(GlobeMapController.Request(null, tournament ?? sprint, true));
+
+    static FishEntry Catch(TournamentGame outing, float scale)
+    {
+        var fish = new FishEntry(
+            VeveduZoz.Instance.Fish.Get(outing.Location.GetFishInLocation().First()),
+            new(FishSize.Level.Large, scale)
+        );
+        outing.CaughtFish(fish);
+        return fish;
+    }
+
+    TournamentGame Enter()
+    {
+        var isEntered = false;
+        new TournamentRegistration(Game, sprint, ignoreCost: false, () => isEntered = true).Begin();
+        Until(() => isEntered);
+        Game.GameData.TeamPlay.StartTournamentGame(sprint.TournamentID);
+        return new(Game, Lake, Lake.GetLocations()[0], Now, sprint);
+    }
+
+    /// With a score, and the panel open on the lake's map.
+    TournamentGame OpenPanel()
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        Open(LakeMapController.Request(Lake, Now, null, sprint, outing));
+        Press("Back");
+        return outing;
+    }
+
+    static void Stall() => (Network.Condition, Network.SlowLatency) = (NetworkCondition.Slow, 1000);
+
+    [Fact]
+    public void Recasts_grow_dearer_until_a_fish_is_hooked_and_never_cost_more_than_is_left()
+    {
+        var outing = Enter();
+        var left = outing.TimeRemaining;
+        foreach (var cost in (int[])[5, 10, 15])
+        {
+            outing.Recast();
+            Assert.Equal(left -= cost, outing.TimeRemaining);
+        }
+        outing.FishHooked();
+        Assert.Equal(5, outing.RecastDuration());
+        outing.TimeElapsed += left - 2;
+        outing.Recast();
+        outing.AddTime(30);
+        Assert.Equal(30, outing.TimeRemaining);
+    }
+
+    [Fact]
+    public void An_entry_is_paid_once_and_a_change_of_place_keeps_clock_score_and_fish()
+    {
+        OpenPoster();
+        Press("Enter");
+        See("Objective");
+        Press("Back");
+        OpenPoster();
+        Press("Continue");
+        See("Objective");
+        Assert.Equal(Silver - Fee, Purse.Balance);
+        Press("Go Fish");
+        See("Go fishing", 20);
+        Press("Go fishing");
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for (-0:05) 5", "wait .2");
+        var outing = (TournamentGame)Water.Game;
+        FishEntry[] fish = [Catch(outing, .3f), Catch(outing, .3f)];
+        Press("Recast", "Pause", "Leave");
+        var (left, score) = (outing.TimeRemaining, outing.TournamentScore);
+        Press("Yes");
+        See("Objective");
+        Press(Lake.GetLocations()[1].Name!, "Go Fish");
+        See("Go fishing", 20);
+
+        Assert.Same(outing, Water.Game);
+        Assert.Equal((left, score, 10), (outing.TimeRemaining, outing.TournamentScore, outing.RecastDuration()));
+        Assert.Equal(
+            (Lake.GetLocations()[1], 1),
+            (outing.Location, Game.GameData.TeamPlay.GetNumberOfEntriesInTournament(sprint.TournamentID))
+        );
+        Assert.Equal(fish, outing.GetTournamentFish());
+    }
+
+    [Theory]
+    [InlineData("poor", "Silver")]
+    [InlineData("offline", "connected to the Internet")]
+    [InlineData("stalled", "connected to the Internet")]
+    [InlineData("closed", "Entries Closed")]
+    [InlineData("closed for a second entry", "Entries Closed")]
+    [InlineData("nameless", "Your angler")]
+    public void An_entry_that_fails_says_why_and_costs_nothing(string trouble, string told)
+    {
+        if (trouble == "closed for a second entry")
+            Enter();
+        OpenPoster();
+        if (trouble == "poor")
+            Purse.Spend(Silver - Fee + 1, "test");
+        else if (trouble == "offline")
+            Network.Condition = NetworkCondition.Down;
+        else if (trouble == "stalled")
+            Stall();
+        else if (trouble == "nameless")
+            Game.GameData.Player.PlayerName = "";
+        else
+            Now = sprint.BufferedEndDate;
+        var before = Purse.Balance;
+        Scenes.FindAll<TournamentPoster>().Single().Enter();
+        See(told, 31);
+        Network.Condition = NetworkCondition.Ok;
+        Play("wait 2", "expect-not Registering");
+        Assert.Equal((before, false), (Purse.Balance, Game.GameData.TeamPlay.PaidForTournament(sprint.TournamentID)));
+    }
+
+    [Fact]
+    public void The_list_follows_level_and_clock_and_shows_each_tournament_once()
+    {
+        Open(GlobeMapController.Request(Lake, showLakeAsPoster: true));
+        var selector = Scenes.FindAll<GameTypeSelector>().Single();
+        Now = Noon.AddMinutes(16);
+        selector.ShowTournamentList();
+        selector.ShowTournamentList();
+        See("Remaining");
+        var rows = selector.TournamentList.Object.GetAllBelow<TournamentInformationRow>().ToList();
+        Assert.Equal(
+            [(3, true), (4, true), (3, false), (4, false), (6, false), (6, false)],
+            rows.Select(row => (row.Tournament.MinimumLevel, row.Interactable))
+        );
+
+        Press(sprint.Title, "All prizes", "OK");
+        (Network.Condition, Now) = (NetworkCondition.Down, sprint.BufferedEndDate);
+        Play("wait 3", "expect \"PROCESSING RESULTS\"");
+        Assert.False(Scenes.FindAll<TournamentPoster>().Single().EnterButton.Interactable);
+        Assert.True(rows[0].Interactable);
+    }
+
+    [Fact]
+    public void A_locked_lake_and_a_low_level_lead_to_no_poster()
+    {
+        OpenPoster(Fetch(Game.TeamPlay.Session, VeveduZoz.Instance.Lakes.Last().TournamentScheduleID));
+        Assert.False(Scenes.FindAll<GameTypeSelector>().Single().Tournaments.Interactable);
+        Assert.Empty(Scenes.FindAll<TournamentPoster>());
+        Game.Prestor.SetLevel(2);
+        OpenPoster();
+        Assert.Empty(Scenes.FindAll<TournamentPoster>());
+        Open(GlobeMapController.Request(Lake, showLakeAsPoster: true));
+        Play("expect-not \"Solo Trip\"");
+    }
+
+    [Fact]
+    public void A_cancelled_wait_drops_its_answer()
+    {
+        Open(GlobeMapController.Request(Lake, showLakeAsPoster: true));
+        Network.Condition = NetworkCondition.Slow;
+        Press("Tournaments");
+        See("Loading Tournaments...");
+        Press("Cancel");
+        Play("wait 8", "expect-not Remaining");
+        Press("Tournaments", sprint.Title, "Standings", "Cancel");
+        Play("wait 8", "expect-not Done");
+        Press("Standings", "1.", "Cancel");
+        Play("wait 8", "expect Done");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_failed_submission_keeps_the_score_and_offers_both_ways(bool stalls)
+    {
+        var outing = OpenPanel();
+        Play("expect-not Forfeit");
+        if (stalls)
+            Stall();
+        else
+            Network.Condition = NetworkCondition.Down;
+        Press("Submit");
+        See("connected to the Internet", 31);
+        Press("OK");
+        Play("expect Forfeit");
+        Network.Condition = NetworkCondition.Ok;
+        // The stalled one has reached the server, and has used up the first passcode for a lower score.
+        Catch(outing, .9f);
+        Press("Submit");
+        See("Go again");
+        Play("expect \"‹b›Mika\"");
+        Assert.Equal(outing.TournamentScore, sprint.PlayerScore!.Value);
+    }
+
+    [Fact]
+    public void A_score_that_comes_too_late_leads_to_the_final_standings()
+    {
+        OpenPanel();
+        Now = sprint.EndDate;
+        Press("Submit");
+        See("Too Late");
+        Press("OK");
+        See("The tournament is over!");
+        Play("wait 1", "expect-not \"Go again\"");
+        Assert.Single(Game.GameData.UnclaimedAwards);
+    }
+
+    [Fact]
+    public void Somebody_who_is_not_logged_in_is_logged_in_to_submit()
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        Game.TeamPlay.Session.PlayerFactory.ResetLocalPlayer();
+        Tournament? answered = null;
+        outing.SubmitScore((_, tournament) => answered = tournament);
+        Until(() => answered != null);
+    }
+
+    [Fact]
+    public void Time_that_runs_out_in_a_fight_can_be_bought_three_times()
+    {
+        var outing = Enter();
+        Open(LakeController.Request(outing));
+        Play("angler sensible 170 hook");
+        for (var bought = 0; bought < 3; bought++)
+        {
+            outing.TimeElapsed += outing.TimeRemaining + 1;
+            See("Time's up!");
+            Assert.Equal(0, Clock.TimeScale);
+            Water.TournamentProgress!.AddTime();
+            Play("press \"Keep fishing\"", "wait .1");
+            Assert.IsType<FightingPhase>(Water.Input.CurrentPhase);
+        }
+        outing.TimeElapsed += outing.TimeRemaining + 1;
+        See("0 Uses Left");
+        Water.TournamentProgress!.AddTime();
+        Assert.Equal((3, 90f, false), (outing.TimeAddedCount, outing.TimeAdded, Water.TournamentProgress.GetTime.Interactable));
+        Play("expect-not Submit", "key Escape");
+        See("Leave Tournament?");
+        Press("Yes");
+        See("Go again");
+    }
+
+    [Fact]
+    public void The_standings_show_within_five_minutes_who_has_overtaken_and_a_far_place_after_the_first_fifty()
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        outing.SubmitScore(null);
+        World.Step(10);
+        var before = Lines();
+        Assert.Equal(Enumerable.Range(1, 50), before.Select(line => line.Place));
+        Assert.Equal([1, 2, 3, 4, 5], before.Where(line => line.Prize != null).Select(line => line.Place));
+        for (var other = 0; other < 60; other++)
+        {
+            var session = new TeamPlaySession("halvik") { LocalPlayer = { Name = $"Other {other}" } };
+            session.TournamentFactory = new HalvikTournamentFactory(session);
+            session.LocalPlayer.Register($"key {other}", null);
+            Fetch(session).Join(null, (_, joined) => joined!.SubmitScore(outing.TournamentScore + 1, 1, null));
+        }
+        World.Step(10);
+        Assert.Equal(before, Lines());
+
+        Now += TimeSpan.FromMinutes(5);
+        var own = Lines()[50];
+        Assert.True(own is { IsLocalPlayer: true, Place: > 60, Prize: null });
+        TournamentStandingsDialog.Show(sprint, forGameOver: false, null);
+        See($"{own.Place}.");
+
+        List<StandingsLine> Lines()
+        {
+            List<StandingsLine>? lines = null;
+            sprint.GetTopPlayersScores((_, _, list) => lines = StandingsLine.List(sprint, list!.Scores));
+            Until(() => lines != null);
+            return lines!;
+        }
+    }
+
+    [Fact]
+    public void The_contact_form_asks_for_what_is_missing_is_stored_and_remembered()
+    {
+        Enter();
+        var submitted = 0;
+        TournamentSubmissionDialog.Show(Game, sprint, () => submitted++);
+        See("If You Win");
+        Press("Submit");
+        See("Name Missing");
+        Play("press OK", "wait .5", "type Björn", "wait .1", "press Email", "type b@lake.fishing", "wait .1", "press Submit");
+        See("Email Missing");
+        Play("press OK", "wait .5", "type b@lake.no", "wait .1", "press Submit");
+        See("Country Missing");
+        Press("OK", "Country", "Canada", "Submit");
+        See("cannot ship");
+        Press("OK");
+        Assert.Equal(1, submitted);
+        var stored = server.Transact(() => server.Database.Query($"SELECT contact FROM prize_contacts", row => row.GetString(0)).Single());
+        Assert.Contains("\"emailAddress\":\"b@lake.no\"", stored);
+
+        TournamentSubmissionDialog.Show(Game);
+        See("Canada");
+        Assert.Equal("Björn", Scenes.FindAll<TournamentSubmissionDialog>().Single().InputName.Value);
+    }
+
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void The_server_takes_a_contact_only_signed_and_for_an_entry(bool isSigned, bool hasEntered)
+    {
+        Enter();
+        var player = PrizeRecord.PlayerPrefix + Game.TeamPlay.PlayerKey;
+        var record = new ObjectDictionary
+        {
+            ["eventID"] = PrizeRecord.EventPrefix + (hasEntered ? sprint.TournamentID : 5),
+            ["playerID"] = player,
+        };
+        using var request = new NetworkRequest(
+            ServerSettings.Address + PrizeRecord.Path,
+            System.Text.Encoding.ASCII.GetBytes(record.ToJson())
+        )
+        {
+            Headers = { [PrizeRecord.AuthHeader] = PrizeRecord.Sign(isSigned ? player : "") },
+        }.Send();
+        Until(() => request.IsDone);
+        Assert.Equal(403, request.Status);
+    }
+}
