@@ -36,7 +36,7 @@ public sealed class FreeGift : Column
     public FreeGift(HUDController owner)
         : base(0)
     {
-        (Owner, Name, At) = (owner, "FreeGift", Place.TopLeft(276, 0));
+        (Owner, Name, At) = (owner, "FreeGift", Place.TopLeft(300, 0));
         var tag = new Card(2)
         {
             Radius = 22,

@@ -40,6 +40,7 @@ public sealed class HUDController : Column
                 Size = new(382, 108),
             }
         );
+        Children.Add(plate);
         Children.Add(
             basic = new HudPurse(CurrencyType.Basic, 260, ViewCurrencyInfo) { Name = "SilverPurse", At = Place.TopRight(356, 40) }
         );
