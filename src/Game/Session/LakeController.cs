@@ -240,21 +240,9 @@ public sealed partial class LakeController : SceneController
         angler.Replace(content.FishermanPlaceholder, destroyOther: true);
         Fisherman = angler.Require<Fisherman>();
         Fisherman.Wear(clothes.Result);
-        NotificationCenter.DefaultCenter.AddObserver(ChangeLook, PlayerLook.ChosenNotification);
+        angler.Add(new PlayerLookFollower());
         FinishedLoading();
     }
-
-    void ChangeLook(Notification note) =>
-        StartRoutine(
-            PlayerLook.Load(
-                SaveGame,
-                (template, clothes) =>
-                {
-                    Fisherman.Become(template.Model);
-                    Fisherman.Wear(clothes);
-                }
-            )
-        );
 
     void FinishedLoading()
     {

@@ -74,6 +74,7 @@ public sealed class MenuBackground : Component
         var lake = LakeWorld.MakeScenery(prepared ?? new LakeModel(Place));
         prepared = null;
         var angler = GameTemplates.Get("FishingGuy")!.Clone();
+        angler.Add(new PlayerLookFollower { IsStale = true });
         angler.Replace(lake.Location.FishermanPlaceholder, destroyOther: true);
         angler.Require<Fisherman>().Rod = GameTemplates.Get("RodReedmasterI")!.Clone().Get<RodBehavior>();
         lake.Location.Boat.Transform.LocalRotation = Maths.Yaw(72);

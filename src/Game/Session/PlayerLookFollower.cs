@@ -1,0 +1,31 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// On a `Fisherman`: keeps the figure looking like the player, who may choose other looks while it stands there.
+public sealed class PlayerLookFollower : Component
+{
+    /// The figure does not look like the player yet. It changes as soon as it is active.
+    public bool IsStale { get; set; }
+
+    protected override void OnCreate() => NotificationCenter.DefaultCenter.AddObserver(LookChosen, PlayerLook.ChosenNotification);
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    void LookChosen(Notification note) => IsStale = true;
+
+    protected override void OnUpdate()
+    {
+        if (!IsStale || SaveGameExtensions.CurrentSaveGame is not SaveGame save)
+            return;
+        IsStale = false;
+        StartRoutine(PlayerLook.Load(save, Change));
+    }
+
+    void Change(Fisherman template, Vantor.Engine.Graphics.Texture clothes)
+    {
+        var angler = Object.Require<Fisherman>();
+        angler.Become(template.Model);
+        angler.Wear(clothes);
+    }
+}
