@@ -11,7 +11,8 @@ namespace Halvik.Content;
 /// "Bundles" and ships with the game; the others go to the server's folder.
 public static class LakeBundles
 {
-    const string Prefix = "v1/";
+    const string Prefix = "v1/",
+        TutorialLakeID = "lakeTutorial";
 
     /// The same content makes the same bytes, whenever it is built.
     static readonly DateTimeOffset Undated = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
@@ -41,16 +42,19 @@ public static class LakeBundles
         Write(output, made);
     }
 
-    /// In the catalogue's order. A lake that only borrows places of another one, as the tutorial's does, has no bundle.
+    /// In the catalogue's order. The tutorial's pond ships in the first lake's bundle, and so has none of its own.
     static IEnumerable<(string Name, SortedList<string, byte[]> Files)> CollectLakes()
     {
         var catalogue = CatalogueSources.Merge(ContentFolder.Path);
         var scenes = catalogue["locations"]!.AsArray().ToDictionary(spot => (string)spot!["id"]!, spot => (string)spot!["scene"]!);
         var (places, maps) = (RecordFiles.Read("places"), RecordFiles.Read("maps"));
-        foreach (var lake in catalogue["lakes"]!.AsArray())
+        var lakes = catalogue["lakes"]!.AsArray();
+        var pond = lakes.FirstOrDefault(lake => (string?)lake!["id"] == TutorialLakeID);
+        foreach (var lake in lakes)
         {
+            var locations = Locations(lake).Concat(Locations(lake == lakes[0] ? pond : null));
             var files = new SortedList<string, byte[]>(StringComparer.Ordinal);
-            foreach (var scene in (lake!["locations"] as JsonArray ?? []).Select(id => scenes.GetValueOrDefault((string)id!, "")))
+            foreach (var scene in locations.Select(id => scenes.GetValueOrDefault(id, "")))
             {
                 if (!places.Remove(scene, out var place))
                     continue;
@@ -60,11 +64,13 @@ public static class LakeBundles
             }
             if (files.Count == 0)
                 continue;
-            if ((string)lake["scene"]! is var mapScene && maps.TryGetValue(mapScene, out var map))
+            if ((string)lake!["scene"]! is var mapScene && maps.TryGetValue(mapScene, out var map))
                 files[mapScene + ".map"] = Bytes(map);
             yield return ("lakes/" + ((string)lake["id"]!).ToLowerInvariant(), files);
         }
     }
+
+    static IEnumerable<string> Locations(JsonNode? lake) => (lake?["locations"] as JsonArray ?? []).Select(id => (string)id!);
 
     static byte[] Bytes(JsonObject record) => Encoding.UTF8.GetBytes(record.ToJsonString());
 

@@ -12,6 +12,7 @@ public static class OutsideWorld
         ConsoleOption.StandIn,
         DesktopBridge.StandIn,
         FolderCloud.StandIn,
+        LevelOption.StandIn,
         LocalAccounts.StandIn,
         LocalAds.StandIn,
         LocalConsent.StandIn,

@@ -24,6 +24,7 @@ public static class GameFeatures
         StartupFeature.Register();
         TournamentsFeature.Register();
         TrophiesFeature.Register();
+        TutorialsFeature.Register();
         WorldFeature.Register();
     }
 }

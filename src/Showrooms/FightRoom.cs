@@ -11,6 +11,7 @@ public sealed class FightRoom : Component
 
     public static void Build(Scene scene)
     {
+        HalvikSaveManager.Instance!.CurrentSaveGame.Tutorials.SkipTutorials();
         LakeController.Build(scene);
         scene.Add(new SceneObject("Fight", new FightRoom()));
     }

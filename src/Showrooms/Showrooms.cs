@@ -19,6 +19,7 @@ public static class Showrooms
         Scenes.Register("Gear", GearRoom.Build);
         LakesideScene.Register();
         Scenes.RegisterGradual("Leap", LeapRoom.Build);
+        LessonRooms.Register();
         Scenes.Register("Motion", MotionRoom.Build);
         Scenes.Register("Outline", OutlineRoom.Build);
         Scenes.Register("Pictures", ModelPictures.Build);

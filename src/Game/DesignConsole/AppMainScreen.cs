@@ -63,7 +63,7 @@ public static class AppMainScreen
 
     static void QuickStart(SaveGame save)
     {
-        Unbuilt.Call("ZAZDialog.ActiveMessage");
+        ZAZDialog.Silence();
         save.Prestor.SetLevel(QuickStartLevel);
         save.GameData.Player.LastLevelUpDisplayed = QuickStartLevel;
         foreach (var (type, currency) in save.Currency.Currencies)

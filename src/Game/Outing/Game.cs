@@ -97,10 +97,13 @@ public abstract class Game
         if (castResult.Hotspot == HotspotType.Secret)
             SaveGame?.Lakes.DiscoverSecretHotspot(this);
         CastTime = Clock.Time;
-        if (Player.SelectedLine is { } line && activeLines.Add(line.ID))
+        if (TakeLineIntoUse() is { } line)
             SaveGame?.Inventory.Spend(line.ID, 1);
         Post(FishingBeganNotification, new() { [CastResultKey] = castResult });
     }
+
+    /// The selected line, unless it has been paid for on this outing.
+    protected FishingLine? TakeLineIntoUse() => Player.SelectedLine is { } line && activeLines.Add(line.ID) ? line : null;
 
     public virtual void EndFishing(GameFishingEndReason reason) =>
         Post(FishingEndedNotification, new() { [CastResultKey] = LastCastResult, [EndReasonKey] = reason });
@@ -119,6 +122,11 @@ public abstract class Game
         SaveGame?.Schedule.GameComplete(madeACast: LastCastResult != null, wasTournament: this is TournamentGame);
         EvaluateActions(VeveduZoz.Instance.AfterOutingActions);
         SaveGame?.TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: false);
+        StopListening();
+    }
+
+    protected void StopListening()
+    {
         NotificationCenter.DefaultCenter.RemoveObserver(this);
         if (current == this)
             current = null;

@@ -96,7 +96,3 @@ public class SoloGame : Game
         context["Game.Mode"] = 1;
     }
 }
-
-/// An outing that teaches.
-public sealed class TutorialGame(SaveGame? saveGame, Lake lake, LakeLocation location, DateTime referenceTime)
-    : SoloGame(saveGame, lake, location, referenceTime);

@@ -8,11 +8,13 @@ public sealed partial class Prefs
     {
         if (!SaveGame.Tutorials.TutorialLakeFinished())
         {
-            Unbuilt.Call("Prefs.GotoFirstTutorial");
-
-            GotoMainMenu();
+            if (SaveGame.Tutorials.HasSeenTutorial(Tutorial.Fishing))
+                GotoSecondTutorial();
+            else
+                GotoFirstTutorial();
             return;
         }
+        SaveGame.Tutorials.LeaveTutorialLake();
         StartUpLog.Run("PlayAwardManager", () => SaveGame.PlayAwards.CheckAwards());
 
         RewardNotificationDialog.DisplayIfNecessary(SaveGame);
@@ -22,6 +24,16 @@ public sealed partial class Prefs
         Unbuilt.Call("HalvikLocalNotifications.HandleLaunchNotification");
 
         if (!GotoLastPlace())
+            GotoMainMenu();
+    }
+
+    public void GotoFirstTutorial() => GotoTutorial(TutorialGame.FishingTutorialIndex);
+
+    public void GotoSecondTutorial() => GotoTutorial(TutorialGame.ChallengeTutorialIndex);
+
+    void GotoTutorial(int index)
+    {
+        if (!GotoGame(new TutorialGame(SaveGame, index)))
             GotoMainMenu();
     }
 

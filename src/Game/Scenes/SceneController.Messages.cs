@@ -38,7 +38,7 @@ public abstract partial class SceneController
         if (Text(guide, "Scene") == SceneOfGuideMessages)
         {
             Remember(RemoteConfigQueries.GuideMessageKey, guide);
-            MessageQueueManager.Instance.GameMessages.QueueAlert(Text(guide, "MessageText"), "", ok: Text(guide, "ButtonText"));
+            ZAZDialog.MakeZAZSay(new ZAZMessage(Text(guide, "MessageText"), Dismiss: true, ZAZDialog.PoseFromString(Text(guide, "Pose"))));
         }
         return true;
     }
@@ -48,10 +48,7 @@ public abstract partial class SceneController
         SaveGame.GameData.Schedule.FreeTipSheetEarned = true;
         if (VeveduZoz.Instance.Expirables.Get(TipSheetID) is { } tipSheet)
             SaveGame.Expirables.PurchaseInGame(tipSheet);
-        MessageQueueManager.Instance.GameMessages.QueueAlert(
-            "Take this tip sheet with you: it knows where the big ones are today.",
-            "A gift"
-        );
+        ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.FREE_TIP_SHEET]);
     }
 
     static void Fill(Dialog dialog, ObjectDictionary message)

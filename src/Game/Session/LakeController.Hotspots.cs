@@ -35,6 +35,24 @@ public sealed partial class LakeController
             });
     }
 
+    /// Makes that slice of the water the one with the hotspot.
+    public void SwitchToHotspot(int slice)
+    {
+        LakeCastArea.SetActiveHotspot(slice, force: true);
+        ActiveHotspotMarker?.Transform.Position = LakeCastArea.GetAreaCenter(slice);
+    }
+
+    /// Help with casting, from the next aim until a cast lands in a hotspot.
+    public void StartHotspotTutorial()
+    {
+        if (Tutorials.Object.GetBelow<ForceHotspotTutorial>() != null)
+            return;
+        LessonTemplates.AddTo(Tutorials.Object, LessonTemplates.RescueHotspot);
+        // It allows no cast before it has begun.
+        if (Tutorials.CurrentPhase is CastLinePhase aiming)
+            Tutorials.SwitchedToPhase(aiming);
+    }
+
     void SetupSecretHotspot()
     {
         SetSecretHotspot(SaveGame.Lakes.GetDateForSecretHotspot(Game));

@@ -135,6 +135,7 @@ public sealed partial class LakeController
             EndGame();
         SaveGame.Lakes.FinishedFishing(Game);
         SaveLocally();
+        ZAZDialog.Silence();
         var entry = Game as TournamentGame;
         if (entry != null ? !endGame : SaveGame.Lakes.HasLicenseForLake(Game.Lake))
             GotoScene(LakeMapController.Request(Game.Lake, Game.ReferenceTime, Game.Location, entry?.Tournament, entry));
@@ -147,13 +148,22 @@ public sealed partial class LakeController
     public void EndTutorial()
     {
         EndGame();
+        SaveGame.Tutorials.LeaveTutorialLake();
         SaveLocally();
-        GotoScene(MainMenuController.Request());
+        if (SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
+            GotoScene(MainMenuController.Request());
+        else
+            SaveGame.Prefs.GotoSecondTutorial();
     }
 
     /// For players who know how to fish, or don't want to be told.
     public void SkipTutorial()
     {
+        // What the lesson still has to say.
+        for (var i = GameMessages.NumberOfMessages() - 1; i >= 0; i--)
+            if (GameMessages.GetMessageAt(i) is { } waiting)
+                GameMessages.Remove(waiting.Message, DialogResult.Destroyed);
+        ZAZDialog.Silence();
         SaveGame.Tutorials.SkipTutorials();
         EndTutorial();
         GameMessages.QueueAlert("You can re-play the tutorial at any time from the settings menu.", "Reminder");

@@ -12,7 +12,6 @@ public sealed partial class LakeController : SceneController
     public const string LoadedNotification = "GameSceneLoaded";
     public const string CreatedGameKey = "game";
     const int HotspotTries = 10;
-    const int LastLevelWithHints = 2;
 
     readonly Canvas ui = new("FishingUI");
     readonly SceneObject curtain = new Dimmer(1) { Name = "Curtain" };
@@ -76,11 +75,14 @@ public sealed partial class LakeController : SceneController
         place.FinishedLoading = true;
     }
 
-    /// For a scene that was opened on its own. Who fishes without being taught has no lessons before them.
+    /// For a scene that was opened on its own.
     SoloGame MakeGame()
     {
         EngineLog.Write(LogLevel.Info, "Fishing UI loaded without game. Starting custom game.");
-        SaveGame.Tutorials.SkipTutorials();
+        if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.Fishing))
+            return new TutorialGame(SaveGame, TutorialGame.FishingTutorialIndex);
+        if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
+            return new TutorialGame(SaveGame, TutorialGame.ChallengeTutorialIndex);
         var location =
             VeveduZoz.Instance.LakeLocations.FirstOrDefault(location => Scenes.IsLoaded(location.LocationScene))
             ?? VeveduZoz.Instance.Lakes.First().GetLocations()[0];
@@ -131,16 +133,8 @@ public sealed partial class LakeController : SceneController
         ui.Children.Add(FishCaught = new FishCaughtController(this));
         if (Game is TournamentGame)
             ui.Children.Add(TournamentProgress = new(new TournamentProgressFishingUIDelegate(this)));
-        Tutorials = new TutorialsController { Lake = this };
-        ui.Children.Add(
-            new Group
-            {
-                Name = "Tutorials",
-                At = Place.Fill(),
-                Components = { Tutorials },
-                Children = { SaveGame.GameData.Player.Level <= LastLevelWithHints ? EarlyTutorials.Build() : null },
-            }
-        );
+        Tutorials = LessonTemplates.Build(this);
+        ui.Children.Add(Tutorials.Object);
         ui.Children.Add(curtain);
     }
 
@@ -280,6 +274,7 @@ public sealed partial class LakeController : SceneController
     {
         Zereze.Instance.OnPause -= LogPause;
         Zereze.Instance.OnResume -= LogResume;
+        ZAZDialog.Silence();
         Clock.TimeScale = 1;
         foreach (var fish in VeveduZoz.Instance.Fish)
             fish.UnloadPrefab();

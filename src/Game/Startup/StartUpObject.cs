@@ -6,6 +6,11 @@ using Vantor.Util;
 /// The object whose components bring the game up, in this order.
 public static class StartUpObject
 {
+    static StartUpObject() => FreshStart.Add(static () => PrepareSave = null);
+
+    /// Changes the loaded game before anybody is led anywhere.
+    public static Action<SaveGame>? PrepareSave { get; set; }
+
     /// With `now` the start has ended when the object stands in a scene, otherwise somebody calls `Initialize` on its script.
     public static SceneObject Make(bool now) =>
         new(
@@ -14,6 +19,7 @@ public static class StartUpObject
             new InitializeSounds { Mixer = InitializeSounds.CreateGameMixer() },
             new EvaluatorVariablesInitialization(),
             new AppInitialization(),
+            new SavePreparation(),
             new SystemClockChecker(),
             OrvaneBehaviour.FromSettings(),
             new DeviceClockFallback(),
@@ -21,4 +27,13 @@ public static class StartUpObject
             new RecoveryLinks(),
             new ChartboostEngineAdMobMediationEventForwarder()
         );
+
+    sealed class SavePreparation : Component
+    {
+        public void DoInitialization()
+        {
+            if (HalvikSaveManager.Instance?.CurrentSaveGame is { } save)
+                PrepareSave?.Invoke(save);
+        }
+    }
 }

@@ -80,10 +80,36 @@ public sealed class TutorialManager(SaveGame saveGame)
             SaveGame.GameData.Currency.Earn(CurrencyType.Basic, 270);
             SaveGame.GameData.Currency.Earn(CurrencyType.Premium, 10);
             SaveGame.Inventory.AwardInGame("lure_SlateFin", 1);
-            if (VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.DefaultLakeLicenseID) is { } license)
-                SaveGame.Expirables.PurchaseInGame(license);
+            GiveHomeLicense();
         }
         Mark(Enum.GetValues<Tutorial>());
+    }
+
+    /// For tests and showrooms: a player who has come that far, and has been told so.
+    public void SkipToLevel(int level)
+    {
+        SkipTutorials();
+        if (SaveGame.GameData.Player.Level >= level)
+            return;
+        SaveGame.Prestor.SetLevel(level);
+        SaveGame.GameData.Player.LastLevelUpDisplayed = level;
+    }
+
+    /// After the second lesson the game is open and the home lake is the player's.
+    public void LeaveTutorialLake()
+    {
+        if (!HasSeenTutorial(Tutorial.FishingPartTwo) || HasSeenTutorial(Tutorial.ClaimDialog))
+            return;
+        Unbuilt.Call("TutorialManager.ContinueFTUETutorial");
+        Mark(Tutorial.ClaimDialog, Tutorial.ToFirstGame, Tutorial.UseLure);
+        GiveHomeLicense();
+    }
+
+    /// Before any server has told the time, it would have run out in 1970.
+    void GiveHomeLicense()
+    {
+        if (VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.DefaultLakeLicenseID) is { } license)
+            SaveGame.Expirables.PurchaseInGame(license, TimeUtil.HasServerTime ? GameTime.Now : Clock.DeviceNow);
     }
 
     void Mark(params ReadOnlySpan<Tutorial> tutorials)
@@ -92,7 +118,11 @@ public sealed class TutorialManager(SaveGame saveGame)
             SetHasSeenTutorial(tutorial, true);
     }
 
-    public void Step(TutorialStep step, object? context = null) { }
+    public void Step(TutorialStep step, object? context = null)
+    {
+        if (step == TutorialStep.ChallengeCompleted)
+            Mark(Tutorial.FishingPartTwo);
+    }
 
     public bool IsActiveTutorial(string name) => ActiveTutorial.Exists() && ActiveTutorial.Name == name;
 

@@ -9,7 +9,7 @@ static class FishingCommand
 {
     const string Usage = """
         Usage: ./tool fish cast  [--location ID] [--rod ID]
-               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--now 2026-06-01] [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
+               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
                ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
                ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy] [--seed 1]
                ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|blind] [--seed 1]
@@ -17,12 +17,14 @@ static class FishingCommand
                ./tool fish models
         """;
 
+    const string Plain = "--plain";
+
     public static int Run(string[] args) =>
         args switch
         {
             ["models"] => FishCommand.Run(args),
             ["cast", .. var options] => Cast(new Choices(options)),
-            ["bites", .. var options] => Bites(new Choices(options)),
+            ["bites", .. var options] => Bites(new Choices([.. options.Where(option => option != Plain)]), options.Contains(Plain)),
             ["places", .. var options] => Places(new Choices(options)),
             ["lures", .. var options] => Lures(new Choices(options)),
             ["reels", .. var options] => Reels(new Choices(options)),
@@ -140,7 +142,7 @@ static class FishingCommand
     }
 
     /// The casts at a lake are shared among its locations.
-    static int Bites(Choices choices)
+    static int Bites(Choices choices, bool plain)
     {
         GlobalRandom.SeedEverything(choices.Number("seed", 1));
         var casts = choices.Number("casts", 200);
@@ -151,7 +153,7 @@ static class FishingCommand
         {
             using var water = choices.Water(location);
             while (tries.Count < casts * (i + 1) / locations.Length)
-                tries.Add(water.FishFor(seconds));
+                tries.Add(water.FishFor(seconds, plain));
         }
         var bites = tries.Where(cast => cast.Fish != null).ToList();
         Console.WriteLine($"bitten {bites.Count} of {casts}");

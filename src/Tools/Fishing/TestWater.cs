@@ -27,6 +27,9 @@ sealed class TestWater : IDisposable
     /// Weather and the week's tip follow the date.
     public static readonly DateTime UsualDate = new(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc);
 
+    /// As the first lesson shows them.
+    static readonly LureSwipeDirection[] PlainSwipes = [LureSwipeDirection.Left, LureSwipeDirection.Right, LureSwipeDirection.Down];
+
     readonly Game game;
     readonly Scene scene;
     readonly LakeCastArea castArea;
@@ -86,7 +89,8 @@ sealed class TestWater : IDisposable
     }
 
     /// Casts and works the lure until a fish bites, the lure is back at the boat, or the time is up.
-    public (FishEntry? Fish, float Seconds) FishFor(float seconds)
+    /// `plain` swipes know no pattern and all count the same, as before the jigging lesson.
+    public (FishEntry? Fish, float Seconds) FishFor(float seconds, bool plain = false)
     {
         var cast = Cast();
         var swimming = NewLure(cast);
@@ -96,20 +100,21 @@ sealed class TestWater : IDisposable
         bitten = null;
         var (motion, sequence) = (new LureMotion(), new JigSequence(lure.Pattern));
         var (next, frames, pending) = (0, 0, 0f);
+        var pattern = plain ? PlainSwipes : lure.Pattern;
         var nextSwipe = Clock.Time + 1;
         for (; frames < seconds * FramesPerSecond && bitten == null; frames++)
         {
-            if (Clock.Time >= nextSwipe && lure.Pattern.Length > 0)
+            if (Clock.Time >= nextSwipe && pattern.Length > 0)
             {
-                var angle = skill.DrawSwipeAngle(lure.Pattern[next], chance);
+                var angle = skill.DrawSwipeAngle(pattern[next], chance);
                 var swipe = sequence.Swipe(angle, Clock.Time);
                 if (LureMotion.JigAngle(angle) is { } way)
                     motion.Jig(
                         hook.Transform.Position,
                         LureMotion.Direction(hook.Transform.Position, boat.Transform.Position, lure.BuoyantDepth, way)
                     );
-                pending = swipe.Power;
-                next = swipe.Step == JigStep.Correct ? next + 1 : 0;
+                pending = plain ? JigSequence.MaxJigPower : swipe.Power;
+                next = plain || swipe.Step == JigStep.Correct ? (next + 1) % pattern.Length : 0;
                 nextSwipe = Clock.Time + (next == 0 ? RestBetweenPatterns : skill.SwipePause);
             }
             Follow(hook.Transform, motion);

@@ -223,6 +223,7 @@ public sealed class ConsolePageTests : DeviceTest
         Tuning.LocalTimeSecondsOffset += (float)TimeZoneInfo.Local.GetUtcOffset(GameTime.Now).TotalSeconds;
         var today = GameTime.Now;
         World.Step(40 * 60);
+        Game.Tutorials.SkipTutorials();
         Scenes.Load(LakeController.SceneName);
         World.Step();
         Assert.Equal(

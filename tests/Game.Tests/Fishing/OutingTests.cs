@@ -1,44 +1,31 @@
-using Halvik.Content;
 using Halvik.Desktop;
-using Halvik.Tests.Saving;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
-using Vantor.Ui;
 using Vantor.Util;
 
 namespace Halvik.Tests.Fishing;
 
 /// The real fishing scene at the first lake, played by a hand but not drawn.
-public class OutingTests : DeviceTest
+public class OutingTests : LakeTest
 {
     const string ShallowLure = "lure_leapoffaith";
     const string GoFishing = "wait-for \"Go fishing\" 5";
 
-    LakeController lake = null!;
-
     void Open(Action? prepare = null, float? depthOfShallowLure = null)
     {
-        Start();
-        Clock.IsStepped = true;
-        GlobalRandom.SeedEverything(1);
-        GameFeatures.Register();
-        var catalogue = CatalogueSources.Merge(ContentFolder.Path);
-        if (depthOfShallowLure is { } depth)
-            catalogue["inventory"]!.AsArray().Single(item => (string?)item!["id"] == ShallowLure)!["buoyantDepth"] = depth;
-        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
-        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
-        Dialogs.Open();
-        Manager.CurrentSaveGame.Tutorials.SkipTutorials();
+        StartGame(
+            seed: 1,
+            catalogue =>
+            {
+                if (depthOfShallowLure is { } depth)
+                    catalogue["inventory"]!.AsArray().Single(item => (string?)item!["id"] == ShallowLure)!["buoyantDepth"] = depth;
+            }
+        );
+        Game.Tutorials.SkipToLevel(AimingTutorial.Level);
         prepare?.Invoke();
-        Scenes.Load(LakeController.SceneName);
-        World.Step(10);
-        lake = Scenes.FindAll<LakeController>().Single();
+        OpenLake();
     }
-
-    static void Play(params string[] steps) => Hand.Play(steps);
-
-    GenericPhase? Phase => lake.Input.CurrentPhase is { Enabled: true } phase ? phase : null;
 
     void StartCasting() => Play(GoFishing, "press \"Go fishing\"", "wait .5");
 

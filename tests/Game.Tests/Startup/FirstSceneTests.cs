@@ -31,15 +31,6 @@ public sealed class FirstSceneTests : DeviceTest
     void Remember(PreferencesData.SceneType type, string id) =>
         (Game.PreferencesData.LastLocationType, Game.PreferencesData.LastLocation) = (type, id);
 
-    [Fact]
-    public void A_newcomer_comes_to_the_main_menu_with_an_untouched_game()
-    {
-        Remember(PreferencesData.SceneType.Location, "lakeMinnetonkaSpot0");
-        Assert.Equal("MainMenu", Route());
-        Assert.Equal(0, Game.GameData.Player.Level);
-        Assert.False(Game.Tutorials.HasSeenTutorial(Tutorial.Fishing));
-    }
-
     [Theory]
     [InlineData(PreferencesData.SceneType.None, "", "MainMenu")]
     [InlineData(PreferencesData.SceneType.Location, "lakeMinnetonkaSpot0", "FishingUI")]

@@ -136,8 +136,9 @@ public sealed class SceneProtocolTests : DeviceTest
             $$"""{"TutorialGuyMessage": {"Name": "Storm", "Scene": "{{where}}", "Pose": "Serious", "MessageText": "Wind from the west.", "ButtonText": "Aye"} }"""
         );
         Game.Prestor.SetLevel(2);
+        TutorialsFeature.Register();
         Assert.True(scene.CheckRemoteConfigMessages());
-        Assert.Equal(shown, MessageQueueManager.Instance.GameMessages.NumberOfMessages());
+        Assert.Equal(shown == 0 ? null : new("Wind from the west.", Dismiss: true, ZAZFlags.CharacterSerious), ZAZDialog.ActiveMessage);
         Assert.Equal(shown == 0, scene.CheckRemoteConfigMessages());
     }
 }

@@ -32,7 +32,10 @@ public class Bubble : Column, ISurface
         }
     }
 
-    /// How high the tail stands, 0..1 from the lower edge.
+    /// The tail hangs from the lower edge.
+    public bool SpeakerIsBelow { get; set; }
+
+    /// Where the tail stands, 0..1 from the lower edge, or from the left one when the speaker is below.
     public float TailAt { get; set; } = .55f;
 
     Colour ISurface.Ink => Palette.Ink;
@@ -41,6 +44,17 @@ public class Bubble : Column, ISurface
 
     protected override void Paint(Painter painter, Area area)
     {
+        if (SpeakerIsBelow)
+        {
+            var hanging = Area.Around(
+                new(area.Left + area.Width * TailAt, area.Bottom - TailWidth / 2 + 4),
+                new Vector2(TailWidth, TailHeight)
+            );
+            painter.DrawTurned(Shapes.Tail, hanging.Moved(0, -6), Palette.CreamEdge, 270);
+            painter.Paper(area, Radius);
+            painter.DrawTurned(Shapes.Tail, hanging.Moved(0, 4), Palette.Paper.Bottom, 270);
+            return;
+        }
         var y = Math.Clamp(
             area.Bottom + area.Height * TailAt,
             area.Bottom + Radius + TailHeight / 2,

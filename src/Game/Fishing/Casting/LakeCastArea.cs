@@ -72,6 +72,13 @@ public sealed class LakeCastArea : Component
 
     public void ResetCastTarget() => CastTarget = PointAt(0, MaxDistance * DangerZoneDistance * .5f);
 
+    /// At that share of the greatest distance, whatever the rod.
+    public void AimStraightAhead(float share) => SetCastTarget(PointAt(0, MaxDistance * share), MaxDistance);
+
+    /// The same landing, graded as a hit in a hotspot.
+    public CastResult AsPerfect(CastResult cast) =>
+        new(cast.Location, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.Normal, Vector3.Distance(CastTarget, Origin));
+
     void CalculateCastingAreas()
     {
         var total = CastAreas.Sum(area => area.Width);

@@ -45,7 +45,7 @@ public sealed class LureBehavior : Component
 
     /// The day whose weekly bonus counts.
     public DateTime ReferenceLakeStatusTime { get; set; }
-    public float JigScaleMultiplier { get; init; } = 1.66f;
+    public float JigScaleMultiplier { get; set; } = 1.66f;
 
     /// The one fish that may strike.
     public FishSwimBehavior? StrikingFish { get; set; }
@@ -55,7 +55,14 @@ public sealed class LureBehavior : Component
     public Lure? HookedFishBait { get; private set; }
 
     /// Metres, before a fish's own taste.
-    public float AttractionRadius { get; private set; }
+    public float AttractionRadius
+    {
+        get => FixedAttractionRadius ?? field;
+        private set;
+    }
+
+    /// While a lesson sets it, it decides when fish come, whatever the jigs are.
+    public float? FixedAttractionRadius { get; set; }
     public float JigPower { get; private set; }
     public LureGlow? Glow { get; private set; }
 

@@ -45,6 +45,9 @@ public sealed class FightRing
 
     public void StartDart(bool left) => (DartSide, dartTime, dartHeight) = (left ? -1 : 1, 0, Position.Y);
 
+    /// For a hand that has let go and taken hold again at another height.
+    public void KeepTargetInReach() => dartHeight = Math.Clamp(dartHeight, Position.Y - 1, Position.Y + 1);
+
     public void EndDart() => DartSide = 0;
 
     public bool IsTargetInPlace => dartTime >= TargetTime;

@@ -128,7 +128,9 @@ public sealed class FishFightBehavior : Component
     public float JumpElapsedPercent => jumpElapsed / (BigJump ? Tuning.FishBigJumpDuration : Tuning.FishLittleJumpDuration);
 
     bool IsExhausted => exhaustion >= referenceExhaustionTime;
-    bool ForceFishWinning => reachingMinimumDistance || Jumping || darting && !IsExhausted || lineSnapped;
+
+    /// No reel holds it now.
+    public bool ForceFishWinning => reachingMinimumDistance || Jumping || darting && !IsExhausted || lineSnapped;
 
     float Uniform(float from, float to) => from + (to - from) * chance.NextSingle();
 

@@ -157,6 +157,16 @@ public sealed class LineFight
         return FightOutcome.None;
     }
 
+    /// In place of `Update` while time stands still: the ring follows the hand, and a lesson's dart can be won but not lost.
+    public void Wait(FightInput input)
+    {
+        if (game.CanFail)
+            return;
+        Ring.Step(input.Held, input.RingDrag ?? input.Drag, Clock.UnscaledDeltaTime);
+        Ring.KeepTargetInReach();
+        CheckDart(forceEnd: false);
+    }
+
     void FollowLeap()
     {
         if (!Fish.Jumping)
@@ -346,8 +356,10 @@ public sealed class LineFight
         }
     }
 
-    void StartDart()
+    public void StartDart()
     {
+        if (DartActive)
+            return;
         dartRemaining = DartDuration;
         DartShareLeft = 1;
         Ring.StartDart(left: Pull == FishPull.Left);

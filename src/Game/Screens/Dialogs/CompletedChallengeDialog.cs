@@ -12,13 +12,13 @@ public sealed class CompletedChallengeDialog : Dialog
     readonly Picture picture = new(Icons.Trophy, 150);
 
     /// The award is null for a challenge that has failed, and while the player has not been told of awards that wait.
-    public void Initialize(string title, string challenge, AwardData? award)
+    public void Initialize(string title, string challenge, AwardData? award, bool isComplete = true)
     {
         (TitleText, Message) = (title, challenge);
         awards.Show(award);
         awards.Shown = Buttons[0].Shown = award != null;
         Buttons[1].Label = award != null ? "Later" : "OK";
-        picture.Colour = award != null ? Palette.Gold : Palette.InkNote.WithAlpha(.5f);
+        picture.Colour = isComplete ? Palette.Gold : Palette.InkNote.WithAlpha(.5f);
     }
 
     public static void Show(SceneController owner, ChallengeData ended)
@@ -37,7 +37,7 @@ public sealed class CompletedChallengeDialog : Dialog
         MessageQueueManager.Instance.GameMessages.QueueMessage(
             new PrefabDialogMessage(
                 Template,
-                made => made.Require<CompletedChallengeDialog>().Initialize(title, ended.Challenge?.Name ?? "", offered)
+                made => made.Require<CompletedChallengeDialog>().Initialize(title, ended.Challenge?.Name ?? "", offered, isComplete)
             ),
             answer =>
             {

@@ -252,7 +252,7 @@ public sealed class ShopController : OverlaySceneController
 
         void Decide(MessageQueue.MessageResult answer)
         {
-            Unbuilt.Call("ZAZDialog.MakeZAZSay");
+            ZAZDialog.MakeZAZSay(null);
             if (answer.Result == DialogResult.Yes)
                 bundle.Purchase(SaveGame, Source).HandlePurchaseResult(SaveGame, MarkSeen, null, null);
             else

@@ -5,9 +5,10 @@ using Vantor.Engine;
 using Vantor.Ui;
 
 /// The script step `angler sensible|clumsy SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
-/// With `hook` as a third word it stops as soon as a fish is hooked; with `outing` it releases every catch and goes on until
-/// the time of a tournament is up.
+/// With `cast` as a third word it stops as soon as a lure flies, with `hook` when a fish is hooked; with `outing` it releases
+/// every catch and goes on until the time of a tournament is up.
 /// It goes by what the screen shows and acts through the pointer alone. After a lost fish it casts again.
+/// In a lesson it puts the guide's lines away, and follows finger, pointer and hints.
 public sealed class ScriptedAngler
 {
     /// Shares of the picture's height.
@@ -21,8 +22,8 @@ public sealed class ScriptedAngler
         RestBetweenPatterns = 1.1f;
 
     /// What is pressed to get back to the water, in the order in which it is looked for.
-    static readonly string[] WaysOn = ["OK", "No", "Fish!", "Keep fishing"],
-        WaysOnFromACatch = ["Yes", "Awesome", "OK", "Keep fishing", "Release"];
+    static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "OK", "No", "Fish!", "Keep fishing"],
+        WaysOnFromACatch = [ZAZDialog.DismissLabel, "Yes", "Awesome", "OK", "Keep fishing", "Release"];
     static readonly Vector2 SwipeStart = new(.5f, .45f);
 
     readonly Script script;
@@ -36,7 +37,7 @@ public sealed class ScriptedAngler
     public static IEnumerator Step(Script script, string[] arguments)
     {
         if (
-            arguments is not [var name, var limit, .. ([] or ["hook" or "outing"]) and var rest]
+            arguments is not [var name, var limit, .. ([] or ["cast" or "hook" or "outing"]) and var rest]
             || AnglerSkill.Find(name) is not { } skill
             || !float.TryParse(limit, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds)
         )
@@ -55,12 +56,14 @@ public sealed class ScriptedAngler
     }
 
     GenericPhase? Phase => lake.OrNull()?.Input.CurrentPhase is { Enabled: true } phase ? phase : null;
-    static bool HasMessage => MessageQueueManager.Instance.ActiveQueue != null;
+    static bool HasMessage =>
+        MessageQueueManager.Instance.ActiveQueue != null
+        || ZAZDialog.ActiveZAZDialog.OrNull() is { Dismissed: false, Buttons: [{ Shown: true }] };
 
     bool HasReached(string? goal) =>
         goal == "outing"
             ? Phase is TournamentProgressPhase && !lake!.TournamentProgress!.CanKeepFishing
-            : Phase is FishCaughtPhase || (goal == "hook" && Phase is FightingPhase);
+            : Phase is FishCaughtPhase || (goal, Phase) is ("cast", BeforeJiggingPhase) or ("hook", FightingPhase);
 
     /// One element for each frame, like all that it calls.
     IEnumerable Fish(string? until)
@@ -120,7 +123,12 @@ public sealed class ScriptedAngler
     {
         foreach (var frame in Pause(2 * skill.Reaction))
             yield return frame;
-        if (!skill.Steers || lake!.ActiveHotspotMarker is not { } hotspot || Script.Find(ReticleHandle.HandleName) is not { } handle)
+        var isAsked = Script.Find(HotspotPointer.PointerName) != null;
+        if (
+            !skill.Steers && !isAsked
+            || lake!.ActiveHotspotMarker is not { } hotspot
+            || Script.Find(ReticleHandle.HandleName) is not { } handle
+        )
             yield break;
         (script.Hand, script.IsHeld) = (handle, true);
         yield return null;
@@ -161,7 +169,8 @@ public sealed class ScriptedAngler
         for (var step = 0; goesOn; step++)
         {
             var shown = lake!.JigDisplayer.KnownPattern;
-            var meant = shown?[step] ?? guess.Step(step);
+            var demonstrated = lake.Tutorials.Object.GetBelow<TutorialFinger>()?.Direction;
+            var meant = shown?[step] ?? demonstrated ?? guess.Step(step);
             var angle = skill.DrawSwipeAngle(meant, chance);
             foreach (var frame in Swipe(angle).Concat(Pause(skill.SwipePause - 2 * SwipeTime)))
                 yield return frame;
@@ -177,7 +186,14 @@ public sealed class ScriptedAngler
         var tactics = new FightTactics(skill, chance);
         while (true)
         {
-            var input = tactics.Decide(fighting.Fight!, Clock.DeltaTime);
+            var standsStill = Clock.TimeScale == 0;
+            if (standsStill && Script.Find(LineTensionTutorial.Advice) != null)
+            {
+                script.IsHeld = false;
+                foreach (var frame in Pause(skill.Reaction))
+                    yield return frame;
+            }
+            var input = tactics.Decide(fighting.Fight!, standsStill ? Clock.UnscaledDeltaTime : Clock.DeltaTime);
             var grip = lake!.Ring.Box.CenterInWindow + new Vector2(0, .1f);
             // The drag counts from where the button went down.
             script.Hand = script.IsHeld ? grip - input.Drag / InputPhase.ScreenSize : grip;

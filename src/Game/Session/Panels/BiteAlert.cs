@@ -6,7 +6,7 @@ public sealed class BiteAlert : Component
 {
     const float Rise = 84;
 
-    readonly Ribbon ribbon = new("Fish on!", Face.Orange, 84) { At = Place.On(.5f, .75f) };
+    readonly Ribbon ribbon = new("Fish on!", Face.Orange, 84) { At = Place.On(.5f, .79f) };
     readonly Group arrows = new() { At = Place.On(.5f, .33f) };
     readonly Picture[] arrow =
     [

@@ -38,7 +38,6 @@ public sealed class FightingRing : Graphic
     float handle,
         shownTension,
         flash;
-    bool lastWon;
 
     public FightingRing()
     {
@@ -53,11 +52,22 @@ public sealed class FightingRing : Graphic
     /// A dart's target has arrived at its side and counts.
     public bool QTEShadowRingInPlace => fight is { DartActive: true, Ring.IsTargetInPlace: true };
 
+    public bool LastQTESucceeded { get; private set; }
+    public bool IsPulledDown => fight?.Ring.Position.Y <= -LineFight.RadialDeadZone;
+
+    // In 0..1 of the window.
+    public Vector2 RestInWindow => Box.CenterInWindow;
+    public Vector2 ReelInWindow => InWindow(fight!.Ring.Position);
+    public Vector2 DartTargetInWindow => InWindow(fight!.Ring.Target);
+
+    Vector2 InWindow(Vector2 strokes) =>
+        RestInWindow + strokes * StrokeUnit * Canvas.PixelsPerUnit / new Vector2(Window.Width, Window.Height);
+
     public void Show(LineFight next)
     {
         if (fight != next)
         {
-            next.DartEnded += won => (flash, lastWon) = (1, won);
+            next.DartEnded += won => (flash, LastQTESucceeded) = (1, won);
             (shownTension, shownLine, flash, newsTime) = (0, 1, 0, 0);
         }
         fight = next;
@@ -119,7 +129,7 @@ public sealed class FightingRing : Graphic
         PaintReel(painter, center);
         PaintGauge(painter, center);
         if (flash > 0)
-            painter.Arc(center, Radius + 30 + 50 * (1 - flash), 10, 0, 1, (lastWon ? Face.Green : Face.Red).Colours.Faded(flash));
+            painter.Arc(center, Radius + 30 + 50 * (1 - flash), 10, 0, 1, (LastQTESucceeded ? Face.Green : Face.Red).Colours.Faded(flash));
     }
 
     void PaintBand(Painter painter, Vector2 rest, Vector2 center)
@@ -168,7 +178,8 @@ public sealed class FightingRing : Graphic
         var ring = fight!.Ring;
         var target = rest + ring.Target * StrokeUnit;
         var pulse = 1 + .06f * MathF.Sin(Clock.UnscaledTime * 16);
-        painter.Circle(target, (Radius + 14) * pulse, Palette.Orange.WithAlpha(.35f));
+        painter.Shadow(Area.Around(target, new Vector2((Radius + 22) * 2 * pulse)), Radius + 22, 16, Palette.Gold.WithAlpha(.8f));
+        painter.Circle(target, Radius * pulse, Palette.Cream.WithAlpha(.6f));
         painter.Arc(target, (Radius + 16) * pulse, 12, 0, fight.DartShareLeft, Face.Orange.Colours, roundEnds: true);
         var arrow = Area.Around(
             rest + new Vector2(ring.DartSide * (FightRing.TargetDistance * StrokeUnit + Radius + 96), ring.Target.Y * StrokeUnit),

@@ -63,12 +63,7 @@ public sealed class PersistentStatusController : Component
             LabelSize = 38,
             Children = { recastTimeSubtraction },
         };
-        skipButton = new Button("Skip", Face.Blue, Icons.Next, AskToSkipTutorial)
-        {
-            At = Place.TopRight(42, 34),
-            Size = new(200, 78),
-            LabelSize = 38,
-        };
+        skipButton = new Button("Skip", Face.Blue, Icons.Next, AskToSkipTutorial) { Size = new(200, 78), LabelSize = 38 };
         cutLineButton = new Button("Cut line", Face.Red, pressed: () => lake.Input.ResetPhase())
         {
             At = Place.BottomRight(46, 42),
@@ -153,7 +148,11 @@ public sealed class PersistentStatusController : Component
     public bool PauseButtonVisible
     {
         get => pauseButton.Shown;
-        set => pauseButton.Shown = value;
+        set
+        {
+            pauseButton.Shown = value;
+            skipButton.At = Place.TopRight(value ? 160 : 42, 40);
+        }
     }
     public bool RewardButtonVisible
     {
@@ -177,7 +176,7 @@ public sealed class PersistentStatusController : Component
         set
         {
             field = value;
-            currentFishIndicator.Shown = value?.ReferenceFish != null;
+            CurrentFishVisible = true;
             if (value?.ReferenceFish is not { } species)
                 return;
             fishName.Value = species.Name ?? "";
@@ -188,10 +187,12 @@ public sealed class PersistentStatusController : Component
         }
     }
 
-    /// Never without a fish.
+    /// Never without a fish, and not in the first lesson.
     public bool CurrentFishVisible
     {
-        set => currentFishIndicator.Shown = value && CurrentFish?.ReferenceFish != null;
+        set =>
+            currentFishIndicator.Shown =
+                value && CurrentFish?.ReferenceFish != null && Lake.Game is not TutorialGame { IsFirstLesson: true };
     }
 
     /// The buttons step back during a fight.
@@ -231,16 +232,19 @@ public sealed class PersistentStatusController : Component
     public void HideWelcome() => welcome.Object.AddAction(welcome.Object.FadeOut(.4f));
 
     void AskToSkipTutorial() =>
-        MessageQueueManager.Instance.GameMessages.QueueMessage(
-            "Skip the tutorial?\n\nYou can always re-play the tutorial from the settings menu.",
-            "Really skip?",
+        MessageQueueManager.Instance.GameMessages.InsertMessage(
+            0,
+            new DialogMessage(
+                "Skip the tutorial?\n\nYou can always re-play the tutorial from the settings menu.",
+                "Really skip?",
+                "Yes",
+                "No"
+            ),
             answer =>
             {
                 if (answer.Result == DialogResult.Yes)
                     Lake.SkipTutorial();
-            },
-            "Yes",
-            "No"
+            }
         );
 
     public void SetResetButtonToRecast()

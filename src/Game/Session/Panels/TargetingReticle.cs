@@ -21,7 +21,7 @@ public sealed class TargetingReticle : Component
     public float Radius { get; set; } = 2;
 
     /// Lies on the interface, under the finger that drags it.
-    public ReticleHandle ViewportPointer { get; } = new();
+    public ReticleHandle ViewportPointer { get; } = new() { Shown = false };
 
     public static TargetingReticle Build(LakeController lake, float touchOffset)
     {

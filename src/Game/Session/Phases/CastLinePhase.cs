@@ -15,7 +15,7 @@ public sealed class CastLinePhase : InputPhase
     const float EdgePanBuffer = .08f;
 
     /// The reticle stays this far above the finger, where one sees it.
-    const float ReticleOffsetFromTouch = .05f;
+    public const float ReticleOffsetFromTouch = .05f;
 
     /// Around the reticle, where a touch takes hold of it.
     static readonly Vector2 ReticleTouchArea = new(.06f, .09f);
@@ -36,14 +36,36 @@ public sealed class CastLinePhase : InputPhase
     float pan,
         startPanAngle;
     Vector2 reticleDragOffset;
-    bool draggingReticle,
-        canCast;
+    bool canCast;
 
     StaticCameraController AimingCamera => (StaticCameraController)CameraController!;
     LakeCastArea CastArea => Lake.LakeCastArea;
 
     public override bool ShouldShowRewards => true;
     protected override bool UseViewportCoordinates => true;
+
+    /// A lesson may end the drag.
+    public bool DraggingReticle { get; set; }
+
+    /// Where the aim is taken hold of, in 0..1 of the window.
+    public Vector2 HandleInWindow => -FromReticle(Vector2.Zero);
+
+    /// The tolerance is a factor on the hotspot's radius.
+    public bool ReticleInHotspot(float tolerance) =>
+        LakeCastArea.InHotspot(
+            CastArea.CastTarget,
+            CastArea.GetAreaCenter(CastArea.ActiveHotspot),
+            CastArea.GetHotSpotRadius(CastArea.ActiveHotspot) * tolerance,
+            chosenRod.HotspotRadiusMultiplier
+        );
+
+    public void SnapToHotspot() => AimAt(CastArea.GetAreaCenter(CastArea.ActiveHotspot));
+
+    void AimAt(Vector3 target)
+    {
+        CastArea.SetCastTarget(target, chosenRod.MaxDistance);
+        Findicator.SetReticlePosition(Lake.DistanceFromBoat(CastArea.CastTarget));
+    }
 
     /// The outing's gear has changed.
     public void SelectedEquipment()
@@ -97,7 +119,7 @@ public sealed class CastLinePhase : InputPhase
         // A stroke that a pause interrupts casts nothing.
         if (canCast)
             Lake.Fisherman.ChangeMind();
-        canCast = draggingReticle = false;
+        canCast = DraggingReticle = false;
         reticle?.Object.Destroy();
         reticle = null;
     }
@@ -116,12 +138,12 @@ public sealed class CastLinePhase : InputPhase
     {
         if (MessageQueueManager.Instance.ActiveQueue != null)
             return;
-        canCast = draggingReticle = false;
+        canCast = DraggingReticle = false;
         if (StaticDialog.ActiveStaticDialog.Exists())
             return;
         reticleDragOffset = FromReticle(CurrentPosition);
-        draggingReticle = CanGrabReticle(reticleDragOffset);
-        canCast = !draggingReticle && Lake.Fisherman.Rod != null && lurePrefab != null && Lake.Tutorials.CanCast;
+        DraggingReticle = CanGrabReticle(reticleDragOffset);
+        canCast = !DraggingReticle && Lake.Fisherman.Rod != null && lurePrefab != null && Lake.Tutorials.CanCast;
         if (!canCast)
             return;
         Lake.Fisherman.SwingBackToCast();
@@ -142,9 +164,9 @@ public sealed class CastLinePhase : InputPhase
 
     protected override void OnEndInput()
     {
-        if (!draggingReticle)
+        if (!DraggingReticle)
             Lake.Fisherman.ChangeMind();
-        draggingReticle = false;
+        DraggingReticle = false;
     }
 
     protected override void OnUpdate()
@@ -157,10 +179,10 @@ public sealed class CastLinePhase : InputPhase
             Cast(flick);
             return;
         }
-        reticle!.ViewportPointer.IsHeld = draggingReticle || !Pointer.IsHeld && CanGrabReticle(FromReticle(Pointer.Position));
+        reticle!.ViewportPointer.IsHeld = DraggingReticle || !Pointer.IsHeld && CanGrabReticle(FromReticle(Pointer.Position));
         if (!InputActive)
             Lake.SwipeTrail.Fade();
-        else if (draggingReticle)
+        else if (DraggingReticle)
             UpdateReticle();
         else if (canCast)
             Lake.SwipeTrail.Follow(CurrentPosition, GetCastResult());
@@ -205,8 +227,7 @@ public sealed class CastLinePhase : InputPhase
                 return;
             target = seenAfterPan;
         }
-        CastArea.SetCastTarget(target, chosenRod.MaxDistance);
-        Findicator.SetReticlePosition(Lake.DistanceFromBoat(CastArea.CastTarget));
+        AimAt(target);
     }
 
     /// The view turns while the finger is near an edge, and stays where it got.

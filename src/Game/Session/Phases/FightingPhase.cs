@@ -93,6 +93,9 @@ public sealed class FightingPhase : InputPhase
         Lake.Ring.Tell($"{(name is ['A' or 'E' or 'I' or 'O' or 'U', ..] ? "An" : "A")} {name} took it!");
     }
 
+    /// For a lesson: the fish darts now.
+    public void QTEStart() => fight!.StartDart();
+
     void DartEnded(bool success)
     {
         SoundManager.PlaySound(success ? SoundEffect.QTESuccess : SoundEffect.QTEFailure);
@@ -105,10 +108,15 @@ public sealed class FightingPhase : InputPhase
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (HookedFish is not { } fish || Clock.DeltaTime <= 0)
+        if (HookedFish is not { } fish)
             return;
         var drag = StartPosition - CurrentPosition;
         var input = InputActive ? new FightInput(true, drag) { RingDrag = Lake.Tutorials.SetFightingPosition(drag) } : default;
+        if (Clock.DeltaTime <= 0)
+        {
+            fight!.Wait(input);
+            return;
+        }
         fight!.CanDart = Lake.Tutorials.CanDart;
         if (fish.Jumping || !Lake.Ring.Shown)
             SetPanelsVisible(!fish.Jumping || Camera3D.Transform.Position.Y < 0);

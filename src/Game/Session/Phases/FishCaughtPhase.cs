@@ -106,6 +106,13 @@ public sealed class FishCaughtPhase : InputPhase
             IssueManager.LogIssue(IssueManager.IssueType.Ads, "Switch to TournamentProgressPhase completed.");
             return;
         }
+        if (Lake.Game is TutorialGame)
+        {
+            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Tutorial game - ending tutorial.");
+            Lake.EndTutorial();
+            IssueManager.LogIssue(IssueManager.IssueType.Ads, "Ending tutorial completed.");
+            return;
+        }
         IssueManager.LogIssue(IssueManager.IssueType.Ads, "Normal game - resetting to first phase.");
         Lake.ResetToFirstPhase(GameFishingEndReason.None);
         IssueManager.LogIssue(IssueManager.IssueType.Ads, "Reset to first phase completed.");

@@ -36,6 +36,8 @@ public abstract class InputPhase : GenericPhase
     protected bool InputBegan => Pointer.WentDown && InputActive;
     protected bool InputEnded => Pointer.WentUp && isFollowing;
 
+    public bool IsInputEnded() => InputEnded;
+
     protected virtual void OnBeginInput() { }
 
     protected virtual void OnEndInput() { }

@@ -45,6 +45,7 @@ public sealed class PausedPhase : GenericPhase
         Findicator.Hide();
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CurrentFishVisible = false;
+        ZAZDialog.SetZAZHudden(true);
         Lake.PauseController.Show();
     }
 
@@ -56,6 +57,7 @@ public sealed class PausedPhase : GenericPhase
         base.OnDisable();
         ResumeTime();
         Lake.Status.CurrentFishVisible = true;
+        ZAZDialog.SetZAZHudden(false);
         Lake.PauseController.Shown = false;
     }
 }

@@ -220,6 +220,9 @@ public sealed record SkyLook
 /// The fan of water in front of the boat.
 public sealed record CastFan
 {
+    /// The slices on which aiming is practised, in that order, and the share of their distance at which it is done.
+    public static readonly (int Slice, float Share)[] PracticeHotspots = [(3, .5f), (2, .75f)];
+
     /// Of each slice from left to right: width of its hotspot, its share of the fan, its distance.
     public float[] Slices { get; init; } = [1, 1, 24, 1, 1.2f, 30, 1, 1.4f, 21, 1, 1.2f, 32, 1, 1, 26];
     public float Spread { get; init; } = 60;

@@ -5,7 +5,12 @@ using Vantor.Engine;
 /// follows them.
 public static class PlaceRules
 {
-    const float LeastDepth = 9.3f;
+    /// Metres of water below the deepest fish.
+    const float RoomBelowFish = 2.3f;
+
+    /// Metres between which every rod aims with ease.
+    const float NearestPractice = 9,
+        FarthestPractice = 25;
 
     public static IEnumerable<string> FindMistakes(LakePlace place) => FindUnknownNames(place).Concat(FindLackOfRoom(place));
 
@@ -55,8 +60,12 @@ public static class PlaceRules
             yield return $"{place.Id}: there is no water in which its fish could jump far off";
         if (ground.HeightAt(0, 0) > -3)
             yield return $"{place.Id}: the boat lies aground";
+        foreach (var (slice, share) in CastFan.PracticeHotspots)
+            if (place.Cast.Slices.ElementAtOrDefault(slice * 3 + 2) * share is < NearestPractice or > FarthestPractice)
+                yield return $"{place.Id}: the aiming lesson cannot use its slice {slice}";
+        var leastDepth = place.Cast.Population[2] / 2 - place.Cast.Population[0] + RoomBelowFish;
         foreach (var hotspot in Hotspots(place.Cast))
-            if (ground.HeightAt(hotspot.X, hotspot.Z) > -LeastDepth)
+            if (ground.HeightAt(hotspot.X, hotspot.Z) > -leastDepth)
                 yield return $"{place.Id}: the water {hotspot.Length():0} m out at {MathF.Atan2(hotspot.X, hotspot.Z) * Maths.ToDegrees:0}° is only {-ground.HeightAt(hotspot.X, hotspot.Z):0.0} m deep";
     }
 

@@ -30,9 +30,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
         GoogleButton.Shown = GameServices.IsLoggedIn();
         FacebookButton.Shown = Unbuilt.Value("FacebookSigninDialogManager.DisplayFacebookDialog", false);
         AdvertisementsOption.Shown = ConsentManager.Instance.CanRequestConsent();
-        ReplayTutorialButton.Shown = Unbuilt.Value("Prefs.GotoFirstTutorial", false);
-        CastingPracticeButton.Shown =
-            saveGame.Tutorials.HasSeenTutorial(Tutorial.AimCast) && Unbuilt.Value("AimingTutorial.ShowOnNextGame", false);
+        CastingPracticeButton.Shown = saveGame.Tutorials.HasSeenTutorial(Tutorial.AimCast);
         var cached = BundleCache.SpaceOccupied;
         (RemoteCacheSettings.Shown, RemoteCacheSizeDisplay.Value) = (cached > 0, DataSizeUtil.FormatDataSize(cached));
     }
@@ -69,10 +67,17 @@ public sealed partial class SettingsDialog : SaveGameDialog
 
     public void UpdateAdvertisementsConsentStatus() => ConsentManager.Instance.RequestConsent(null, applyResult: true);
 
-    public void ReplayTutorial() => LeaveFor("Do you want to replay the tutorial?", () => Unbuilt.Call("Prefs.GotoFirstTutorial"));
+    public void ReplayTutorial() => LeaveFor("Do you want to replay the tutorial?", SaveGame.Prefs.GotoFirstTutorial);
 
     public void ReplayCastingTutorial() =>
-        LeaveFor("Do you want to practice casting?", () => Unbuilt.Call("AimingTutorial.ShowOnNextGame"));
+        LeaveFor(
+            "Do you want to practice casting?",
+            () =>
+            {
+                AimingTutorial.ShowOnNextGame();
+                SaveGame.Prefs.GotoGame(new TutorialGame(SaveGame, TutorialGame.AimingTutorialIndex));
+            }
+        );
 
     void LeaveFor(string question, Action lesson)
     {

@@ -185,8 +185,7 @@ public sealed partial class GlobeMapController : SceneController
 
     public void SetupLakeIcons()
     {
-        // Newcomers see the levels too, as long as no lesson comes before the globe.
-        var showsLevels = SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging) || !SaveGame.Tutorials.TutorialLakeFinished();
+        var showsLevels = SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging);
         foreach (var lake in Lakes)
         {
             var status = StatusOf(lake);
@@ -228,14 +227,9 @@ public sealed partial class GlobeMapController : SceneController
             return;
         DefaultLake = lake;
         Globe.ScrollTo(lake.Position);
-        var tutorials = SaveGame.Tutorials;
-        if (
-            StatusOf(lake) == LakeData.LocationStatus.Locked
-            && !tutorials.HasSeenJiggingExplanationTutorial()
-            && tutorials.TutorialLakeFinished()
-        )
+        if (StatusOf(lake) == LakeData.LocationStatus.Locked && !SaveGame.Tutorials.HasSeenJiggingExplanationTutorial())
         {
-            Unbuilt.Call("ZAZDialog.MakeZAZSay(CANT_UNLOCK_LAKES_YET)");
+            ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.CANT_UNLOCK_LAKES_YET]);
             return;
         }
         LoadSelector(lake);
@@ -289,7 +283,7 @@ public sealed partial class GlobeMapController : SceneController
             messages.QueueAlert($"{lake.Name} is locked.", "Alert");
         else if (!LakeMapController.HasSpots(lake))
             messages.QueueAlert("There is no way to this place right now.", "Alert");
-        else if (LakeMapController.MayEnter(lake, SaveGame))
+        else if (SaveGame.Lakes.HasLicenseForLake(lake))
             GotoLakeMap(lake.ID);
         else
             lake.License?.GetStoreItem()

@@ -81,7 +81,7 @@ public sealed class MapPanelController : Column
         );
 
         var locked = SaveGame.Lakes.GetLakeStatus(lake) == LakeData.LocationStatus.Locked;
-        var licensed = !locked && LakeMapController.MayEnter(lake, SaveGame);
+        var licensed = !locked && SaveGame.Lakes.HasLicenseForLake(lake);
         owner.Tournaments.Interactable = !locked;
         if (locked)
             ShowLock();
@@ -97,8 +97,7 @@ public sealed class MapPanelController : Column
     void ShowLock()
     {
         unlockLevel.Value = $"LVL {lake.UnlockLevel}";
-        // Bought by a newcomer, the lake would stay closed until the first outing.
-        UnlockButton.Show(BuyPlaceButton.IsForSale(UnlockItem, SaveGame) && SaveGame.Tutorials.TutorialLakeFinished() ? UnlockItem : null);
+        UnlockButton.Show(BuyPlaceButton.IsForSale(UnlockItem, SaveGame) ? UnlockItem : null);
     }
 
     void ShowLicense()

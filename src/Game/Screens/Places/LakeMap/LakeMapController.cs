@@ -60,7 +60,7 @@ public sealed class LakeMapController : SceneController
         HalvikTournament? tournament = null,
         TournamentGame? inProgressTournamentGame = null
     ) =>
-        HasSpots(lake) && (tournament != null || MayEnter(lake, HalvikSaveManager.Instance!.CurrentSaveGame))
+        HasSpots(lake) && (tournament != null || HalvikSaveManager.Instance!.CurrentSaveGame.Lakes.HasLicenseForLake(lake))
             ? new(
                 lake.MapScene,
                 LoadedNotification,
@@ -87,10 +87,6 @@ public sealed class LakeMapController : SceneController
         };
 
     public static bool HasSpots(Lake lake) => lake.LocationIDs.Length > 0 && LakeMap.Find(lake.MapScene)?.Spots.Length > 0;
-
-    /// A newcomer's licence for the first lake is a gift that comes with the first outing.
-    public static bool MayEnter(Lake lake, SaveGame saveGame) =>
-        saveGame.Lakes.HasLicenseForLake(lake) || (lake.ID == LakeData.FirstLakeID && !saveGame.Tutorials.TutorialLakeFinished());
 
     /// Starts on the map's model, so that it is there when the player goes.
     public static void Preload(Lake lake)
@@ -233,8 +229,6 @@ public sealed class LakeMapController : SceneController
         using (TimeUtil.HasServerTime ? null : WaitDialog.During("Asking the harbor clock for the time..."))
             while (!TimeUtil.HasServerTime)
                 yield return null;
-        if (!SaveGame.Tutorials.TutorialLakeFinished())
-            SaveGame.Tutorials.SkipTutorials();
         DownloadingSceneController.StartGameAfterDownload(CreateGame(location), LevelDownloadAllowance.Always);
         // Still here a frame later, the outing could not begin.
         yield return null;
@@ -266,14 +260,7 @@ public sealed class LakeMapController : SceneController
             .HandlePurchaseResult(SaveGame, () => this.OrNull()?.UpdateButtonStates(), null, null);
     }
 
-    static void TellOfSaltwaterGear()
-    {
-        Unbuilt.Call("ZAZDialog.MakeZAZSay(SALTWATER_GEAR)");
-        MessageQueueManager.Instance.GameMessages.QueueAlert(
-            "The sea needs stronger tackle. Here is a rod, a reel and some line to begin with!",
-            "Saltwater Gear!"
-        );
-    }
+    static void TellOfSaltwaterGear() => ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.SALTWATER_GEAR]);
 
     public override ITickerMessageSource GetTickerMessages() => WeightedRandomTickerMessageSource.ForMap(Lake);
 

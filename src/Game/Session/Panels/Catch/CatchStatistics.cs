@@ -56,6 +56,8 @@ public sealed class CatchStatistics : Column
         this.AddAction(Tween.Opacity(group, MoveTime, [0, 1]) & Tween.Position(Box, MoveTime, [new(-400, 0), new(30, 0), default]));
     }
 
+    public void HideBanners() => normalBanner.Shown = legendaryBanner.Shown = false;
+
     public void ShowNewRecord()
     {
         newRecord.Shown = true;

@@ -13,7 +13,8 @@ public sealed class FishCaughtController : Column
     const float OpeningTime = .4f;
     const float TimeForStatistics = 1,
         TimeUntilDecision = 1.5f;
-    const float TimeToSeeItKept = 1;
+    const float TimeToSeeItKept = 1,
+        TimeToSeeItGo = 1.4f;
 
     /// How large a fish of each size is held up, as a factor of its model.
     static readonly (float Least, float Most)[] ShownScales = [(0, .5f), (0, .9f), (1, 1.5f), (1.15f, 1.5f)];
@@ -22,6 +23,7 @@ public sealed class FishCaughtController : Column
     readonly Group group = new();
     readonly CatchStatistics statistics = new();
     readonly CatchDecision decision;
+    readonly Button lessonButton;
     SceneObject? legendaryFireworks;
     IAction? doMeasurement;
 
@@ -33,8 +35,18 @@ public sealed class FishCaughtController : Column
         Components.Add(group);
         Children.Add(statistics);
         Children.Add(decision = new CatchDecision { Release = ReleaseFish, Keep = KeepFish });
+        Children.Add(
+            lessonButton = new Button("Next", Face.Orange, Icons.Next, EndFirstLesson)
+            {
+                At = Place.BottomRight(56, 48),
+                Size = new(320, 112),
+                Shown = false,
+            }
+        );
     }
 
+    /// Its catch is only measured: no banners, and nothing to decide.
+    bool IsFirstLesson => lake.Game is TutorialGame { IsFirstLesson: true };
     SaveGame SaveGame => lake.SaveGame;
     SoloGame? Solo => lake.Game as SoloGame;
 
@@ -78,6 +90,8 @@ public sealed class FishCaughtController : Column
         Fish = fish;
         var record = SaveGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
         statistics.Show(fish, record, name, lake.Game.Lake.IsSaltwater);
+        if (IsFirstLesson)
+            statistics.HideBanners();
         decision.Show(fish, record, name, lake.Game);
         if (fish.IsLegendary)
             lake.GameplayContent.Add(legendaryFireworks = FishingEffects.Fireworks.Clone());
@@ -102,7 +116,7 @@ public sealed class FishCaughtController : Column
         if (record == null || fish.Size.CompareTo(record.Size) > 0)
             steps = steps.Then(new RunnableAction(ShowNewRecord));
         steps = steps.Then(new RunnableAction(AnimationComplete));
-        Action afterMessages = ShowContinueButtons;
+        Action afterMessages = IsFirstLesson ? ShowLessonButton : ShowContinueButtons;
         if (Solo?.FinishedChallenge is { } challenge)
         {
             afterMessages = DisplayEndedChallenge;
@@ -131,6 +145,7 @@ public sealed class FishCaughtController : Column
     {
         if (
             HasMovedToPage2
+            || IsFirstLesson
             || SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
         )
             return;
@@ -182,7 +197,24 @@ public sealed class FishCaughtController : Column
             return;
         solo.ConsumeFinishedChallenge();
         CompletedChallengeDialog.Show(lake, ended);
-        ShowContinueButtons();
+        // A lesson goes on by itself.
+        if (solo is TutorialGame)
+            MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => DoPressNext());
+        else
+            ShowContinueButtons();
+    }
+
+    void ShowLessonButton()
+    {
+        lessonButton.Shown = true;
+        lessonButton.AddAction(Tween.Scale(lessonButton.Transform, .3f, [0, 1.4f, 1]));
+    }
+
+    void EndFirstLesson()
+    {
+        lessonButton.Shown = false;
+        lake.Input.Get<FishCaughtPhase>()!.LetGo();
+        Later(DoPressNext, TimeToSeeItGo);
     }
 
     public void ShowContinueButtons()

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
-using Vantor.Engine.Interface;
 using Vantor.Ui;
+using static LessonPieces;
 
 /// Short hints for players of the first two levels: how to cast, to work the lure, to hook, to reel, and to reel harder.
 public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDisplayer
@@ -13,35 +13,28 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
     readonly SceneObject swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast");
     readonly SceneObject swipeToJig = Hint(Icons.Swipe, "Swipe to make the lure dance");
     readonly SceneObject swipeUpToSetHook = Hint(Icons.ArrowUp, "Swipe up to set the hook!");
-    readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in", up: 40);
-    readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster", up: 40);
+    readonly SceneObject holdToReel = Hint(Icons.Hand, "Hold to reel the fish in", UnderRing);
+    readonly SceneObject pullDownToReelFaster = Hint(Icons.ArrowDown, "Pull down to reel faster", UnderRing);
     bool showedCastMessage,
         hasJigged,
         pulledDownInFight;
     float lastFightInputTime;
-    GenericPhase? phase;
 
-    public static SceneObject Build()
+    public static void AddTo(SceneObject host)
     {
         var hints = new EarlyTutorials();
-        return new Group
-        {
-            At = Place.Fill(),
-            Components = { hints },
-            Children = { hints.swipeUpToCast, hints.swipeToJig, hints.swipeUpToSetHook, hints.holdToReel, hints.pullDownToReelFaster },
-        };
+        host.Add(hints, hints.swipeUpToCast, hints.swipeToJig, hints.swipeUpToSetHook, hints.holdToReel, hints.pullDownToReelFaster);
     }
 
-    static SceneObject Hint(Sprite icon, string text, float up = 196) =>
-        new Pill(text, icon, Palette.Cream, Palette.Ink, 84) { At = Place.Bottom(up), Shown = false };
+    /// Not before the level of its lesson.
+    public override bool CanAim => Lake.SaveGame.GameData.Player.Level >= AimingTutorial.Level;
 
-    public override void SwitchedToPhase(GenericPhase next)
+    public override void SwitchedToPhase(GenericPhase phase)
     {
-        phase = next;
         CancelInvoke(ShowSwipeToCast);
-        switch (next)
+        switch (phase)
         {
-            case CastLinePhase:
+            case CastLinePhase when !Controller.AnyShowing:
                 // After whatever else there is to say.
                 MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => TellHowToCast());
                 break;
@@ -61,7 +54,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
 
     void TellHowToCast()
     {
-        if (!this.Exists() || phase is not CastLinePhase { Enabled: true })
+        if (!this.Exists() || CurrentPhase is not CastLinePhase { Enabled: true })
             return;
         if (!showedCastMessage)
             Controller.Display(swipeUpToCast, duration: FirstHintTime);
@@ -95,7 +88,7 @@ public sealed class EarlyTutorials : TutorialsController.AbstractTutorialsDispla
 
     protected override void OnUpdate()
     {
-        if (phase is not FightingPhase { Enabled: true } fighting || Controller.AnyShowing)
+        if (CurrentPhase is not FightingPhase { Enabled: true } fighting || Controller.AnyShowing)
             return;
         if (Clock.Time > lastFightInputTime + FightReminder)
         {

@@ -1,0 +1,133 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// The guide at the edge of the screen, with one line. There is one of her at most: a new line takes the place of the last.
+public sealed partial class ZAZDialog : Dialog, ITakesEscape
+{
+    public const string Template = "ZAZDialog",
+        AltTemplate = "ZAZAltDialog";
+    public const ZAZFlags CharacterMask = ZAZFlags.CharacterFonz,
+        FirstCharacter = ZAZFlags.CharacterWelcome;
+
+    /// A line that differs from the last one only in other flags takes its place without a motion.
+    const ZAZFlags CornerAndModality = ZAZFlags.BottomRight | ZAZFlags.ExplicitNonModal;
+
+    /// Lines that may follow one another when each is put away.
+    const int LongestChain = 3;
+
+    static ZAZMessage? lastMessage;
+
+    static ZAZDialog() => FreshStart.Add(static () => (ActiveZAZDialog, lastMessage) = (null, null));
+
+    /// The last one made; it may be gone.
+    public static ZAZDialog? ActiveZAZDialog { get; private set; }
+    public static ZAZMessage? ActiveMessage => ActiveZAZDialog.Exists() ? lastMessage : null;
+    static ZAZDialog? Speaking => ActiveZAZDialog.OrNull() is { Dismissed: false } dialog ? dialog : null;
+
+    public ZAZFlags Flags { get; private set; }
+
+    public ZAZFlags Character
+    {
+        get => Flags & CharacterMask;
+        set
+        {
+            var pose = value & CharacterMask;
+            Flags = Flags & ~CharacterMask | pose;
+            FaceIcon.SetFace((int)pose / (int)FirstCharacter - 1);
+        }
+    }
+
+    bool HasDismissButton => Buttons[0].Shown;
+
+    /// Any other name than that of a pose is the happy one.
+    public static ZAZFlags PoseFromString(string? name) =>
+        Enum.IsDefined(typeof(ZAZFlags), "Character" + name) ? Enum.Parse<ZAZFlags>("Character" + name) : ZAZFlags.CharacterHappy;
+
+    public static bool ImportantFlagsDiffer(ZAZFlags a, ZAZFlags b) => ((a ^ b) & ~CharacterMask) != 0;
+
+    /// No message puts away what she is saying.
+    public static ZAZDialog? MakeZAZSay(
+        ZAZMessage? message,
+        float displayDelay = 0,
+        ZAZFlags flags = ZAZFlags.None,
+        Action? onDismiss = null
+    )
+    {
+        lastMessage = message;
+        if (message == null)
+            return MakeZAZSay(null, dismiss: false);
+        flags |= message.Character;
+        if ((flags & (ZAZFlags.ExplicitNonModal | ZAZFlags.ExplicitModal)) == 0)
+            flags |= message.Dismiss ? ZAZFlags.ExplicitModal : ZAZFlags.ExplicitNonModal;
+        flags |=
+            (message.VariableWidth ? ZAZFlags.VariableWidth : 0)
+            | (message.IconText ? ZAZFlags.IconText : 0)
+            | (message.NoBackground ? ZAZFlags.NoBackground : 0);
+        return MakeZAZSay(message.Message, message.Dismiss, displayDelay, flags, onDismiss);
+    }
+
+    public static ZAZDialog? MakeZAZSay(
+        string? message,
+        bool dismiss,
+        float displayDelay = 0,
+        ZAZFlags flags = ZAZFlags.None,
+        Action? onDismiss = null
+    )
+    {
+        if (string.IsNullOrEmpty(message))
+        {
+            Speaking?.Dismiss();
+            return null;
+        }
+        // Whoever hears of the dismissal may make her say something else.
+        while (Speaking is { } other && (ImportantFlagsDiffer(other.Flags, flags) || other.HasDismissButton != dismiss))
+            other.Dismiss();
+        var dialog = Speaking ?? Replace(dismiss, displayDelay, flags);
+        if (dialog == null)
+            return null;
+        (dialog.Message, dialog.Character) = (message, flags);
+        if (onDismiss != null)
+            dialog.Callback += (_, _) => onDismiss();
+        return dialog;
+    }
+
+    static ZAZDialog? Replace(bool dismiss, float displayDelay, ZAZFlags flags)
+    {
+        if (ActiveZAZDialog.OrNull() is { } leaving && ((leaving.Flags ^ flags) & CornerAndModality) == 0)
+        {
+            leaving.Object.Destroy();
+            flags |= ZAZFlags.SkipAnimateIn;
+        }
+        if (
+            MessageQueueManager.Instance.DialogRoot is not { } root
+            || PrefabLoader.LoadObject<SceneObject>(flags.HasFlag(ZAZFlags.BottomRight) ? AltTemplate : Template) is not { } template
+        )
+            return null;
+        var dialog = template.Clone().Require<ZAZDialog>();
+        (dialog.Flags, dialog.DisplayDelay) = (flags, displayDelay);
+        dialog.Arrange(dismiss);
+        root.Add(dialog.Object);
+        return ActiveZAZDialog = dialog;
+    }
+
+    /// Puts away her line, and those that would follow it.
+    public static void Silence()
+    {
+        for (var i = 0; i < LongestChain; i++)
+            MakeZAZSay(null);
+    }
+
+    /// For a pause.
+    public static void SetZAZHudden(bool hidden) => Speaking?.Object.Active = !hidden;
+
+    /// A line without a button is not the player's to put away, and leaves the key to the game.
+    bool ITakesEscape.TakeEscape()
+    {
+        if (Dismissed || !HasDismissButton)
+            return false;
+        Dismiss(DialogResult.Escape);
+        return true;
+    }
+}

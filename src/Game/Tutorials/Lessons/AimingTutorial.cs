@@ -1,0 +1,166 @@
+using System.Numerics;
+using Vantor.Engine;
+using static ZAZMessageKey;
+using Lesson = AnalyticsEvents.Tutorial;
+
+/// Teaches to drag the aim onto a hotspot, at two that are moved within easy reach. Casts wait until it is there.
+public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDisplayer
+{
+    public const int Level = 2;
+    const float SnapTolerance = .75f;
+    const ZAZFlags Aside = ZAZFlags.BottomRight | ZAZFlags.NoBackground;
+
+    static bool showOnNextGame;
+
+    readonly HotspotPointer hotspotPointer = new();
+    readonly TutorialFinger finger = new();
+    int successfulCasts;
+    bool draggedOnce,
+        draggedToHotspot,
+        isOver;
+    bool canPause = true;
+
+    static AimingTutorial() => FreshStart.Add(static () => showOnNextGame = false);
+
+    public static void AddTo(SceneObject holder)
+    {
+        var lesson = new AimingTutorial();
+        holder.Add(lesson, lesson.hotspotPointer, lesson.finger);
+    }
+
+    public static void ShowOnNextGame() => showOnNextGame = true;
+
+    /// Asking uses up a replay.
+    public static bool ShouldShow(SaveGame save)
+    {
+        var isReplay = showOnNextGame;
+        showOnNextGame = false;
+        return isReplay || !save.Tutorials.HasSeenTutorial(Tutorial.AimCast) && save.GameData.Player.Level >= Level;
+    }
+
+    public override bool CanCast => CurrentPhase is CastLinePhase cast && cast.ReticleInHotspot(1);
+    public override bool CanOpenGear => isOver && base.CanOpenGear;
+    public override bool CanPause => canPause;
+
+    bool IsLastPractice => successfulCasts >= CastFan.PracticeHotspots.Length - 1;
+    LakeCastArea Water => Lake.LakeCastArea;
+
+    static void Report(string step) => AnalyticsEvents.TutorialEventCompleted(Lesson.Aiming, step);
+
+    public override void SwitchedToPhase(GenericPhase phase)
+    {
+        switch (phase)
+        {
+            case WelcomePhase:
+                Water.AimStraightAhead(Water.MinSecretHotspotDistance);
+                foreach (var (slice, share) in CastFan.PracticeHotspots)
+                    Water.CastAreas[slice].Distance *= share;
+                Lake.ResetToFirstPhase(GameFishingEndReason.None);
+                break;
+            case CastLinePhase cast:
+                ShowCasting(cast);
+                break;
+            case BeforeJiggingPhase { Lure: { CastResult: { } landed } lure }:
+                canPause = false;
+                finger.Hide();
+                if (!IsLastPractice)
+                    DismissGuide();
+                lure.CastResult = IsLastPractice
+                    ? Water.AsPerfect(landed)
+                    : new(landed.Location, 0, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.None, landed.Distance);
+                Controller.Hide(hotspotPointer, immediate: true);
+                break;
+            case JiggingPhase:
+                canPause = true;
+                if (++successfulCasts >= CastFan.PracticeHotspots.Length)
+                    break;
+                Lake.ResetToFirstPhase(GameFishingEndReason.ResetAfterCast);
+                Report("Cast Taken");
+                break;
+        }
+    }
+
+    void ShowCasting(CastLinePhase cast)
+    {
+        if (successfulCasts < CastFan.PracticeHotspots.Length)
+            Lake.SwitchToHotspot(CastFan.PracticeHotspots[successfulCasts].Slice);
+        Controller.Display(hotspotPointer);
+        draggedToHotspot = false;
+        if (successfulCasts == 0)
+        {
+            AnalyticsEvents.TutorialStarted(Lesson.Aiming);
+            Say(DRAG_TO_HOTSPOT_1, 0, Aside);
+        }
+        else
+        {
+            Report("Cast Speed Message Displayed");
+            Say(DRAG_TO_HOTSPOT_3, .25f, Aside, static () => Report("Cast Speed Confirmed"));
+        }
+        ShowDragToHotspot(cast);
+    }
+
+    void ShowDragToHotspot(CastLinePhase cast) =>
+        finger.ShowDragToTarget(
+            () => cast.HandleInWindow,
+            () => hotspotPointer.Viewport - new Vector2(0, CastLinePhase.ReticleOffsetFromTouch)
+        );
+
+    protected override void OnUpdate()
+    {
+        if (CurrentPhase is BeforeJiggingPhase)
+            Lake.WaterTransition.Enabled = IsLastPractice;
+        if (CurrentPhase is not CastLinePhase { Enabled: true } cast)
+            return;
+        if (cast.DraggingReticle && !draggedOnce)
+        {
+            draggedOnce = true;
+            Report("Target Dragged");
+        }
+        if (cast.ReticleInHotspot(SnapTolerance) != draggedToHotspot)
+        {
+            draggedToHotspot = !draggedToHotspot;
+            if (draggedToHotspot)
+            {
+                ReachedHotspot(cast);
+            }
+            else
+            {
+                DismissGuide();
+                ShowDragToHotspot(cast);
+            }
+        }
+        if (draggedToHotspot && !IsLastPractice)
+            cast.DraggingReticle = false;
+    }
+
+    void ReachedHotspot(CastLinePhase cast)
+    {
+        cast.SnapToHotspot();
+        cast.DraggingReticle = false;
+        SoundManager.PlaySound(SoundEffect.QTESuccess);
+        finger.Hide();
+        hotspotPointer.Celebrate();
+        Report(IsLastPractice ? "Second Target Positioned" : "First Target Positioned");
+        if (IsLastPractice)
+            Say(CASTING_SPEED, then: Finish);
+        else
+            Say(SWIPE_RESPONSE, .25f, then: ShowSwipeToCast);
+    }
+
+    void ShowSwipeToCast()
+    {
+        Say(SWIPE_TO_CAST_2, .25f, ZAZFlags.NoBackground);
+        finger.SwipeUpSlowRepeat();
+    }
+
+    void Finish()
+    {
+        AnalyticsEvents.TutorialCompleted(Lesson.Aiming);
+        Seen.SetHasSeenTutorial(Tutorial.AimCast, true);
+        isOver = true;
+        Lake.Status.SetResetButtonToGear();
+        Object.Destroy();
+        if (Lake.Game is TutorialGame)
+            Lake.Leave();
+    }
+}

@@ -1,0 +1,310 @@
+using System.Numerics;
+using Vantor.Engine;
+using static AnalyticsEvents;
+using static ZAZMessageKey;
+using Lesson = AnalyticsEvents.Tutorial;
+
+/// The first lesson: one whole catch, on a lake that plays along. Fish come only after enough swipes, and the one on the hook
+/// stays away from the boat until a dart has been answered.
+public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutorialsDisplayer
+{
+    const int JigCountBeforeAttractive = 9,
+        JigsToUnderstand = 4;
+    const float AttractionRadius = 10;
+
+    /// Square metres from the boat within which the fish runs out again.
+    const float SqrNearestBeforeBoost = 232;
+
+    // Seconds.
+    const float TimeUntilFirstBite = 2,
+        TimeUntilNextBite = 3,
+        TimeUntilCastIsExplained = 5,
+        ReelingBeforePullDown = 2,
+        PullBeforeBoost = 1;
+
+    enum FightStage
+    {
+        Hooked,
+        Reeling,
+        PullDown,
+        Boost,
+        Haul,
+    }
+
+    /// A stage is left for the one that `Next` names, once it has named it for `Seconds` in all.
+    sealed record Stage(Action Enter, Func<FightStage?> Next, float Seconds = 0);
+
+    readonly TutorialFinger finger = new();
+    readonly JiggingArrows arrows;
+    readonly LureAnchor anchor = new();
+    readonly Stage[] stages;
+    Stage? stage;
+    float stageTime,
+        readyToHookTime;
+    int jigCount,
+        failedHookAttempts;
+    bool welcomed,
+        triggerHook,
+        readyToHook,
+        canPullDown,
+        pullingDown,
+        qteActive,
+        qteSucceeded;
+
+    FirstTimeTutorialsNewer()
+    {
+        arrows = new(finger);
+        stages =
+        [
+            new(HookedShown, () => IsReeling ? FightStage.Reeling : null),
+            new(StartedReeling, () => IsReeling ? FightStage.PullDown : null, ReelingBeforePullDown),
+            new(PullDownShown, () => IsReeling && pullingDown ? FightStage.Boost : null, PullBeforeBoost),
+            new(
+                DoTriggerQTE,
+                () =>
+                    qteSucceeded ? FightStage.Haul
+                    : Fighting.Fight!.DartActive ? null
+                    : FightStage.PullDown
+            ),
+            new(ShowFindicatorNote, static () => null),
+        ];
+    }
+
+    public static void AddTo(SceneObject host)
+    {
+        var lesson = new FirstTimeTutorialsNewer();
+        host.Add(lesson, lesson.arrows, lesson.finger);
+    }
+
+    public override bool CanAim => false;
+    public override bool CanDart => qteSucceeded;
+
+    bool IsReeling => Lake.Ring.Input.Touching;
+    FightingPhase Fighting => (FightingPhase)CurrentPhase!;
+
+    static void Report(string step) => TutorialEventCompleted(Lesson.Retrieval, step);
+
+    public override void SwitchedToPhase(GenericPhase phase)
+    {
+        CancelInvoke();
+        switch (phase)
+        {
+            case WelcomePhase:
+                Lake.LakeCastArea.AimStraightAhead(Lake.LakeCastArea.FightStartDistance);
+                Lake.ResetToFirstPhase(GameFishingEndReason.None);
+                break;
+            case CastLinePhase cast when !welcomed:
+                Welcome(cast);
+                break;
+            case CastLinePhase:
+                DismissGuide();
+                ShowCasting();
+                break;
+            case BeforeJiggingPhase:
+                DismissGuide();
+                finger.Hide();
+                phase.Lure!.CastResult = Lake.LakeCastArea.AsPerfect(phase.Lure.CastResult!);
+                break;
+            case JiggingPhase jigging:
+                BeginJigging(jigging);
+                break;
+            case HookPhase:
+                Report("Lure Bitten");
+                DismissGuide();
+                triggerHook = false;
+                phase.Lure!.FixedAttractionRadius = 0;
+                finger.SwipeUpFast();
+                break;
+            case FightingPhase:
+                Report("Fish Hooked");
+                Enter(FightStage.Hooked);
+                break;
+            case NetPhase:
+                Report("Fish Caught");
+                Seen.SetHasSeenTutorial(global::Tutorial.Fishing, true);
+                finger.Hide();
+                DismissGuide();
+                break;
+        }
+    }
+
+    void Welcome(CastLinePhase cast)
+    {
+        welcomed = cast.InputDisabled = true;
+        TutorialEventCompleted(Lesson.Intro, "Message Shown");
+        Say(
+            WELCOME,
+            1,
+            then: () =>
+            {
+                TutorialCompleted(Lesson.Intro);
+                cast.InputDisabled = false;
+                TutorialStarted(Lesson.Casting);
+                ShowCasting();
+            }
+        );
+    }
+
+    /// The finger is enough for most; who hesitates gets the words too.
+    void ShowCasting()
+    {
+        finger.SwipeUpSlowRepeat();
+        Invoke(
+            () =>
+            {
+                if (CurrentPhase!.Enabled && TutorialScript.Instance[SWIPE_TO_CAST_1] is { } line)
+                    ZAZDialog.MakeZAZSay(line with { Dismiss = false });
+            },
+            TimeUntilCastIsExplained
+        );
+    }
+
+    void BeginJigging(JiggingPhase jigging)
+    {
+        jigging.AttractionPattern = JiggingPhase.AttractionPatternDisplayType.None;
+        if (anchor.Drop(jigging))
+        {
+            jigging.Lure!.JigScaleMultiplier *= 2;
+            jigging.Lure.FixedAttractionRadius = 0;
+        }
+        ShowJigging();
+        if (readyToHook)
+        {
+            Report("Hook failed");
+            readyToHookTime = TimeUntilNextBite;
+            if (++failedHookAttempts % 4 == 3)
+                Say(HOOK_REMINDER, .25f);
+            return;
+        }
+        TutorialEventCompleted(Lesson.Casting, "Cast Taken");
+        TutorialCompleted(Lesson.Casting);
+        Say(SWIPE_TO_ATTRACT, .5f);
+        TutorialStarted(Lesson.Retrieval);
+        jigCount = 0;
+    }
+
+    void ShowJigging()
+    {
+        Controller.Display(arrows);
+        SwipeLeft();
+    }
+
+    void SwipeLeft() => Swipe(LureSwipeDirection.Left, SwipeRight);
+
+    void SwipeRight() => Swipe(LureSwipeDirection.Right, SwipeDown);
+
+    void SwipeDown() => Swipe(LureSwipeDirection.Down, SwipeLeft);
+
+    void Swipe(LureSwipeDirection direction, Action next) => finger.ShowSwipe(4, 4, .25f, 0, .5f, next, TutorialFinger.JigSwipe(direction));
+
+    public override void Jigged()
+    {
+        switch (++jigCount)
+        {
+            case 1:
+                Report("First Jig Completed");
+                break;
+            case JigsToUnderstand:
+                DismissGuide();
+                break;
+            case JigCountBeforeAttractive:
+                TellOfHooking((InputPhase)CurrentPhase!);
+                break;
+        }
+    }
+
+    void TellOfHooking(InputPhase jigging)
+    {
+        Controller.Hide(arrows);
+        jigging.InputDisabled = true;
+        finger.Hide();
+        Say(
+            FISH_GET_ATTRACTED,
+            .25f,
+            ZAZFlags.ExplicitNonModal,
+            () =>
+            {
+                Report("Fish Interest Confirmed");
+                Say(SWIPE_TO_HOOK, .25f, ZAZFlags.ExplicitNonModal, LetFishCome);
+            }
+        );
+
+        void LetFishCome()
+        {
+            Report("Swipe to Hook Confirmed");
+            ShowJigging();
+            (readyToHookTime, readyToHook, jigging.InputDisabled) = (TimeUntilFirstBite, true, false);
+        }
+    }
+
+    void Enter(FightStage next)
+    {
+        (stage, stageTime) = (stages[(int)next], 0);
+        stage.Enter();
+    }
+
+    void HookedShown()
+    {
+        Say(TOUCH_AND_HOLD);
+        finger.StartFighting(Lake);
+    }
+
+    void StartedReeling()
+    {
+        Report("Reeling Begun");
+        DismissGuide();
+    }
+
+    void PullDownShown() => canPullDown = true;
+
+    void DoTriggerQTE()
+    {
+        Fighting.QTEStart();
+        Say(BOOST_CIRCLE);
+    }
+
+    void ShowFindicatorNote() => Say(FINDICATOR_NOTE);
+
+    public override Vector2 SetFightingPosition(Vector2 deltaPos)
+    {
+        if (!canPullDown)
+            return default;
+        pullingDown = MathF.Abs(deltaPos.Y) >= LineFight.RadialDeadZone;
+        return qteActive || qteSucceeded ? deltaPos : deltaPos with { X = 0 };
+    }
+
+    protected override void OnUpdate()
+    {
+        if (CurrentPhase is JiggingPhase { Lure: { } lure })
+        {
+            anchor.Hold(speed: 1);
+            if (readyToHookTime > 0 && (readyToHookTime -= Clock.DeltaTime) <= 0)
+                triggerHook = true;
+            lure.FixedAttractionRadius = triggerHook ? AttractionRadius : 0;
+        }
+        else if (CurrentPhase is FightingPhase { HookedFish: { } fish })
+        {
+            fish.SqrJumpStartDistance = 0;
+            if (!qteSucceeded)
+                LeadToBoost(fish);
+            if (stage!.Next() is { } next && (stageTime += Clock.UnscaledDeltaTime) >= stage.Seconds)
+                Enter(next);
+        }
+    }
+
+    /// Time stands still while the dart's target waits.
+    void LeadToBoost(FishFightBehavior fish)
+    {
+        if (!fish.ForceFishWinning && Vector3.DistanceSquared(fish.Nose, Lake.Boat.Transform.Position) < SqrNearestBeforeBoost)
+            fish.ResetFishFight();
+        if (qteActive == Lake.Ring.QTEShadowRingInPlace)
+            return;
+        qteActive = !qteActive;
+        Clock.TimeScale = qteActive ? 0 : 1;
+        if (qteActive || !Lake.Ring.LastQTESucceeded)
+            return;
+        qteSucceeded = true;
+        Report("Boost Hit");
+        DismissGuide();
+    }
+}

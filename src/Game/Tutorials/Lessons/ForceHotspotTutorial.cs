@@ -1,0 +1,102 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using static LessonPieces;
+
+/// Help for a player who keeps missing hotspots: casts start only from inside one, and come back until one lands there.
+public sealed class ForceHotspotTutorial : TutorialsController.AbstractTutorialsDisplayer
+{
+    const float ReadingTime = 2,
+        MissedTime = 10;
+
+    readonly SceneObject catchBiggerFish = Hint(Icons.Fish, "Let's find you bigger fish"),
+        thisIsAHotspot = Hint(Icons.Flame, "They gather at this hotspot"),
+        dragToHotspot = Hint(Icons.Move, "Drag your aim onto the hotspot"),
+        swipeUpToCast = Hint(Icons.ArrowUp, "Swipe up to cast"),
+        missed = Hint(Icons.Target, "Missed! Flick so that the trail turns green"),
+        greatJob = Banner("Great cast!", Face.Green),
+        hotspotPointer = new HotspotPointer();
+    bool displayedInitialMessages,
+        missedHotspot;
+    IAction? missedDismissable;
+
+    public static void AddTo(SceneObject holder)
+    {
+        var help = new ForceHotspotTutorial();
+        holder.Add(
+            help,
+            help.hotspotPointer,
+            help.catchBiggerFish,
+            help.thisIsAHotspot,
+            help.dragToHotspot,
+            help.swipeUpToCast,
+            help.missed,
+            help.greatJob
+        );
+    }
+
+    public override bool CanCast => swipeUpToCast.Active && IsAimed;
+
+    bool IsAimed => CurrentPhase is CastLinePhase cast && cast.ReticleInHotspot(1);
+    bool LandedInHotspot => Lake.Game.LastCastResult?.Hotspot is HotspotType.Normal or HotspotType.Secret;
+
+    public override void SwitchedToPhase(GenericPhase phase)
+    {
+        switch (phase)
+        {
+            case CastLinePhase when missedHotspot:
+                missedHotspot = false;
+                missedDismissable = Controller.Display(missed, duration: MissedTime, after: DisplayDragToHotspot);
+                Controller.Display(hotspotPointer);
+                break;
+            case CastLinePhase when displayedInitialMessages:
+                Controller.HideAll(immediate: true);
+                DisplayDragToHotspot();
+                break;
+            case CastLinePhase:
+                displayedInitialMessages = true;
+                Controller.Display(catchBiggerFish, duration: ReadingTime, after: DisplayHotspotPointer);
+                break;
+            case BeforeJiggingPhase:
+                Controller.Hide(hotspotPointer, immediate: true);
+                if (LandedInHotspot)
+                    Controller.Display(greatJob, duration: ReadingTime, after: Object.Destroy);
+                break;
+            case JiggingPhase when !LandedInHotspot:
+                missedHotspot = true;
+                Lake.ResetToFirstPhase(GameFishingEndReason.None);
+                break;
+        }
+    }
+
+    void DisplayHotspotPointer()
+    {
+        if (CurrentPhase is not CastLinePhase)
+            return;
+        Controller.Display(thisIsAHotspot, duration: ReadingTime, after: DisplayDragToHotspot);
+        Controller.Display(hotspotPointer);
+    }
+
+    /// Or to cast, when the aim is there.
+    void DisplayDragToHotspot()
+    {
+        if (CurrentPhase is not CastLinePhase)
+            return;
+        Controller.Hide(IsAimed ? dragToHotspot : swipeUpToCast);
+        Controller.Display(IsAimed ? swipeUpToCast : dragToHotspot);
+        Controller.Display(hotspotPointer);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (CurrentPhase is not CastLinePhase { Enabled: true } cast || !cast.IsInputEnded())
+            return;
+        if (Controller.IsShowing(missed))
+        {
+            Controller.GetActionRunner().RemoveAction(missedDismissable!);
+            Controller.Hide(missed);
+        }
+        if (!catchBiggerFish.Active && !thisIsAHotspot.Active && !greatJob.Active)
+            DisplayDragToHotspot();
+    }
+}

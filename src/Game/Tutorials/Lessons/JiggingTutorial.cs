@@ -1,0 +1,127 @@
+using Vantor.Engine;
+using Vantor.Ui;
+using Vantor.Util;
+using Lesson = AnalyticsEvents.Tutorial;
+
+/// Teaches the lure's jig pattern. No fish comes until the player has completed it twice.
+public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDisplayer
+{
+    public const int Level = 3;
+    const int PatternsBeforeFight = 2,
+        FailedAttemptsBeforeMessage = 5;
+    const float TimeBetweenCountedFails = .75f,
+        TimeUntilPatternIsShown = 1;
+
+    /// The pattern's tiles are at the bottom left.
+    const ZAZFlags Aside = ZAZFlags.BottomRight;
+
+    readonly TutorialFinger finger = new();
+    readonly JiggingArrows jigPattern;
+    readonly LureAnchor anchor = new();
+    bool patternShown;
+    int patternsCompleted,
+        patternsFailed;
+    float lastFailTime = float.NegativeInfinity;
+
+    JiggingTutorial() => jigPattern = new(finger) { OnlyLit = true };
+
+    public static void AddTo(SceneObject holder)
+    {
+        var lesson = new JiggingTutorial();
+        holder.Add(lesson, lesson.jigPattern, lesson.finger);
+    }
+
+    public static bool ShouldShow(SaveGame save) =>
+        !save.Tutorials.HasSeenTutorial(Tutorial.Jigging) && save.GameData.Player.Level >= Level;
+
+    static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
+    LureBehavior Lure => CurrentPhase!.Lure!;
+
+    protected override void OnDestroy() => Notifications.RemoveObserver(this);
+
+    public override void SwitchedToPhase(GenericPhase phase)
+    {
+        finger.Hide();
+        Notifications.RemoveObserver(this);
+        if (phase is not JiggingPhase jigging)
+        {
+            // Her line is about a lure that is no longer in the water.
+            if (Lake.Input.PreviousPhase is JiggingPhase)
+                DismissGuide();
+            return;
+        }
+        jigging.AttractionPattern = JiggingPhase.AttractionPatternDisplayType.Full;
+        Notifications.AddObserver(JigPatternCompleted, JiggingPhase.JigPatternFinishedNotification);
+        Notifications.AddObserver(JigPatternFailed, JiggingPhase.JigPatternFailedNotification);
+        patternsFailed = 0;
+        Lure.FixedAttractionRadius = 0;
+        anchor.Drop(jigging);
+        if (patternShown)
+        {
+            TellPattern(jigging);
+            return;
+        }
+        jigging.StopTime();
+        AnalyticsEvents.TutorialStarted(Lesson.JigJig);
+        MessageQueueManager.Instance.GameMessages.QueueZAZAlert(
+            TutorialScript.Instance[ZAZMessageKey.JIG_PATTERN_ADVICE],
+            callback: _ =>
+            {
+                if (!this.Exists() || !Lake.Exists())
+                    return;
+                AnalyticsEvents.TutorialEventCompleted(Lesson.JigJig, "Explanation Confirmed");
+                jigging.ResumeTime();
+                patternShown = true;
+                TellPattern(jigging);
+            }
+        );
+    }
+
+    void TellPattern(JiggingPhase jigging)
+    {
+        jigging.UnlockCurrentLurePattern();
+        var directions = string.Join("...", Lure.ReferenceLure.Pattern);
+        ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.JIG_PATTERN_DISPLAY]?.Format(directions), flags: Aside);
+        finger.After(TimeUntilPatternIsShown, ShowJigPattern);
+    }
+
+    void ShowJigPattern()
+    {
+        Controller.Display(jigPattern);
+        finger.ShowSwipe(4, 4, .25f, .2f, 1, ShowJigPattern, [.. Lure.ReferenceLure.Pattern.SelectMany(TutorialFinger.JigSwipe)]);
+    }
+
+    void JigPatternFailed(Notification notification)
+    {
+        if (Clock.Time - lastFailTime < TimeBetweenCountedFails)
+            return;
+        lastFailTime = Clock.Time;
+        if (++patternsFailed == FailedAttemptsBeforeMessage)
+            Say(ZAZMessageKey.ADJUST_SWIPE_SPEED, flags: Aside);
+    }
+
+    void JigPatternCompleted(Notification notification)
+    {
+        patternsCompleted++;
+        if (patternsFailed >= FailedAttemptsBeforeMessage)
+        {
+            DismissGuide();
+            patternsFailed = 0;
+        }
+        else if (patternsCompleted >= PatternsBeforeFight)
+        {
+            AnalyticsEvents.TutorialCompleted(Lesson.JigJig);
+            Seen.SetHasSeenTutorial(Tutorial.Jigging, true);
+            DismissGuide();
+            Object.Destroy();
+        }
+        if (patternsCompleted >= PatternsBeforeFight)
+            Lure.FixedAttractionRadius = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (CurrentPhase is JiggingPhase && patternsCompleted < PatternsBeforeFight)
+            anchor.Hold(speed: 1);
+    }
+}

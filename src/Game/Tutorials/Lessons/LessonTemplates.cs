@@ -1,0 +1,80 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// Which lessons and hints an outing has.
+public static class LessonTemplates
+{
+    public const string Initial = "InitialTutorials",
+        SecondTime = "SecondTimeTutorials",
+        Aiming = "AimingTutorial",
+        Jigging = "JiggingTutorial",
+        Reminder = "ReminderTutorials",
+        Message = "MessageTutorials",
+        RescueHotspot = "RescueHotspotTutorial";
+
+    const int LastLevelWithHints = 2;
+
+    /// Each puts its displayers and their pieces on a host. Those that destroy their object when done sit on a child.
+    static readonly Dictionary<string, Action<SceneObject>[]> Templates = new()
+    {
+        [Initial] = [FirstTimeTutorialsNewer.AddTo],
+        [SecondTime] = [SecondTimeTutorials.AddTo, LineTensionTutorial.AddTo],
+        [Aiming] = [OnChild(Aiming, AimingTutorial.AddTo)],
+        [Jigging] = [OnChild(Jigging, JiggingTutorial.AddTo)],
+        [Reminder] = [EarlyTutorials.AddTo, LineTensionTutorial.AddTo, MessagingTutorials.AddTo],
+        [Message] = [LineTensionTutorial.AddTo, MessagingTutorials.AddTo],
+        [RescueHotspot] = [OnChild(RescueHotspot, ForceHotspotTutorial.AddTo)],
+    };
+
+    static Action<SceneObject> OnChild(string name, Action<SceneObject> add) =>
+        host =>
+        {
+            var child = new Group { Name = name, At = Place.Fill() };
+            add(child);
+            host.Add(child.Object);
+        };
+
+    public static void AddTo(SceneObject host, string name)
+    {
+        foreach (var add in Templates[name])
+            add(host);
+    }
+
+    public static TutorialsController Build(LakeController lake)
+    {
+        var (name, controller) = (Choose(lake), new TutorialsController { Lake = lake });
+        AddTo(
+            new Group
+            {
+                Name = name,
+                At = Place.Fill(),
+                Components = { controller },
+            },
+            name
+        );
+        return controller;
+    }
+
+    static string Choose(LakeController lake)
+    {
+        var (game, save) = (lake.Game, lake.SaveGame);
+        var isBeginner = save.GameData.Player.Level <= LastLevelWithHints;
+        if (game is TutorialGame { TutorialIndex: TutorialGame.FishingTutorialIndex })
+            return Initial;
+        if (save.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
+        {
+            // The aiming lesson skips the choice of gear, so it waits for an outing that needs none.
+            var canCast = game is TutorialGame || lake.ValidateEquipment(showMessage: false);
+            return canCast && AimingTutorial.ShouldShow(save) ? Aiming
+                : JiggingTutorial.ShouldShow(save) ? Jigging
+                : isBeginner ? Reminder
+                : Message;
+        }
+        EngineLog.Assert(game is TutorialGame, "Non-tutorial game before fishing tutorial 2 finished");
+        if (isBeginner && save.GameData.Fish.FishCount.Values.Sum() <= 1)
+            return SecondTime;
+        save.Tutorials.MarkAllFTUEViewed();
+        save.Tutorials.MarkEarlyTutorialsViewed();
+        return Message;
+    }
+}

@@ -1,0 +1,69 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// Tells the player to let go of a line that is about to break. For who has never heard it, time stands still until they do.
+public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsDisplayer
+{
+    public const string Advice = "Let go to ease the line!";
+    const float DangerousTension = .9f;
+
+    static readonly ZAZMessageKey[] Explanations = [ZAZMessageKey.LINE_TENSION_TUTORIAL_1, ZAZMessageKey.LINE_TENSION_TUTORIAL_2];
+
+    readonly SceneObject liftFingerToLetOff = new Pill(Advice, Icons.Warning, Palette.Red, Palette.Cream, 84)
+    {
+        At = Place.On(.5f, .74f),
+        Shown = false,
+    };
+    bool shouldStopTime,
+        timeStopped,
+        guideTalking;
+    int guideTalkedCount;
+
+    public static void AddTo(SceneObject host)
+    {
+        var hint = new LineTensionTutorial();
+        host.Add(hint, hint.liftFingerToLetOff);
+    }
+
+    public override void SwitchedToPhase(GenericPhase phase)
+    {
+        if (phase is CastLinePhase)
+            shouldStopTime = Lake.Game is TutorialGame || !Seen.HasSeenTutorial(Tutorial.LineTension);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (CurrentPhase is not FightingPhase fighting || guideTalking)
+            return;
+        if (!Lake.Ring.Input.Touching)
+        {
+            Controller.Hide(liftFingerToLetOff);
+            if (timeStopped)
+                fighting.ResumeTime();
+            timeStopped = false;
+        }
+        else if (
+            !Controller.IsShowing(liftFingerToLetOff)
+            && Lake.FishingLine.TensionPercent > DangerousTension
+            && (shouldStopTime || !Controller.AnyShowing)
+        )
+        {
+            Controller.Display(liftFingerToLetOff);
+            if (shouldStopTime)
+                StopTime(fighting);
+        }
+    }
+
+    void StopTime(FightingPhase fighting)
+    {
+        timeStopped = true;
+        if (guideTalkedCount < Explanations.Length)
+        {
+            guideTalking = true;
+            Say(Explanations[guideTalkedCount++], then: () => guideTalking = false);
+        }
+        fighting.StopTime();
+        if (Lake.Game is not TutorialGame)
+            Seen.SetHasSeenTutorial(Tutorial.LineTension, true);
+    }
+}

@@ -1,0 +1,33 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// Short banners at the hook and at the net.
+public sealed class MessagingTutorials : TutorialsController.AbstractTutorialsDisplayer
+{
+    readonly SceneObject hooked = LessonPieces.Banner("Hooked!", Face.Green),
+        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold);
+    bool showedHookedMessage;
+
+    public static void AddTo(SceneObject host)
+    {
+        var banners = new MessagingTutorials();
+        host.Add(banners, banners.hooked, banners.niceCatch);
+    }
+
+    public override void SwitchedToPhase(GenericPhase phase)
+    {
+        switch (phase)
+        {
+            case JiggingPhase:
+                showedHookedMessage = false;
+                break;
+            case FightingPhase when !showedHookedMessage:
+                showedHookedMessage = true;
+                Controller.Display(hooked, duration: .5f);
+                break;
+            case NetPhase:
+                Controller.Display(niceCatch, duration: 1);
+                break;
+        }
+    }
+}

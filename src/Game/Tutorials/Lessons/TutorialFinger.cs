@@ -1,0 +1,276 @@
+using System.Collections;
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+
+/// The hand that shows a gesture; a new gesture ends the last. Points are 0..1 of the window from its bottom left. It goes by
+/// the player's clock, since lessons hold time still.
+public sealed class TutorialFinger : Graphic
+{
+    public static readonly Sprite NotTouching = "guide/finger",
+        Touching = "guide/finger-down";
+
+    const float HandHeight = 230,
+        WaitingOpacity = .6f;
+    const float PressTime = .09f,
+        RippleTime = .45f;
+    const float FadeSpeed = 4;
+
+    /// Heights of the window a second, and seconds between two drags to a target.
+    const float CustomAnimationSpeed = .3f,
+        CustomAnimationRepeatDelay = .75f;
+
+    /// Where the tip is in the sprites, from their bottom left.
+    static readonly Vector2 Tip = new(.31f, .955f);
+    static readonly Vector2[] UpwardSwipe = [new(.5f, .2f), new(.5f, .7f)];
+
+    IEnumerator? gesture;
+    float presence,
+        pressed,
+        sincePress;
+
+    public TutorialFinger() => (Name, At, Shown) = ("Finger", Place.Fill(), false);
+
+    public Vector2 Position { get; private set; }
+    public bool IsTouching { get; private set; }
+
+    /// The way that is being shown. It stays on the screen between two showings.
+    public (Vector2 From, Vector2 To)? Stroke { get; private set; }
+
+    public LureSwipeDirection? Direction =>
+        Stroke is not var (from, to) ? null
+        : MathF.Abs(to.X - from.X) > MathF.Abs(to.Y - from.Y) ? (to.X < from.X ? LureSwipeDirection.Left : LureSwipeDirection.Right)
+        : to.Y < from.Y ? LureSwipeDirection.Down
+        : LureSwipeDirection.Up;
+
+    /// From where to where the lure is swiped. An upward swipe does not move it, and is not shown.
+    public static Vector2[] JigSwipe(LureSwipeDirection direction) =>
+        direction switch
+        {
+            LureSwipeDirection.Left => [new(.66f, .4f), new(.33f, .4f)],
+            LureSwipeDirection.Right => [new(.33f, .4f), new(.66f, .4f)],
+            LureSwipeDirection.Down => [new(.5f, .5f), new(.5f, .3f)],
+            _ => [],
+        };
+
+    public void Hide() => (gesture, presence, IsTouching, Stroke, Shown) = (null, 0, false, null, false);
+
+    void Begin(IEnumerable<object?> next) => (gesture, presence, IsTouching, Stroke, Shown) = (next.GetEnumerator(), 0, false, null, true);
+
+    /// The points are taken in pairs, each the start and the end of a swipe.
+    public void ShowSwipe(
+        float fadeInSpeed,
+        float fadeOutSpeed,
+        float swipeDuration,
+        float waitBetweenSwipes,
+        float waitAtEnd,
+        Action? onFinish,
+        params Vector2[] viewportPoints
+    )
+    {
+        Begin(Swipes());
+
+        IEnumerable<object?> Swipes()
+        {
+            for (var i = 0; i + 1 < viewportPoints.Length; i += 2)
+            {
+                var (from, to) = (viewportPoints[i], viewportPoints[i + 1]);
+                Stroke = (from, to);
+                var approach = i == 0 ? Appear(from, fadeInSpeed) : Drag(from, waitBetweenSwipes);
+                foreach (var frame in approach.Concat(Press()).Concat(Drag(to, swipeDuration)))
+                    yield return frame;
+                IsTouching = false;
+            }
+            foreach (var frame in Fade(0, fadeOutSpeed).Concat(Rest(waitAtEnd)))
+                yield return frame;
+            Stroke = null;
+            onFinish?.Invoke();
+        }
+    }
+
+    public void SwipeUpFast() => ShowSwipe(32, FadeSpeed, .3f, 0, .7f, null, UpwardSwipe);
+
+    public void SwipeUpSlowRepeat() => ShowSwipe(FadeSpeed, FadeSpeed, .5f, 0, .8f, SwipeUpSlowRepeat, UpwardSwipe);
+
+    /// Nothing is shown until `then` begins a gesture.
+    public void After(float seconds, Action then)
+    {
+        Begin(Wait());
+
+        IEnumerable<object?> Wait()
+        {
+            foreach (var frame in Rest(seconds))
+                yield return frame;
+            then();
+        }
+    }
+
+    public void ShowPress(Vector2 viewportPoint) => Begin(Appear(viewportPoint, FadeSpeed).Concat(Press()));
+
+    /// Over and over, from where the source is to where the target is.
+    public void ShowDragToTarget(Func<Vector2> source, Func<Vector2> target)
+    {
+        Begin(Drags());
+
+        IEnumerable<object?> Drags()
+        {
+            while (true)
+            {
+                var (from, to) = (source(), target());
+                foreach (
+                    var frame in Demonstrate(from, to, .3f + Vector2.Distance(from, to) / CustomAnimationSpeed, CustomAnimationRepeatDelay)
+                )
+                    yield return frame;
+            }
+        }
+    }
+
+    enum FightAdvice
+    {
+        Press,
+        PullDown,
+        PullAside,
+
+        /// The player is doing it.
+        None,
+    }
+
+    /// Shows what the fight asks for now, over and over until the player does it.
+    public void StartFighting(LakeController lake)
+    {
+        var ring = lake.Ring;
+        Begin(Follow());
+
+        FightAdvice Advice() =>
+            ring.QTEShadowRingInPlace ? FightAdvice.PullAside
+            : !ring.Input.Touching ? FightAdvice.Press
+            : ring.IsPulledDown ? FightAdvice.None
+            : FightAdvice.PullDown;
+
+        IEnumerable<object?> Follow()
+        {
+            while (true)
+            {
+                var (advice, rest) = (Advice(), ring.RestInWindow);
+                (Stroke, IsTouching) = (null, false);
+                var showing = advice switch
+                {
+                    FightAdvice.Press => Appear(rest, FadeSpeed).Concat(Rest(.25f)).Concat(Press()).Concat(Rest(1.2f)),
+                    FightAdvice.PullDown => Demonstrate(rest, rest with { Y = rest.Y - .24f }, .75f, .1f),
+                    FightAdvice.PullAside => Demonstrate(ring.ReelInWindow, ring.DartTargetInWindow, .25f, .1f),
+                    _ => Fade(0, FadeSpeed),
+                };
+                foreach (var frame in showing.TakeWhile(_ => Advice() == advice))
+                    yield return frame;
+                do yield return null;
+                while (advice == FightAdvice.None && Advice() == advice);
+            }
+        }
+    }
+
+    /// Presses, drags, holds for a moment and goes.
+    IEnumerable<object?> Demonstrate(Vector2 from, Vector2 to, float duration, float waitAtEnd)
+    {
+        (Stroke, IsTouching) = ((from, to), false);
+        return Appear(from, FadeSpeed)
+            .Concat(Press())
+            .Concat(Drag(to, duration))
+            .Concat(Rest(.5f))
+            .Concat(Fade(0, FadeSpeed))
+            .Concat(Rest(waitAtEnd));
+    }
+
+    IEnumerable<object?> Appear(Vector2 at, float speed)
+    {
+        Position = at;
+        return Fade(1, speed);
+    }
+
+    IEnumerable<object?> Fade(float to, float speed)
+    {
+        for (; presence != to; presence = Maths.MoveTowards(presence, to, speed * Clock.UnscaledDeltaTime))
+            yield return null;
+    }
+
+    IEnumerable<object?> Press()
+    {
+        (IsTouching, sincePress) = (true, 0);
+        yield return null;
+    }
+
+    IEnumerable<object?> Drag(Vector2 to, float duration)
+    {
+        var from = Position;
+        for (var time = 0f; time < duration; time += Clock.UnscaledDeltaTime)
+        {
+            Position = Vector2.Lerp(from, to, Maths.SmoothStep(0, 1, time / duration));
+            yield return null;
+        }
+        Position = to;
+    }
+
+    static IEnumerable<object?> Rest(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Clock.UnscaledDeltaTime)
+            yield return null;
+    }
+
+    protected override void OnUpdate()
+    {
+        sincePress += Clock.UnscaledDeltaTime;
+        pressed = Maths.MoveTowards(pressed, IsTouching ? 1 : 0, Clock.UnscaledDeltaTime / PressTime);
+        gesture?.MoveNext();
+    }
+
+    protected override void Paint(Painter painter, Area area)
+    {
+        var tip = In(Position);
+        if (Stroke is var (from, to))
+        {
+            PaintWay(painter, In(from), In(to), tip);
+            // Between two showings a faint hand waits where the next one begins.
+            PaintHand(painter, In(from), raised: 1, WaitingOpacity * (1 - presence));
+        }
+        if (presence <= 0)
+            return;
+        painter.Circle(tip, 36 * pressed, Palette.Gold.WithAlpha(.75f * presence));
+        if (IsTouching && sincePress / RippleTime is < 1 and var spread)
+            painter.Arc(tip, 40 + 60 * spread, 9, 0, 1, Palette.Cream.WithAlpha((1 - spread) * presence));
+        PaintHand(painter, tip, 1 - pressed, presence);
+
+        Vector2 In(Vector2 viewport) => new(area.Left + area.Width * viewport.X, area.Bottom + area.Height * viewport.Y);
+    }
+
+    /// A raised hand is nearer to the eye, and farther from its shadow.
+    static void PaintHand(Painter painter, Vector2 tip, float raised, float opacity)
+    {
+        var sprite = raised < .5f ? Touching : NotTouching;
+        var size = sprite.Size * (HandHeight * (1 + .1f * raised) / sprite.Size.Y);
+        var hand = Area.Around(tip + new Vector2(8, 16) * raised + size * (new Vector2(.5f) - Tip), size);
+        painter.Draw(sprite, hand.Moved(6 + 12 * raised, -8 - 20 * raised), Colour.Black.WithAlpha(.28f * opacity));
+        painter.Draw(sprite, hand, Colour.White.WithAlpha(opacity));
+    }
+
+    /// Dots to an arrow's head, and over them the trail as far as the finger has come.
+    void PaintWay(Painter painter, Vector2 from, Vector2 to, Vector2 tip)
+    {
+        const float dotGap = 34,
+            headSize = 76;
+        var length = Vector2.Distance(from, to);
+        if (length < dotGap)
+            return;
+        var way = (to - from) / length;
+        for (var along = 0f; along < length - headSize / 2; along += dotGap)
+        {
+            painter.Circle(from + way * along - new Vector2(0, 2), 10, Palette.Night.WithAlpha(.45f));
+            painter.Circle(from + way * along, 8, Palette.Cream);
+        }
+        var (head, degrees) = (Area.Around(to, new Vector2(headSize)), MathF.Atan2(way.X, way.Y) * Maths.ToDegrees);
+        painter.DrawTurned(Icons.ArrowUp, head.Moved(0, -4).Shrunk(-3), Palette.Night.WithAlpha(.45f), degrees);
+        painter.DrawTurned(Icons.ArrowUp, head, Palette.Cream, degrees);
+        var come = Vector2.Dot(tip - from, way);
+        for (var along = 0f; along < come && Vector2.Distance(from + way * come, tip) < 1; along += 6)
+            painter.Circle(from + way * along, 8 + 16 * along / come, Palette.Gold.WithAlpha(.4f * presence * along / come));
+    }
+}

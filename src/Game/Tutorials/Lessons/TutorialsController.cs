@@ -1,0 +1,163 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Ui;
+
+/// The lessons of one outing: each of them hears what happens on the water and may forbid what would disturb it.
+/// What a displayer shows are its pieces: the children of its object.
+public sealed class TutorialsController : Component
+{
+    public abstract class AbstractTutorialsDisplayer : Component
+    {
+        protected TutorialsController Controller => field ??= Object.GetAbove<TutorialsController>()!;
+        protected LakeController Lake => Controller.Lake;
+        protected GenericPhase? CurrentPhase => Controller.CurrentPhase;
+        protected TutorialManager Seen => Lake.SaveGame.Tutorials;
+
+        public virtual void SwitchedToPhase(GenericPhase phase) { }
+
+        public virtual void Jigged() { }
+
+        public virtual Vector2 SetFightingPosition(Vector2 deltaPos) => deltaPos;
+
+        public virtual bool CanCast => true;
+        public virtual bool CanDart => true;
+        public virtual bool CanAim => true;
+        public virtual bool CanOpenGear => Lake.Game is not TutorialGame;
+        public virtual bool CanPause => Lake.Game is not TutorialGame;
+
+        /// `then` runs when the line is put away, and at once when it cannot be said; never after the lesson has gone.
+        protected void Say(ZAZMessageKey key, float delay = 0, ZAZFlags flags = ZAZFlags.None, Action? then = null)
+        {
+            if (ZAZDialog.MakeZAZSay(TutorialScript.Instance[key], delay, flags, GoOn) == null)
+                GoOn();
+
+            void GoOn()
+            {
+                if (this.Exists() && Lake.Exists())
+                    then?.Invoke();
+            }
+        }
+
+        protected static void DismissGuide() => ZAZDialog.MakeZAZSay(null);
+    }
+
+    const float FadeTime = .25f;
+
+    readonly Dictionary<SceneObject, IAction> fadingOut = [];
+    AbstractTutorialsDisplayer[] displayers = [];
+
+    public required LakeController Lake { get; init; }
+
+    /// The last one that the displayers were told of; they hear of no pause.
+    public GenericPhase? CurrentPhase { get; private set; }
+
+    public bool CanCast => Array.TrueForAll(displayers, static displayer => displayer.CanCast);
+    public bool CanAim => Array.TrueForAll(displayers, static displayer => displayer.CanAim);
+    public bool CanDart => Array.TrueForAll(displayers, static displayer => displayer.CanDart);
+    public bool CanOpenGear => Array.TrueForAll(displayers, static displayer => displayer.CanOpenGear);
+    public bool CanPause => Array.TrueForAll(displayers, static displayer => displayer.CanPause);
+
+    /// Fades go by the player's clock: a lesson may hold time still.
+    protected override void OnCreate()
+    {
+        var runner = this.GetActionRunner();
+        (runner.RunInParallel, runner.DisposeOnFinish, runner.UnscaledTime) = (true, false, true);
+        OnChildrenChanged();
+    }
+
+    /// Shown, and not on its way out.
+    public bool IsShowing(SceneObject piece) => piece.Active && !fadingOut.ContainsKey(piece);
+
+    /// A displayer on a child counts too: while it teaches, the hints keep quiet.
+    public bool AnyShowing
+    {
+        get
+        {
+            for (var i = 0; i < Object.Children.Count; i++)
+                if (IsShowing(Object.Children[i]) && Object.Children[i].Get<TutorialFinger>() == null)
+                    return true;
+            return false;
+        }
+    }
+
+    /// Fades a piece in, and with a duration out again; then calls `after`. Null when it is there already.
+    public IAction? Display(SceneObject? piece, float speed = FadeTime, float duration = 0, Action? after = null)
+    {
+        if (piece == null || IsShowing(piece))
+            return null;
+        StopFadingOut(piece);
+        piece.Active = true;
+        var fadeIn = piece.Fade(speed, 0, 1);
+        fadeIn.Update(0);
+        var course = fadeIn.Then(null);
+        if (duration > 0)
+            course.ThenWait(duration).Then(piece.FadeOut(speed));
+        this.AddAction(course.ThenRun(after));
+        return course;
+    }
+
+    public void Hide(SceneObject? piece, float speed = FadeTime, bool immediate = false)
+    {
+        if (piece is not { Active: true })
+            return;
+        if (immediate)
+        {
+            StopFadingOut(piece);
+            piece.Active = false;
+        }
+        else if (IsShowing(piece))
+        {
+            this.AddAction(fadingOut[piece] = piece.FadeOut(speed).ThenRun(() => fadingOut.Remove(piece)));
+        }
+    }
+
+    void StopFadingOut(SceneObject piece)
+    {
+        if (fadingOut.Remove(piece, out var fade))
+            this.GetActionRunner().RemoveAction(fade);
+    }
+
+    /// A finger is hidden by its own lesson.
+    public void HideAll(bool immediate = false) => HidePieces(Object, immediate);
+
+    void HidePieces(SceneObject holder, bool immediate)
+    {
+        foreach (var child in holder.Children)
+            if (child.Get<AbstractTutorialsDisplayer>() != null)
+                HidePieces(child, immediate);
+            else if (child.Get<TutorialFinger>() == null)
+                Hide(child, immediate: immediate);
+    }
+
+    protected override void OnChildrenChanged() => displayers = [.. Object.GetAllBelow<AbstractTutorialsDisplayer>()];
+
+    public void SwitchedToPhase(GenericPhase phase)
+    {
+        if (phase is PausedPhase || Lake.Input.PreviousPhase is PausedPhase)
+        {
+            Object.Active = phase is not PausedPhase;
+            return;
+        }
+        CurrentPhase = phase;
+        Clock.TimeScale = 1;
+        HideAll();
+        // A displayer may switch on to another phase, of which all have heard by then.
+        foreach (var displayer in displayers)
+            if (CurrentPhase == phase)
+                displayer.SwitchedToPhase(phase);
+    }
+
+    public void Jigged()
+    {
+        foreach (var displayer in displayers)
+            displayer.Jigged();
+    }
+
+    /// Each displayer may change how far the ring follows the player's pull.
+    public Vector2 SetFightingPosition(Vector2 deltaPos)
+    {
+        foreach (var displayer in displayers)
+            deltaPos = displayer.SetFightingPosition(deltaPos);
+        return deltaPos;
+    }
+}

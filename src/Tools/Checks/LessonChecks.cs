@@ -1,0 +1,67 @@
+using Vantor.Engine.Interface;
+using static ZAZMessageKey;
+
+namespace Halvik.Tools;
+
+/// Does the guide have all her lines, and will the lessons go on after each?
+public static class LessonChecks
+{
+    /// Letters in a row of the bubble beside her, and of the smaller one while the player acts.
+    const int LongestRow = 48,
+        LongestRowWhilePlaying = 36;
+
+    /// The lesson takes these away itself; all others must have their button, or the game waits for ever.
+    static readonly ZAZMessageKey[] WithoutButton =
+    [
+        SWIPE_TO_ATTRACT,
+        HOOK_REMINDER,
+        TOUCH_AND_HOLD,
+        BOOST_CIRCLE,
+        FINDICATOR_NOTE,
+        DRAG_TO_HOTSPOT_1,
+        SWIPE_TO_CAST_2,
+        JIG_PATTERN_DISPLAY,
+        ADJUST_SWIPE_SPEED,
+        TIDEHAUL_NEW_USER,
+        TIDEHAUL_OLD_USER,
+        RELEASE_FISH,
+    ];
+    static readonly ZAZMessageKey[] WithValue = [JIG_PATTERN_DISPLAY, RESCUE_JIGGING_2, RESCUE_BUY_LAKE];
+
+    public static readonly ContentCheck[] All =
+    [
+        new("guide: every line is there, short, and has a button where it needs one", () => FindMistakes(new TutorialScript())),
+        new(
+            "guide: her poses and the finger are drawn",
+            () =>
+                GuidePoses
+                    .All.Concat([TutorialFinger.NotTouching, TutorialFinger.Touching])
+                    .Where(sprite => !Art.Exists(sprite.Name))
+                    .Select(sprite => $"there is no {sprite.Name}.svg in content/art")
+        ),
+    ];
+
+    public static IEnumerable<string> FindMistakes(ZAZMessageCollection script) =>
+        script.Mistakes.Concat(
+            Enum.GetValues<ZAZMessageKey>()
+                .SelectMany(key => FindMistakes(key, script.Lines.GetValueOrDefault(key)).Select(mistake => $"{key} {mistake}"))
+        );
+
+    static IEnumerable<string> FindMistakes(ZAZMessageKey key, ZAZMessage? line)
+    {
+        if (line == null)
+        {
+            yield return "is missing";
+            yield break;
+        }
+        if (line.Dismiss == WithoutButton.Contains(key))
+            yield return $"must have \"dismiss\": {(line.Dismiss ? "false" : "true")}";
+        if (line.Message.Contains("{0}") != WithValue.Contains(key))
+            yield return WithValue.Contains(key) ? "lacks its {0}" : "is given nothing for its {0}";
+        if (line.Character == ZAZFlags.None)
+            yield return "names no pose";
+        var longest = line.Dismiss ? LongestRow : LongestRowWhilePlaying;
+        if (new Text(line.Message).Plain.Split('\n') is var rows && (rows.Length > 2 || rows.Any(row => row.Length > longest)))
+            yield return $"is longer than two rows of {longest} letters";
+    }
+}

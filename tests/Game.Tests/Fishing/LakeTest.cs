@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+using Halvik.Content;
+using Halvik.Tests.Saving;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Halvik.Tests.Fishing;
+
+/// The real game with its real catalogue, played by a hand but not drawn.
+public abstract class LakeTest : DeviceTest
+{
+    protected LakeController lake = null!;
+
+    protected GenericPhase? Phase => lake.Input.CurrentPhase is { Enabled: true } phase ? phase : null;
+
+    protected void StartGame(int seed, Action<JsonNode>? changeCatalogue = null)
+    {
+        Start();
+        Clock.IsStepped = true;
+        GlobalRandom.SeedEverything(seed);
+        GameFeatures.Register();
+        var catalogue = CatalogueSources.Merge(ContentFolder.Path);
+        changeCatalogue?.Invoke(catalogue);
+        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
+        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        Dialogs.Open();
+    }
+
+    /// With the outing that the save calls for.
+    protected void OpenLake()
+    {
+        Scenes.Load(LakeController.SceneName);
+        FindLake();
+    }
+
+    protected void FindLake()
+    {
+        World.Step(10);
+        lake = Scenes.FindAll<LakeController>().Single();
+    }
+
+    protected static void Play(params string[] steps) => Hand.Play(steps);
+}

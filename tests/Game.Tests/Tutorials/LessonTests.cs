@@ -1,0 +1,199 @@
+using Halvik.Tests.Fishing;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+using static ZAZMessageKey;
+
+namespace Halvik.Tests.Tutorials;
+
+public class LessonTests : LakeTest
+{
+    static readonly string[] Cast = ["down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2"];
+    static readonly string[] Left = ["down .6 .45", "wait .05", "move .5 .45 .05", "up", "wait .45"];
+    static readonly string[] Right = ["down .5 .45", "wait .05", "move .6 .45 .05", "up", "wait .45"];
+    static readonly string[] Next = ["wait-for Next 5", "wait .4", "press Next", "wait .1"];
+    static readonly string[] HoldReel = ["down .5 .5", "wait .1"];
+
+    TutorialFinger Finger => lake.Tutorials.Object.GetBelow<TutorialFinger>()!;
+    (int, int) Gear => (Game.Inventory["lure_classicdrifter"], Game.Inventory["line_strandix4"]);
+
+    static bool Says(ZAZMessageKey key) =>
+        ZAZDialog.ActiveZAZDialog is { Dismissed: false } && ZAZDialog.ActiveMessage?.Message == TutorialScript.Instance[key]!.Message;
+
+    void StartAsNewPlayer(int seed = 1, Action? prepare = null)
+    {
+        StartGame(seed);
+        prepare?.Invoke();
+        Game.Prefs.GotoFirstScene();
+        FindLake();
+    }
+
+    void StartAt(int level, Tutorial? unseen = null, Action? prepare = null)
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(level);
+        if (unseen is { } lesson)
+            Game.Tutorials.SetHasSeenTutorial(lesson, false);
+        prepare?.Invoke();
+        OpenLake();
+    }
+
+    void WaitFor<T>(float seconds)
+    {
+        for (var end = Clock.UnscaledTime + seconds; Phase is not T && Clock.UnscaledTime < end; )
+            World.Step();
+        Assert.IsType<T>(Phase);
+    }
+
+    void GoFishing() => Play("wait-for \"Go fishing\" 5", "wait .5", "press \"Go fishing\"", "wait .5");
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    public void A_clumsy_newcomer_gets_through_both_lessons_at_no_cost_even_without_the_guide(int seed, bool scriptIsLost)
+    {
+        StartAsNewPlayer(seed, () => TutorialScript.Instance = scriptIsLost ? new(null) : new());
+        var (gear, firstPlace) = (Gear, lake.Game.Location.ID);
+        Play(["angler clumsy 240", "wait 4", "expect-not Release", .. Next, "wait 2"]);
+        FindLake();
+        Assert.Equal(TutorialGame.ChallengeTutorialIndex, ((TutorialGame)lake.Game).TutorialIndex);
+        Play("angler clumsy 240", "wait-for \"Challenge Complete!\" 10", "wait .5", "press OK", "wait 2");
+
+        Assert.Equal("MainMenu", Scenes.Active!.Name);
+        Assert.True(Game.Lakes.HasLicenseForLake(VeveduZoz.Instance.Lakes.Get(LakeData.FirstLakeID)!));
+        Assert.Equal(gear, Gear);
+        Assert.DoesNotContain(firstPlace, Game.GameData.Challenges.Keys);
+    }
+
+    [Fact]
+    public void The_first_lesson_follows_the_hand()
+    {
+        StartAsNewPlayer();
+        Play([.. Next, "wait 60"]);
+        Assert.True(Phase is CastLinePhase && Says(SWIPE_TO_CAST_1) && Finger.Direction == LureSwipeDirection.Up);
+        Play(Cast);
+        WaitFor<JiggingPhase>(10);
+        Play([.. Enumerable.Repeat(Left, 8).SelectMany(swipe => swipe), "wait 30", "expect JiggingArrows", "expect-not Next"]);
+        Assert.IsType<JiggingPhase>(Phase);
+        Play(Left);
+        Assert.True(Says(FISH_GET_ATTRACTED));
+        Play([.. Next, .. Next]);
+
+        var reminded = new List<int>();
+        for (var miss = 1; miss <= 8; miss++)
+        {
+            WaitFor<HookPhase>(30);
+            WaitFor<JiggingPhase>(30);
+            if (Says(HOOK_REMINDER))
+                reminded.Add(miss);
+        }
+        Assert.Equal([3, 7], reminded);
+    }
+
+    [Fact]
+    public void The_first_fish_stays_out_until_the_dart_is_answered_and_the_dart_waits()
+    {
+        StartAsNewPlayer();
+        Play("angler sensible 120 hook", "wait 30");
+        Assert.True(Says(TOUCH_AND_HOLD));
+        Play([.. HoldReel, "move .5 .3 .2", "wait .5"]);
+        Assert.False(lake.Ring.IsPulledDown);
+        Play("up");
+        Play([.. HoldReel, "wait 90"]);
+        Assert.True(Phase is FightingPhase && lake.Findicator.Distance > 10);
+
+        // Let go while the target is still on its way.
+        Play("up");
+        Play([.. HoldReel, "move .5 .3 .2", "wait-for \"making a run\" 5", "up", "wait 3"]);
+        var side = ((FightingPhase)Phase!).Fight!.Ring.DartSide;
+        Play([.. HoldReel, $"move {(side < 0 ? ".7" : ".3")} .5 .2", "wait 2", "up", "wait 2"]);
+        Assert.Equal((0f, true), (Clock.TimeScale, Says(BOOST_CIRCLE)));
+        Play([.. HoldReel, $"move {(side < 0 ? ".3" : ".7")} .5 .2", "wait .5"]);
+        Assert.Equal((1f, true), (Clock.TimeScale, Says(FINDICATOR_NOTE)));
+    }
+
+    [Fact]
+    public void Who_skips_hears_no_more_of_the_lesson()
+    {
+        StartAsNewPlayer(prepare: () => Game.Tutorials.SetHasSeenTutorial(Tutorial.Fishing, true));
+        Play("wait 1", "press Skip", "wait .5", "press Yes", "wait 2", "expect \"re-play the tutorial\"", "press OK", "wait 1");
+        Play("expect-not challenge", "expect \"Your angler\"");
+        Assert.Null(ZAZDialog.ActiveMessage);
+    }
+
+    [Theory]
+    [InlineData(1, Tutorial.AimCast, true, LessonTemplates.Reminder)]
+    [InlineData(2, Tutorial.AimCast, true, LessonTemplates.Aiming)]
+    [InlineData(2, Tutorial.AimCast, false, LessonTemplates.Reminder)]
+    [InlineData(2, Tutorial.Jigging, true, LessonTemplates.Reminder)]
+    [InlineData(3, Tutorial.Jigging, true, LessonTemplates.Jigging)]
+    [InlineData(3, null, true, LessonTemplates.Message)]
+    public void A_lesson_waits_for_its_level_and_for_gear(int level, Tutorial? unseen, bool hasLure, string template)
+    {
+        StartAt(level, unseen, () => Game.Inventory.Subtract("lure_classicdrifter", hasLure ? 0 : 100));
+        Assert.Equal(template, lake.Tutorials.Name);
+    }
+
+    [Fact]
+    public void The_replay_of_the_aiming_lesson_comes_once_and_leaves_nothing_behind()
+    {
+        StartAt(5);
+        var (gear, replay) = (Gear, new TutorialGame(Game, TutorialGame.AimingTutorialIndex));
+        AimingTutorial.ShowOnNextGame();
+        Game.Prefs.GotoGame(replay);
+        FindLake();
+        Play("wait 1", "down .8 .2", "move .8 .6 .15", "up", "wait 2");
+        Assert.Null(replay.LastCastResult);
+        var hand = new Script("hand", ["angler clumsy 60"]);
+        for (; lake.Exists() && !hand.IsOver; World.Step())
+            hand.Read();
+        Assert.Equal(("MainMenu", gear), (Scenes.Active!.Name, Gear));
+        Assert.False(AimingTutorial.ShouldShow(Game) || Game.GameData.Challenges.ContainsKey(replay.Location.ID));
+    }
+
+    [Fact]
+    public void Five_failed_patterns_bring_advice_which_a_completion_only_clears()
+    {
+        StartAt(JiggingTutorial.Level, Tutorial.Jigging);
+        GoFishing();
+        Play([.. Cast, .. Next, "wait 1"]);
+        // Every other one of these comes too soon after the last to count.
+        Play([.. Enumerable.Repeat(Right, 8).SelectMany(swipe => swipe)]);
+        Assert.False(Says(ADJUST_SWIPE_SPEED));
+        Play([.. Left, .. Right, "wait 1", .. Right]);
+        Assert.True(Says(ADJUST_SWIPE_SPEED));
+        Play([.. Left, .. Right]);
+        Assert.False(Says(ADJUST_SWIPE_SPEED) || Game.Tutorials.HasSeenTutorial(Tutorial.Jigging));
+        Play([.. Left, .. Right]);
+        Assert.True(Game.Tutorials.HasSeenTutorial(Tutorial.Jigging));
+    }
+
+    [Fact]
+    public void Hints_come_to_the_idle_and_go_when_they_are_followed()
+    {
+        StartAt(1);
+        GoFishing();
+        Play("expect \"Swipe up to cast\"", "wait 3", "expect-not \"Swipe up to cast\"", "wait 4", "expect \"Swipe up to cast\"");
+        Play("angler sensible 300 hook", "wait 2", "expect \"Hold to reel\"");
+        ((FightingPhase)Phase!).HookedFish!.RespondToQuickTimeEvent(success: true);
+        Play([.. HoldReel, "wait .5", "expect-not \"Hold to reel\"", "expect \"Pull down\"", "move .5 .3 .2", "wait .5"]);
+        Play("expect-not \"Pull down\"", "wait 4", "expect-not \"Hold to reel\"", "wait 2", "expect \"Hold to reel\"");
+    }
+
+    [Fact]
+    public void A_line_about_to_break_stops_time_until_the_player_lets_go()
+    {
+        StartAt(3, Tutorial.LineTension);
+        GoFishing();
+        Play("angler sensible 300 hook", "wait 1");
+        var fight = ((FightingPhase)Phase!).Fight!;
+        foreach (var line in new ZAZMessageKey?[] { LINE_TENSION_TUTORIAL_1, LINE_TENSION_TUTORIAL_2, null })
+        {
+            typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * 1.1f);
+            Play([.. HoldReel, "wait 1", line != null ? "expect Next" : $"expect \"{LineTensionTutorial.Advice}\""]);
+            Assert.Equal((0f, true), (Clock.TimeScale, line is { } key ? Says(key) : ZAZDialog.ActiveMessage == null));
+            Play(["up", .. line != null ? Next : [], "wait .5"]);
+            Assert.Equal(1, Clock.TimeScale);
+        }
+    }
+}
