@@ -40,7 +40,7 @@ public sealed partial class ClaimDialog
         tabs = new Column(26)
         {
             Name = "Tabs",
-            Size = new(380, 830),
+            Size = new(380, 844),
             Align = Align.Stretch,
             Pack = Align.Start,
             Padding = new Edges(0, 30, 0, 0),
@@ -68,13 +68,13 @@ public sealed partial class ClaimDialog
     public static SceneObject Build()
     {
         var dialog = new ClaimDialog();
-        var card = new Card(Titles[0], dialog.Yes) { Name = "Card", Size = new(1340, 830) };
+        var card = new Card(Titles[0], dialog.Yes) { Name = "Card", Size = new(1340, 844) };
         foreach (var page in dialog.pages)
-            (page.At, page.Shown) = (Place.Fill(new Edges(48, 72, 48, 44)), false);
+            (page.At, page.Shown) = (Place.Fill(new Edges(48, 86, 48, 44)), false);
         card.Add(dialog.pages);
         var box = new Row(44)
         {
-            At = Place.Center(0, -78),
+            At = Place.Center(0, -76),
             Components = { new Group() },
             Children = { dialog.tabs, card },
         };

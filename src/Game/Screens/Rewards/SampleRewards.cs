@@ -16,6 +16,7 @@ public static class SampleRewards
         foreach (var challenge in challenges.Take(2))
             save.GameData.UnclaimedAwards.Add(new(challenge, GameTime.Now));
         var attempt = save.Challenges.SetActiveChallenge(place, challenges.MaxBy(static challenge => challenge.Total)!);
+        attempt.StartDate = GameTime.Now;
         while (attempt.FishCaught.Count < attempt.Challenge!.Total - 1)
             attempt.FishCaught.Add(new(new FishEntry(species[0], new(FishSize.Level.Medium, .5f))));
         save.Achievements.UnlockAchievement(catalogue.AllActions.GetUnorderedItems<EvaluatedAchievement>().First());
