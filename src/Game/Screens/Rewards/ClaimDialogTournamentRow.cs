@@ -68,11 +68,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     public ClaimDialogTournamentRow Show(string title, string place, bool hasEnded, AwardData? prize, int sponsorships = 0)
     {
         (Location.Value, Description.Value) = (Text.AsWritten(title), Text.AsWritten(place));
-        (goFishing.Shown, results.Shown, dismiss.Shown) = (
-            !hasEnded,
-            hasEnded && Unbuilt.Value("TournamentStandingsDialog.CreateDialog", false),
-            hasEnded && prize == null
-        );
+        (goFishing.Shown, results.Shown, dismiss.Shown) = (!hasEnded, hasEnded, hasEnded && prize == null);
         SetPicture(
             Icons.Trophy,
             prize != null ? Palette.Gold
