@@ -130,11 +130,18 @@ public sealed class TrophyTests : DeviceTest
     }
 
     [Fact]
-    public void A_heavier_fish_moves_the_own_row_up_at_the_next_look()
+    public void A_heavier_fish_moves_the_own_row_up_at_the_next_look_and_the_row_opens_the_own_card()
     {
         GameServices.Authenticate();
         Until(GameServices.IsLoggedIn);
         Assert.True(RankAfter(FishSize.Level.Medium) > RankAfter(FishSize.Level.Legendary));
+
+        // The server has never heard of this player.
+        OpenBoards();
+        ChooseBoard("largemouthbass");
+        Rungs.First(row => row.IsChosen).Pressed();
+        World.Step(5);
+        Assert.True(MessageQueueManager.Instance.DialogRoot!.GetBelow<PlayerCardDialog>()!.IsLocalPlayer);
 
         int RankAfter(FishSize.Level level)
         {
