@@ -30,7 +30,7 @@ public sealed class LeaderboardsDialog : StaticDialog
 
     /// The player's row once more, below the list, when it is too far down to be seen at once.
     readonly LeaderboardsDialogRow ownRung;
-    BoardScores scores = null!;
+    BoardScores? scores;
     SaveGame saveGame = null!;
 
     LeaderboardsDialog()
@@ -160,7 +160,6 @@ public sealed class LeaderboardsDialog : StaticDialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        scores = new(CacheLife);
         foreach (
             var tabs in (Tab[][])
                 [
@@ -179,7 +178,7 @@ public sealed class LeaderboardsDialog : StaticDialog
 
     public void Initialize(SaveGame saveGame, Lake? lake)
     {
-        this.saveGame = saveGame;
+        (this.saveGame, scores) = (saveGame, new(CacheLife));
         NotificationCenter.DefaultCenter.AddObserver(SaveGoes, AbstractSaveManager.DataWillReloadNotification);
         NotificationCenter.DefaultCenter.AddObserver(SaveGoes, AbstractSaveManager.ConflictSceneWillDisplayNotification);
         GameServices.UserSignedOut += SignedOut;
@@ -202,7 +201,7 @@ public sealed class LeaderboardsDialog : StaticDialog
 
     protected override void OnDestroy()
     {
-        scores.Forget();
+        scores?.Forget();
         NotificationCenter.DefaultCenter.RemoveObserver(this);
         GameServices.UserSignedOut -= SignedOut;
         base.OnDestroy();
@@ -239,7 +238,7 @@ public sealed class LeaderboardsDialog : StaticDialog
         (LoadingIndicator.Shown, EmptyIndicator.Shown, rungsView.Shown, LoadingLeaderboard) = (true, false, false, board);
         ownRung.Shown = false;
         TimeSpanSelector.Shown = board != TopAnglerLeaderboard && board != FishCountLeaderboard;
-        scores.Forget();
+        scores!.Forget();
         scores.Load(board, SelectedScope, SocialLeaderboard.IsOn, loaded => ShowScores(board, loaded));
     }
 
