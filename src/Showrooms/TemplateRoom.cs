@@ -52,7 +52,8 @@ public static class TemplateRoom
         var stage = scene.Add(new Canvas("Stage") { new Backdrop() });
         if (PrefabLoader.LoadObject<SceneObject>(template) is { } made && made.Get<AbstractDialog>() is null or StaticDialog)
         {
-            stage.Add(made);
+            // A static dialog opens without a queue, so that its own messages can come over it.
+            (made.Get<StaticDialog>() != null ? MessageQueueManager.Instance.DialogRoot! : stage).Add(made);
             ScreenTemplates.FillWithSample(template, made);
             return;
         }
