@@ -12,7 +12,7 @@ public sealed class TutorialFinger : Graphic
         Touching = "guide/finger-down";
 
     const float HandHeight = 230,
-        WaitingOpacity = .6f;
+        WaitingOpacity = .8f;
     const float PressTime = .09f,
         RippleTime = .45f;
     const float FadeSpeed = 4;
