@@ -53,6 +53,8 @@ public sealed class ClaimDialogTests : ChestTest
         ClaimDialog.Show(Owner);
         Play("wait .4", "key Escape", "wait .4");
         Assert.Equal(3, Seen<GenericClaimDialogRow>().Length);
+        ClaimDialog.ShowTidehaul(Owner);
+        Assert.Empty(Seen<SlotCard>());
     }
 
     [Theory]

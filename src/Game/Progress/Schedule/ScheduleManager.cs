@@ -4,7 +4,7 @@ using Vantor.Util;
 /// Everything that depends on the calendar or on what the player keeps doing. Days are those of the game clock (UTC).
 public sealed class ScheduleManager(SaveGame saveGame)
 {
-    const int DaysToBonus = 7;
+    public const int DaysToBonus = 7;
 
     /// Lure and upgrade reminders begin here.
     const int FirstReminderLevel = 3;

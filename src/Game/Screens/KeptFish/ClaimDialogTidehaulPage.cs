@@ -26,10 +26,13 @@ public sealed class ClaimDialogTidehaulPage : Grid
     /// A fish that waits for a free slot.
     public FishEntry? ToPlace { get; private set; }
 
+    public bool HasBeenShown { get; private set; }
+
     public void SetFishToPlace(FishEntry? toPlace) => ToPlace = toPlace;
 
     protected override void OnStart()
     {
+        HasBeenShown = true;
         InitializeCells();
         NotificationCenter.DefaultCenter.AddObserver(LevelChanged, PrestorManager.LevelChangedNotification);
     }

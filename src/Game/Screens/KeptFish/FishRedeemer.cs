@@ -20,6 +20,7 @@ public sealed class FishRedeemer : Component
 
     readonly List<FishRedemption> running = [];
     readonly List<ClaimDialogTidehaulCell> cellsToUnlock = [];
+    PrefabDialogMessage? question;
 
     static FishRedeemer() => FreshStart.Add(ActiveRedeemers.Clear);
 
@@ -48,6 +49,8 @@ public sealed class FishRedeemer : Component
         Zereze.Instance.RemoveRunOnPause(FinishAll, LeavingPriority);
         Zereze.Instance.RemoveRunOnShutdown(FinishAll, LeavingPriority);
         NotificationCenter.DefaultCenter.RemoveObserver(this);
+        if (question != null)
+            MessageQueueManager.Instance.GameMessages.Remove(question, DialogResult.Dismissed);
         FinishAll();
     }
 
@@ -70,22 +73,46 @@ public sealed class FishRedeemer : Component
             return;
         if (TidehaulManager.GetCurrentRedemptionPercent(fish) >= 1)
             DoRedeemFish(slotIndex, fish, price: 0);
-        else
-            (Get<EarlyRedemptionQuestion>() ?? Object.Add<EarlyRedemptionQuestion>()).Ask(
-                SaveGame,
-                fish,
-                () => RedeemFish(slotIndex),
-                Decide
-            );
+        else if (question == null)
+            AskAboutEarlyRedemption(slotIndex, fish);
+    }
 
-        void Decide(DialogResult answer, int price)
+    void AskAboutEarlyRedemption(int slotIndex, FishCaughtData.FishCaughtEntry fish)
+    {
+        var price = TidehaulManager.GetRedeemEarlyCost(fish);
+        question = new(ConfirmFishRedeemDialog.Template, made => made.Require<ConfirmFishRedeemDialog>().Initialize(SaveGame, price, fish));
+        MessageQueueManager.Instance.GameMessages.QueueMessage(question, Decide);
+
+        void Decide(MessageQueue.MessageResult answer)
         {
-            if (answer == DialogResult.Yes)
-                DoRedeemFish(slotIndex, fish, price);
-            if (answer is DialogResult.No or DialogResult.Cancel)
-                InitializeCellAcrossRedeemers(slotIndex);
-            if (answer == DialogResult.No)
-                Post(GenericClaimDialogRow.ClaimedNotification);
+            question = null;
+            if (!IsRunning)
+                return;
+            var shortage = price - SaveGame.Currency.Premium.DisplayBalance;
+            switch (answer.Result)
+            {
+                case DialogResult.Yes when shortage > 0:
+                    var result = new HalvikPurchaseResultInsufficientCurrency(CurrencyType.Premium, shortage, FishRedemption.Source);
+                    result.HandlePurchaseResult(SaveGame, null, AskAgain, AskAgain);
+                    break;
+                case DialogResult.Yes:
+                    DoRedeemFish(slotIndex, fish, price);
+                    break;
+                case DialogResult.No:
+                    SaveGame.Tidehaul.TossFish(fish);
+                    InitializeCellAcrossRedeemers(slotIndex);
+                    Post(GenericClaimDialogRow.ClaimedNotification);
+                    break;
+                case DialogResult.Cancel:
+                    InitializeCellAcrossRedeemers(slotIndex);
+                    break;
+            }
+        }
+
+        void AskAgain()
+        {
+            if (IsRunning)
+                RedeemFish(slotIndex);
         }
     }
 

@@ -14,14 +14,13 @@ public sealed class TidehaulController : OverlaySceneController
     public const string UnknownSpecies = "Untitled Fish";
 
     readonly Canvas canvas = new(SceneName);
-    readonly EarlyRedemptionQuestion question = new();
     readonly TidehaulView view;
     FishCaughtData.FishCaughtEntry entry = null!;
     TimeSpan finishTimeThreshold;
     bool haveCoinsLanded,
         hasFishBurst;
 
-    TidehaulController() => canvas.Add(view = new TidehaulView(this) { Components = { question } });
+    TidehaulController() => canvas.Add(view = new TidehaulView(this));
 
     /// From a claim until the screen leaves.
     public bool DontDismiss { get; private set; }
@@ -78,24 +77,8 @@ public sealed class TidehaulController : OverlaySceneController
         view.BonusLabel.Value = $"Collect\n+{Units.Percent(factor - 1)} Bonus";
     }
 
-    /// A fish that is not ready has its price here as in its slot.
-    public void RedeemFishNow()
-    {
-        if (DontDismiss || !CheckAward())
-            return;
-        if (TidehaulManager.GetCurrentRedemptionPercent(entry) >= 1)
-            RedeemFish(includeBonus: false);
-        else
-            question.Ask(SaveGame, entry, RedeemFishNow, Decide);
-
-        void Decide(DialogResult answer, int price)
-        {
-            if (answer == DialogResult.Yes)
-                RedeemFish(includeBonus: false, price);
-            else if (answer == DialogResult.No)
-                EscapePressed();
-        }
-    }
+    /// Pays what the fish is worth now, ready or not.
+    public void RedeemFishNow() => RedeemFish(includeBonus: false);
 
     public void RedeemFishNowWithBonus()
     {
@@ -143,13 +126,13 @@ public sealed class TidehaulController : OverlaySceneController
         return false;
     }
 
-    void RedeemFish(bool includeBonus, int price = 0)
+    void RedeemFish(bool includeBonus)
     {
         var slot = Array.FindIndex(SaveGame.GameData.Fish.RecentCatches, kept => ReferenceEquals(kept, entry));
         if (
             DontDismiss
             || !CheckAward()
-            || !new FishRedemption(SaveGame, slot, price, includeBonus).Finish(view.FishContainer, CoinsLanded)
+            || !new FishRedemption(SaveGame, slot, withBonus: includeBonus).Finish(view.FishContainer, CoinsLanded)
         )
             return;
         DontDismiss = true;

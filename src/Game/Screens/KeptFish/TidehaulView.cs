@@ -3,7 +3,6 @@ using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
-using Vantor.Saving;
 using Vantor.Ui;
 
 /// The fish alone in the light, its story on the left and its worth on the right.
@@ -25,7 +24,6 @@ public sealed class TidehaulView : Widget
     readonly Picture lakeIcon = new() { Size = new(104, 80), Shown = false },
         lureIcon = new() { Size = new(104, 80) };
     readonly Pill levelPill = new("", height: 56);
-    readonly PriceButton redeemEarly;
     readonly Group choices = new();
     readonly Page page = new();
     Fish? species;
@@ -38,7 +36,6 @@ public sealed class TidehaulView : Widget
         var timer = new CountdownTimer { Timer = time };
         var meter = new Meter(face: Face.Gold, height: 30) { Width = Side - 60, IsSmooth = false };
         var radiance = new Radiance(Palette.Amount.WithAlpha(.4f)) { At = Place.Center(0, -90), Size = new(1200) };
-        redeemEarly = new PriceButton("Redeem now", Face.Orange, controller.RedeemFishNow, 88) { LabelSize = 38 };
         FinishWaitingButton = new Button("Finish waiting", Face.Blue, Icons.Video, controller.FinishWaiting)
         {
             Height = 80,
@@ -58,7 +55,7 @@ public sealed class TidehaulView : Widget
             new Row(12) { new Picture(Icons.Clock, 40), time },
             Amount("Later", later),
             FinishWaitingButton,
-            redeemEarly
+            new Button("Collect now", Face.Orange, pressed: controller.RedeemFishNow) { Height = 88 }
         );
         waiting.Components.Add(timer);
         var ready = Worth(
@@ -191,7 +188,6 @@ public sealed class TidehaulView : Widget
         (caughtOnLake.Value, lureUsed.Value) = (lake?.Name ?? Unknown, lure?.Name ?? Unknown);
         lake?.LoadIcon(lakeIcon, activate: true);
         lure?.LoadOverrideIcon(lureIcon);
-        redeemEarly.Price.Show(CurrencyType.Premium, TidehaulManager.GetRedeemEarlyCost(entry));
     }
 
     void Present(SceneObject? model)

@@ -25,6 +25,12 @@ public sealed partial class ClaimDialog
             new Note("Finish a challenge on the water, and its reward waits here.", 34),
         },
     };
+    readonly Sentence slotsClosed = new("Claim your first reward, then come back for your fish.")
+    {
+        At = Place.Center(),
+        Width = 800,
+        Shown = false,
+    };
     readonly Column tabs;
     readonly Widget[] pages;
 
@@ -71,7 +77,7 @@ public sealed partial class ClaimDialog
         var card = new Card(Titles[0], dialog.Yes) { Name = "Card", Size = new(1340, 844) };
         foreach (var page in dialog.pages)
             (page.At, page.Shown) = (Place.Fill(new Edges(48, 86, 48, 44)), false);
-        card.Add(dialog.pages);
+        card.Add([.. dialog.pages, dialog.slotsClosed]);
         var box = new Row(44)
         {
             At = Place.Center(0, -76),
@@ -107,8 +113,9 @@ public sealed partial class ClaimDialog
     {
         ShownSection = section;
         Title!.Value = Titles[(int)section];
+        slotsClosed.Shown = section == Section.Tidehaul && OnlyShowChallenges;
         for (var i = 0; i < pages.Length; i++)
-            pages[i].Shown = i == (int)section;
+            pages[i].Shown = i == (int)section && !slotsClosed.Shown;
     }
 
     Tab MakeTab(Section section, string name, Sprite icon, Badge badge)

@@ -7,7 +7,7 @@ using Vantor.Ui;
 using Vantor.Util;
 
 /// The chest: rewards, kept fish and achievements, each on a tab with a badge. It makes way for the scenes that open over its
-/// owner, and comes back as it was.
+/// owner, and comes back when they close.
 public sealed partial class ClaimDialog : SaveGameDialog
 {
     public const string Template = "ClaimDialog";
@@ -120,7 +120,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         foreach (var name in CoveringNotifications)
             Notifications.AddObserver(MakeWay, name);
         GameServices.UserSignedOut += HandleUserSignedOut;
-        AchievementsManager.AchievementsReloaded += InitializeAchievements;
+        AchievementsManager.AchievementsReloaded += AchievementsReloaded;
     }
 
     /// The dialogs' layer outlives the scenes.
@@ -133,7 +133,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     protected override void OnDestroy()
     {
         GameServices.UserSignedOut -= HandleUserSignedOut;
-        AchievementsManager.AchievementsReloaded -= InitializeAchievements;
+        AchievementsManager.AchievementsReloaded -= AchievementsReloaded;
         if (Current == null && Overlay.ActiveOverlay.OrNull() is { } overlay)
         {
             overlay.BottomBar.Shown = true;
@@ -166,6 +166,13 @@ public sealed partial class ClaimDialog : SaveGameDialog
             TransactionReward code => new ClaimDialogPromoCodeRow().Setup(SaveGame, code.Transaction, code.ForWithdrawal),
             _ => new ClaimDialogRow(reward),
         };
+
+    /// A moment later, when the save game has dropped its old ladders.
+    void AchievementsReloaded()
+    {
+        if (loadingAchievementsSpinner.Shown || logInForAchievementsLabel.Shown)
+            Invoke(InitializeAchievements, .1f);
+    }
 
     public void InitializeAchievements()
     {
@@ -229,18 +236,18 @@ public sealed partial class ClaimDialog : SaveGameDialog
         CanCloseWithEscape = isIdle && !OnlyShowChallenges;
     }
 
+    /// A new level leads back to the chest as it was opened; the shop and a fish's own screen lead back to the slots they came from.
     void MakeWay(Notification note)
     {
         if (Dismissed)
             return;
-        var (redisplay, section, toPlace) = (RedisplayAction, ShownSection, Tidehaul.ToPlace);
+        var (redisplay, toPlace) = (RedisplayAction, Tidehaul.ToPlace);
+        if (note.Name != LevelUpController.LoadedNotification && Tidehaul.HasBeenShown)
+            redisplay = owner => ShowTidehaul(owner, toPlace);
         Overlay.ActiveOverlay?.AddOnDismissOverlayCallback(below =>
         {
-            if (below == null)
-                return;
-            redisplay(below);
-            Current?.Select(section);
-            Current?.Tidehaul.SetFishToPlace(toPlace);
+            if (below != null)
+                redisplay(below);
         });
         DialogFinished = true;
         if (note.Name == ShopController.LoadedNotification)

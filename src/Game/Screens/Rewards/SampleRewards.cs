@@ -10,6 +10,7 @@ public static class SampleRewards
     {
         var catalogue = VeveduZoz.Instance;
         save.Tutorials.SkipTutorials();
+        save.GameData.Schedule.ConsecutiveDays = ScheduleManager.DaysToBonus;
         var place = catalogue.Lakes.Get(LakeData.FirstLakeID)!.GetLocations().First();
         var species = place.GetFishInLocation().Select(id => catalogue.Fish.Get(id)).OfType<Fish>().ToArray();
         var challenges = catalogue.Challenges.OfType<TotalCountChallenge>().Where(challenge => !challenge.IsInvalid(place, save)).ToArray();
