@@ -59,8 +59,11 @@ public sealed class MapTests : DeviceTest
         License("Atchafalaya");
         Assert.Equal(Lake("Atchafalaya"), GlobeMapController.FindDefaultLake(Game));
         Game.Lakes.UnlockLocations(8);
+        Assert.Equal(Lake("GulfOfMexico"), GlobeMapController.FindDefaultLake(Game));
+
+        // The day's prize comes before any lake.
         Open(GlobeMapController.Request());
-        Assert.Equal(Lake("GulfOfMexico"), Globe.DefaultLake);
+        Assert.Null(Globe.DefaultLake);
     }
 
     [Fact]
