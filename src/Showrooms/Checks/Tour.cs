@@ -1,13 +1,15 @@
 using System.Collections;
+using System.Globalization;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
 /// Script steps that look at everything that is registered:
 /// <code>
-/// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · later MINUTES · compile-shaders
+/// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · skip-to DATE · compile-shaders
 /// </code>
 /// A tour opens each scene and dialog alone and draws it in a wide and in a 4 : 3 window. It fails on a text that runs out of
 /// its box, and like every script on an error in the log.
@@ -17,6 +19,7 @@ public static class Tour
 
     /// Frames until what slides or fades in has come to rest.
     const int SettlingFrames = 75;
+    const int SpareGear = 10;
 
     static readonly (string Name, int Width, int Height)[] Windows = [("wide", 960, 540), ("narrow", 720, 540)];
 
@@ -30,11 +33,11 @@ public static class Tour
         Script.AddInstantStep("rich-save", static (_, _) => RichSave.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
         Script.AddInstantStep("sample-rewards", static (_, _) => SampleRewards.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
         Script.AddInstantStep("player", MakePlayer);
-        Script.AddInstantStep("later", SkipTime);
+        Script.AddInstantStep("skip-to", SkipTime);
         Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
     }
 
-    /// Somebody with a name who has had the lessons, and owns no more than a newcomer.
+    /// Somebody with a name who has had the lessons, with a newcomer's gear and some to spare.
     static void MakePlayer(Script script, string[] arguments)
     {
         var (save, level) = (HalvikSaveManager.Instance!.CurrentSaveGame, (int)script.Number(arguments[0]));
@@ -43,13 +46,16 @@ public static class Tour
         save.Prestor.ApplyAwardsForLevelUp();
         (save.GameData.Player.PlayerName, save.GameData.Player.LastLevelUpDisplayed) = ("Mika Berg", level);
         save.Currency.Basic.Spend(save.Currency.Basic.Balance, "sample");
-        new Vantor.Saving.AwardData().AddBasicCurrency((int)script.Number(arguments[1])).ApplyWhatFits(save, "sample");
+        var belongings = new AwardData().AddBasicCurrency((int)script.Number(arguments[1]));
+        belongings.AddInventory(HalvikInventoryItems.DefaultLureID, SpareGear);
+        belongings.AddInventory(HalvikInventoryItems.DefaultLineID, SpareGear);
+        belongings.ApplyWhatFits(save, "sample");
     }
 
     /// For the game and the server inside it.
     static void SkipTime(Script script, string[] arguments) =>
         TimeManager.Instance.SetReceivedTimestampFromServer(
-            (long)(GameTime.Now.AddMinutes(script.Number(arguments[0])) - DateTime.UnixEpoch).TotalMilliseconds,
+            DateTimeOffset.Parse(arguments[0], CultureInfo.InvariantCulture).ToUnixTimeMilliseconds(),
             TimeManager.GetElapsedRealtime(),
             "script"
         );

@@ -82,6 +82,13 @@ sealed class TestWater : IDisposable
         );
     }
 
+    /// Puts the reticle where fish jump, as far as the rod reaches: on any of the hotspots that an outing here may have.
+    public void AimAtHotspot()
+    {
+        if (Array.FindAll(castArea.RealCastAreas, static slice => slice.HotSpotRadius > 0) is [_, ..] slices)
+            castArea.SetCastTarget(slices[chance.Next(slices.Length)].Center, rod.MaxDistance);
+    }
+
     public CastResult Cast()
     {
         var (angle, power) = skill.DrawFlickError(chance);

@@ -37,6 +37,8 @@ sealed class CastPool
 
         (FishEntry?, float) Play(int seed)
         {
+            if (skill.Steers)
+                water.AimAtHotspot();
             var (fish, waited) = water.FishFor(Patience);
             if (fish == null || skill.DrawReaction(chance) + SecondsToFlick > water.LastBiteWindow)
                 return (null, SecondsToCast + waited);

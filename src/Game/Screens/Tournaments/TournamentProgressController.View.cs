@@ -75,6 +75,7 @@ public sealed partial class TournamentProgressController : Panel
     {
         (objective.Value, timer.ToDate) = (Text.AsWritten(Tournament.Condition), Tournament.EndDate);
         score.Value = CanSubmit ? Text.AsWritten(Tournament.Completion.ScoreFormatter(Game.TournamentScore)) : "-";
+        rows.Offset = default;
         var fish = Game.GetTournamentFish();
         var places = Math.Min(Tournament.DisplayCount, StandingsLine.NumberOfRows);
         rows.Content.Fill(
