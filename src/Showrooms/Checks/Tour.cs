@@ -52,13 +52,13 @@ public static class Tour
         belongings.ApplyWhatFits(save, "sample");
     }
 
-    /// For the game and the server inside it.
-    static void SkipTime(Script script, string[] arguments) =>
-        TimeManager.Instance.SetReceivedTimestampFromServer(
-            DateTimeOffset.Parse(arguments[0], CultureInfo.InvariantCulture).ToUnixTimeMilliseconds(),
-            TimeManager.GetElapsedRealtime(),
-            "script"
-        );
+    /// For the device, the game and the server inside it.
+    static void SkipTime(Script script, string[] arguments)
+    {
+        var time = DateTimeOffset.Parse(arguments[0], CultureInfo.InvariantCulture);
+        Clock.StartAt(time.UtcDateTime);
+        TimeManager.Instance.SetReceivedTimestampFromServer(time.ToUnixTimeMilliseconds(), TimeManager.GetElapsedRealtime(), "script");
+    }
 
     static string[] Choose(string? kind, string[] gameScenes) =>
         kind switch

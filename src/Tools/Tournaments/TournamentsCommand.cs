@@ -68,13 +68,16 @@ static class TournamentsCommand
             var data = Json.ParseObject(one.Describe(kind, par))!;
             var rule = new EvaluatedTournament(data.GetChildDictionary("completion"));
             var seconds = data.GetChildDictionary("tournamentInfo").Get("outingDuration", 0f);
-            var lure = lures.FirstOrDefault(lure => (string?)kind.Completion["relevancy"] == $"Lure.{lure.ID}") ?? bestLure;
             var chance = new Random(kind.Number);
-            par.Spreads[kind.Number] = Spread(Play(Skills[0]));
+            // The lure that gets most bites does not always bring the largest fish.
+            var lure =
+                lures.FirstOrDefault(lure => (string?)kind.Completion["relevancy"] == $"Lure.{lure.ID}")
+                ?? new[] { bestLure, catalogue.Inventory.GetDefaultLure() }.MaxBy(lure => Play(lure, Skills[0]).Sum())!;
+            par.Spreads[kind.Number] = Spread(Play(lure, Skills[0]));
             if (par.Suits(kind))
-                placings.AddRange(Skills.SelectMany(skill => Place(skill, Play(skill), one, kind, par)));
+                placings.AddRange(Skills.SelectMany(skill => Place(skill, Play(lure, skill), one, kind, par)));
 
-            long[] Play(AnglerSkill skill) =>
+            long[] Play(Lure lure, AnglerSkill skill) =>
                 [.. Enumerable.Range(0, Outings).Select(_ => Pool(lure, skill).PlayOuting(rule, seconds, chance))];
         }
         var prizes = placings[before..]

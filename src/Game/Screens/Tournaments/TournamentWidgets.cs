@@ -71,7 +71,7 @@ public sealed class EntryButton : Button
     public EntryButton(string label, Action pressed)
         : base(label, Face.Orange, pressed: pressed)
     {
-        (Name, Height) = (label, 100);
+        (Name, Height) = ("Entry", 100);
         Children.Add([fee, video]);
     }
 

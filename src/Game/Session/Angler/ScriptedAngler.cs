@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Numerics;
 using Vantor.Engine;
+using Vantor.Engine.Interface;
 using Vantor.Ui;
 
 /// The script step `angler sensible|clumsy SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
@@ -23,7 +24,7 @@ public sealed class ScriptedAngler
 
     /// What is pressed to get back to the water, in the order in which it is looked for.
     static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "OK", "No", "Fish!", "Keep fishing"],
-        WaysOnFromACatch = [ZAZDialog.DismissLabel, "Yes", "Awesome", "OK", "Keep fishing", "Release"];
+        WaysOnFromACatch = [ZAZDialog.DismissLabel, "Yes", "Awesome", "OK", "Into the box", "Keep fishing", "Release"];
     static readonly Vector2 SwipeStart = new(.5f, .45f);
 
     readonly Script script;
@@ -49,7 +50,7 @@ public sealed class ScriptedAngler
         foreach (var _ in new ScriptedAngler(script, skill).Fish(until: rest.FirstOrDefault()))
         {
             if (Clock.UnscaledTime > end)
-                script.Fail("no fish was landed in time");
+                script.Fail($"no fish was landed in time; the buttons are {string.Join(", ", Buttons.Select(CaptionOf))}");
             yield return null;
         }
         script.IsHeld = false;
@@ -108,15 +109,13 @@ public sealed class ScriptedAngler
             yield return frame;
     }
 
-    /// By its whole label, or its name where it has none: "No" is a part of many texts.
-    static Vector2? FindButton(string label) =>
-        Scenes
-            .FindAll<Vantor.Engine.Interface.Button>()
-            .FirstOrDefault(button =>
-                button.IsRunning
-                && string.Equals(button.Label is "" ? button.Name : button.Label, label, StringComparison.OrdinalIgnoreCase)
-            )
-            ?.Box.CenterInWindow;
+    static IEnumerable<Button> Buttons => Scenes.FindAll<Button>().Where(static button => button.IsRunning);
+
+    static string CaptionOf(Button button) => button.Label is "" ? button.Name : button.Label;
+
+    /// By its whole caption: "No" is a part of many texts.
+    static Vector2? FindButton(string caption) =>
+        Buttons.FirstOrDefault(button => string.Equals(CaptionOf(button), caption, StringComparison.OrdinalIgnoreCase))?.Box.CenterInWindow;
 
     /// Drags the reticle to where fish jump, as far as the rod reaches.
     IEnumerable<object?> Aim()
