@@ -11,6 +11,9 @@ public sealed class DownloadingSceneController : SceneController
     public const string LoadedNotification = "DownloadingSceneLoaded";
     public const string GameKey = "game";
 
+    /// Tells one of the catalogue's promo codes.
+    const string CodeHint = "A long way to go? The driver has something for everybody who asks AREWETHEREYET.";
+
     /// The line follows the download's reports with this lag, and fills no faster than this, in seconds.
     const float Lag = .15f,
         QuickestFill = .8f;
@@ -127,6 +130,7 @@ public sealed class DownloadingSceneController : SceneController
             Padding = (48, 30),
         };
         card.Add(new Row { Gap = 40, Children = { lakeLogo, progress, cancel } });
+        card.Add(new Note(CodeHint, 28) { Wrap = false });
         return new Canvas(SceneName) { Children = { view, card } };
     }
 

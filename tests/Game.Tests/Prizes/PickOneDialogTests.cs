@@ -43,6 +43,18 @@ public sealed class PickOneDialogTests : PrizesTest
     }
 
     [Fact]
+    public void The_app_action_leads_to_the_cards_and_never_deals_them_twice()
+    {
+        Arrive();
+        for (var times = 0; times < 2; times++)
+        {
+            Overlay.ActiveOverlay!.HandleAppAction("OpenLuckyStrike", "", null);
+            Do("wait 2 · expect 'Pick a card'");
+        }
+        Do("key Escape · wait 1 · expect-not 'Pick a card' · expect 'Daily prize'");
+    }
+
+    [Fact]
     public void The_days_prizes_stay_the_same_also_over_a_kill()
     {
         Arrive();

@@ -26,6 +26,7 @@ public sealed class CurrencyConfiguration
 
     /// Holds {0} for the amount.
     public string FormatString { get; }
+    public string SingularFormatString { get; }
     public string Abbreviation { get; }
     public bool IsPrimaryOrvaneCurrency { get; }
     public bool IsSecondaryOrvaneCurrency { get; }
@@ -43,6 +44,7 @@ public sealed class CurrencyConfiguration
         ConfigSymbols = [.. (settings.GetList("ConfigSymbols", ',') ?? []).OfType<string>()];
         DisplayName = settings.Get("DisplayName", "") ?? "";
         FormatString = settings.Get("FormatString", "") ?? "";
+        SingularFormatString = settings.Get("SingularFormatString", FormatString) ?? FormatString;
         Abbreviation = settings.Get("Abbreviation", type.ToString()) ?? type.ToString();
         IsPrimaryOrvaneCurrency = settings.Get("PrimaryCurrency", type == CurrencyType.Premium);
         IsSecondaryOrvaneCurrency = !IsPrimaryOrvaneCurrency && settings.Get("SecondaryCurrency", type == CurrencyType.Basic);
@@ -105,7 +107,8 @@ public static class CurrencyTypeExtensions
     public static string ToString(this CurrencyType type, float amount, bool shortStr)
     {
         var text = shortStr ? ShortAmount(amount) : amount.ToString("N0", CultureInfo.CurrentCulture);
-        return string.Format(CultureInfo.CurrentCulture, type.GetConfiguration().FormatString, text);
+        var currency = type.GetConfiguration();
+        return string.Format(CultureInfo.CurrentCulture, amount == 1 ? currency.SingularFormatString : currency.FormatString, text);
     }
 
     public static string ShortAmount(float amount) =>

@@ -18,6 +18,10 @@ public sealed class FreeGift : Column
     const float LineLength = 132,
         Away = 420;
 
+    /// From the left edge: in the margin, clear of cards and titles, or beside the globe's buttons, which have the margin.
+    const float InMargin = 128,
+        BesideButtons = 290;
+
     static readonly Clip Gone = new(0) { { Line, Change.Active, (0, 0) } },
         Arriving =
             new(2.4f)
@@ -36,18 +40,19 @@ public sealed class FreeGift : Column
     public FreeGift(HUDController owner)
         : base(0)
     {
-        (Owner, Name, At) = (owner, "FreeGift", Place.TopLeft(300, 0));
+        (Owner, Name, At) = (owner, "FreeGift", Place.TopLeft(InMargin, 0));
         var tag = new Card(2)
         {
             Radius = 22,
-            Padding = new Edges(16, 8, 20, 16),
+            Padding = new Edges(14, 10, 14, 16),
             Children =
             {
-                new Row(10) { new Note("Free gift", 28), picture, amount },
+                new Note("Free gift", 28),
+                new Row(10) { picture, amount },
                 new Button("Watch", Face.Green, Icons.Video, GetFreeGift)
                 {
                     Name = "Free gift",
-                    Size = new(200, 52),
+                    Size = new(164, 52),
                     LabelSize = 30,
                 },
                 new RoundButton(Icons.Cross, Face.Red, Dismiss, radius: 20) { Name = "No gift", At = Place.On(1, 1, -4, -4) },
@@ -118,6 +123,8 @@ public sealed class FreeGift : Column
         if (!Initialized)
             Listen();
         Initialized = true;
+        if (Screen is not OverlaySceneController)
+            At = Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
         Refresh();
     }
 
