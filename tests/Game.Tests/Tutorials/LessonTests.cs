@@ -91,6 +91,16 @@ public class LessonTests : LakeTest
     }
 
     [Fact]
+    public void A_stroke_that_rests_before_it_lets_go_is_explained_at_once()
+    {
+        StartAsNewPlayer();
+        Play([.. Next, "wait .5"]);
+        Assert.False(Says(SWIPE_TO_CAST_1));
+        Play("down .5 .2", "move .5 .7 .3", "wait .3", "up", "wait .5");
+        Assert.True(Phase is CastLinePhase && Says(SWIPE_TO_CAST_1));
+    }
+
+    [Fact]
     public void The_first_fish_stays_out_until_the_dart_is_answered_and_the_dart_waits()
     {
         StartAsNewPlayer();

@@ -19,6 +19,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     const float TimeUntilFirstBite = 2,
         TimeUntilNextBite = 3,
         TimeUntilCastIsExplained = 5,
+        TimeUntilStrokeIsJudged = .2f,
         ReelingBeforePullDown = 2,
         PullBeforeBoost = 1;
 
@@ -145,18 +146,17 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         );
     }
 
-    /// The finger is enough for most; who hesitates gets the words too.
+    /// The finger is enough for most; who hesitates, or makes a stroke that casts nothing, gets the words too.
     void ShowCasting()
     {
         finger.SwipeUpSlowRepeat();
-        Invoke(
-            () =>
-            {
-                if (CurrentPhase!.Enabled && TutorialScript.Instance[SWIPE_TO_CAST_1] is { } line)
-                    ZAZDialog.MakeZAZSay(line with { Dismiss = false });
-            },
-            TimeUntilCastIsExplained
-        );
+        Invoke(ExplainCasting, TimeUntilCastIsExplained);
+    }
+
+    void ExplainCasting()
+    {
+        if (CurrentPhase!.Enabled && TutorialScript.Instance[SWIPE_TO_CAST_1] is { } line)
+            ZAZDialog.MakeZAZSay(line with { Dismiss = false });
     }
 
     void BeginJigging(JiggingPhase jigging)
@@ -232,7 +232,9 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         void LetFishCome()
         {
             Report("Swipe to Hook Confirmed");
-            ShowJigging();
+            // The last swipe may have brought the lure back to the boat.
+            if (CurrentPhase == jigging)
+                ShowJigging();
             (readyToHookTime, readyToHook, jigging.InputDisabled) = (TimeUntilFirstBite, true, false);
         }
     }
@@ -275,7 +277,12 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
 
     protected override void OnUpdate()
     {
-        if (CurrentPhase is JiggingPhase { Lure: { } lure })
+        if (CurrentPhase is CastLinePhase cast && cast.IsInputEnded())
+        {
+            // By then a stroke that casts has ended the phase.
+            Invoke(ExplainCasting, TimeUntilStrokeIsJudged);
+        }
+        else if (CurrentPhase is JiggingPhase { Lure: { } lure })
         {
             anchor.Hold(speed: 1);
             if (readyToHookTime > 0 && (readyToHookTime -= Clock.DeltaTime) <= 0)

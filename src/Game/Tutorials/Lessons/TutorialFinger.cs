@@ -78,7 +78,7 @@ public sealed class TutorialFinger : Graphic
                 var (from, to) = (viewportPoints[i], viewportPoints[i + 1]);
                 Stroke = (from, to);
                 var approach = i == 0 ? Appear(from, fadeInSpeed) : Drag(from, waitBetweenSwipes);
-                foreach (var frame in approach.Concat(Press()).Concat(Drag(to, swipeDuration)))
+                foreach (var frame in approach.Concat(Press()).Concat(Drag(to, swipeDuration, isFlick: to.Y > from.Y)))
                     yield return frame;
                 IsTouching = false;
             }
@@ -199,12 +199,14 @@ public sealed class TutorialFinger : Graphic
         yield return null;
     }
 
-    IEnumerable<object?> Drag(Vector2 to, float duration)
+    /// A flick is fastest at its end: a hand that comes to rest before it lets go casts nothing.
+    IEnumerable<object?> Drag(Vector2 to, float duration, bool isFlick = false)
     {
         var from = Position;
         for (var time = 0f; time < duration; time += Clock.UnscaledDeltaTime)
         {
-            Position = Vector2.Lerp(from, to, Maths.SmoothStep(0, 1, time / duration));
+            var share = time / duration;
+            Position = Vector2.Lerp(from, to, isFlick ? share * share : Maths.SmoothStep(0, 1, share));
             yield return null;
         }
         Position = to;
