@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Util;
 
 namespace Halvik.Desktop;
@@ -8,9 +9,14 @@ static class DeviceSteps
 {
     /// `leave-and-return`: the application is paused and resumed, as when its window is minimised for a moment.
     /// `open-link LINK`: the running game is handed a link.
+    /// `app-action TYPE:INFO`: an action is carried out as if mail or an advertisement had brought it.
     public static void Register()
     {
         Script.AddInstantStep("open-link", static (_, arguments) => Zereze.Instance.SimulateHandleURL(string.Concat(arguments)));
+        Script.AddInstantStep(
+            "app-action",
+            static (_, arguments) => AdvertisingEvents.Instance.ActivateAdvertisingAction(null, string.Concat(arguments))
+        );
         Script.AddInstantStep(
             "leave-and-return",
             static (_, _) =>

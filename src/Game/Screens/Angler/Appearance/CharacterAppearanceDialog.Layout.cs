@@ -54,7 +54,7 @@ public sealed partial class CharacterAppearanceDialog
                 new Row(18) { dialog.PlayerName, dialog.EditNameButton },
                 Label("Angler"),
                 new Row(20) { Pack = Align.Start, Children = { dialog.Characters } },
-                Label("Colors"),
+                Label("Skin color"),
                 new Row(20) { Pack = Align.Start, Children = { dialog.SkinColors } },
                 dialog.ShareAvatar,
                 new Column(0)

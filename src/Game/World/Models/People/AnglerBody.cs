@@ -31,13 +31,13 @@ public sealed record AnglerBody
     public HairStyle HairStyle { get; init; }
     public HatStyle Hat { get; init; }
 
-    /// By the player's choice.
+    /// In the order of `PlayerSkinColor`, from `White` on.
     public Outfit[] Outfits { get; init; } = [];
 }
 
 public sealed record Outfit
 {
-    /// Who wears it, when that is somebody else than the body's own colours say.
+    /// Skin, hair and eyes replace the body's own where they are given.
     public Vector3? Skin { get; init; }
     public Vector3? Hair { get; init; }
     public Vector3? Eyes { get; init; }
