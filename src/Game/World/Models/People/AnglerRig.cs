@@ -57,7 +57,9 @@ public sealed class AnglerRig
         (Grip, GripRotation) = (hand, Quaternion.CreateFromRotationMatrix(grip));
 
         var onRod = hand - way * .235f;
-        var left = SolveLimb(Bone.LeftArm, -1, Vector3.Lerp(onRod, stance.Left, stance.LeftFree), new Vector3(-.7f, -.8f, -.1f));
+        // Reaching across to the rod, the elbow goes round the chest.
+        var elbow = Vector3.Lerp(new(-.7f, -.5f, .6f), new(-.7f, -.8f, -.1f), stance.LeftFree);
+        var left = SolveLimb(Bone.LeftArm, -1, Vector3.Lerp(onRod, stance.Left, stance.LeftFree), elbow);
         Set(Bone.LeftHand, grip, left);
         SolveLeg(Bone.RightThigh, 1);
         SolveLeg(Bone.LeftThigh, -1);
