@@ -1,5 +1,7 @@
 using Halvik.LocalServer;
 using Vantor.Engine;
+using Vantor.Orvane;
+using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Desktop;
@@ -23,6 +25,7 @@ public static class ServerConnection
     public static void Connect(Options options)
     {
         Network.Condition = options.Get(Condition);
+        SaveDoors.Transfer = GameDataTransfer.Instance;
         Script.AddInstantStep("network", SetCondition);
         var (server, dataFolder) = (options.Get(Server), DataFolder.Path);
         ServerSettings.Address = server is Inside or Off ? ServerSettings.InsideAddress : server;

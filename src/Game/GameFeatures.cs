@@ -12,6 +12,7 @@ public static class GameFeatures
         ConflictFeature.Register();
         DialogsFeature.Register();
         DiaryFeature.Register();
+        InboxFeature.Register();
         LevelUpFeature.Register();
         LookFeature.Register();
         NoticesFeature.Register();

@@ -27,8 +27,10 @@ public abstract class CallGroup(GameServer server)
         [
             new CatalogueCalls(server),
             new ContentCalls(server),
+            new InboxCalls(server),
             new PrizeCalls(server),
             new ProbeCalls(server),
+            new SaveCopyCalls(server),
             new SessionCalls(server),
             new SupportCalls(server),
             new TeamPlayCalls(server),

@@ -24,6 +24,7 @@ public static class Showrooms
         Scenes.Register("Outline", OutlineRoom.Build);
         Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("PlacePictures", PlacePhotographer.Build);
+        PromptRooms.Register();
         Scenes.Register("Shapes", ShapesScene.Build);
         Scenes.Register("Sounds", SoundRoom.Build);
         Scenes.Register("Widgets", WidgetsRoom.Build);

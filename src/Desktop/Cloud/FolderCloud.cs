@@ -29,10 +29,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
             return;
         Directory.CreateDirectory(folder);
         SaveDoors.Cloud = new FolderCloud(folder);
-        SaveDoors.Transfer = TransferIn(folder);
     }
-
-    public static FolderTransfer TransferIn(string folder) => new(Path.Combine(folder, "transfers"));
 
     readonly Lock gate = new();
     readonly SortedDictionary<string, string> logins = new(StringComparer.Ordinal);

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Text;
 using Vantor.Engine;
 using Vantor.Orvane;
+using Vantor.Ui;
 using Vantor.Util;
 
 namespace Halvik.Desktop;
@@ -105,6 +106,12 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
             }
         );
     }
+
+    public void ShowRatingsPrompt(string callbackName, string message) =>
+        MessageQueueManager.Instance.LowPriorityGameMessages.QueueMessage(
+            new DialogMessage(message, "Enjoying the fishing?", "Rate it", "Later", "No, thanks"),
+            answer => Answer(callbackName, new() { ["rate"] = answer.Result switch { DialogResult.Yes => "OK", DialogResult.Cancel => "No", _ => "Later" } })
+        );
 
     static void Answer(string callbackName, ObjectDictionary userData) =>
         Scenes

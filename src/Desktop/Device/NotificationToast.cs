@@ -32,8 +32,8 @@ static class NotificationToast
                             Align = Align.Start,
                             Children =
                             {
-                                new Text(title, 38) { Align = TextAlign.Left },
-                                new Note(body, 30) { Align = TextAlign.Left },
+                                new Text(Text.AsWritten(title), 38) { Align = TextAlign.Left },
+                                new Note(Text.AsWritten(body), 30) { Align = TextAlign.Left },
                             },
                         },
                     },

@@ -1,28 +1,40 @@
+using System.Collections;
 using Vantor.Engine;
 using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// Keeps the notifications that are to come, also while the game is closed, and shows those whose time comes while it runs.
-sealed class NotificationTray
+/// Keeps the notifications, also while the game is closed. Those that fall due while it is closed or minimised wait for the
+/// player, who is shown the latest of them.
+public sealed class NotificationTray
 {
     const float LookEverySeconds = 1;
 
     List<ObjectDictionary>? pending;
-    object? watching;
 
     static string FilePath => DataFolder.File("notifications.json");
 
-    List<ObjectDictionary> All => pending ??= Read();
+    List<ObjectDictionary> All
+    {
+        get
+        {
+            if (pending != null)
+                return pending;
+            App.Quitting += Save;
+            ThreadingUtil.Instance.RunLater(Watch());
+            return pending = Read();
+        }
+    }
+
+    /// What the data folder has, without a running game.
+    public static IEnumerable<LocalNotification> ReadStored() => Read().Select(static json => new LocalNotification(json, readOnly: true));
 
     public string Pending => All.ToJson();
 
     public void Schedule(string notification)
     {
-        if (Json.ParseObject(notification) is not { } parsed)
-            return;
-        All.Add(parsed);
-        watching ??= ThreadingUtil.Instance.RunLaterRepeating(ShowDue, LookEverySeconds, LookEverySeconds);
+        if (Json.ParseObject(notification) is { } parsed)
+            All.Add(parsed);
     }
 
     public void Cancel(string notification)
@@ -31,14 +43,16 @@ sealed class NotificationTray
         All.RemoveAll(other => KeyOf(other) == KeyOf(cancelled));
     }
 
-    public void Clear() => All.Clear();
+    /// Cancels what is still to come.
+    public void Clear() => All.RemoveAll(static notification => !IsDue(notification));
 
-    /// The one about this, which is pending no more; null when there is none.
+    /// The one about this, which is pending no more; null when there is none. Who answers one has seen all that wait.
     public string? Take(string id)
     {
         var found = All.Find(notification => Json.ParseObject(notification.Get("extras", "{}")).GetStringValue("ID", "") == id);
         if (found != null)
             All.Remove(found);
+        All.RemoveAll(IsDue);
         return found?.ToJson();
     }
 
@@ -62,33 +76,29 @@ sealed class NotificationTray
         NotificationToast.Show(title, body);
     }
 
-    void ShowDue()
+    IEnumerator Watch()
     {
-        foreach (var notification in All.FindAll(IsDue))
+        while (true)
         {
-            All.Remove(notification);
-            Present(notification.ToJson());
+            yield return Wait.RealSeconds(LookEverySeconds);
+            if (App.IsPaused || All.Where(IsDue).MaxBy(static notification => KeyOf(notification).FireDate) is not { } latest)
+                continue;
+            All.RemoveAll(IsDue);
+            Save();
+            Present(latest.ToJson());
         }
     }
 
     static bool IsDue(ObjectDictionary notification) =>
         TimeUtil.ConvertMillisecondsSince1970ToDateTime(notification.Get("fireDate", 0L)) <= Clock.DeviceNow;
 
-    static (long, string?) KeyOf(ObjectDictionary? notification) => (notification.Get("fireDate", 0L), notification.Get("extras", ""));
+    static (long FireDate, string? Extras) KeyOf(ObjectDictionary? notification) => (notification.Get("fireDate", 0L), notification.Get("extras", ""));
 
     static List<ObjectDictionary> Read()
     {
         try
         {
-            // What came while the game was closed is history.
-            return File.Exists(FilePath)
-                ?
-                [
-                    .. (Json.ParseArray(File.ReadAllText(FilePath)) ?? [])
-                        .OfType<ObjectDictionary>()
-                        .Where(static notification => !IsDue(notification)),
-                ]
-                : [];
+            return File.Exists(FilePath) ? [.. (Json.ParseArray(File.ReadAllText(FilePath)) ?? []).OfType<ObjectDictionary>()] : [];
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -12,6 +12,7 @@ public static class Palette
         Mist = "#C4E6E3",
         Inset = "#082435",
         Cream = "#FFF6E2",
+        Letter = "#FFFEF9",
         CreamEdge = "#D8BB86",
         Ink = "#12303F",
         InkNote = "#4A6372",

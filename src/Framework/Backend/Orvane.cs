@@ -86,7 +86,7 @@ public sealed partial class Orvane
         SocialManager.Initialize();
         SaveDoors.OpenStorePage = () => store.OpenStore();
 
-        Unbuilt.Call("InboxManager.CheckForMailNow");
+        InboxManager.Instance.CheckForMailNow();
 
         lifecycleHandler.Init();
         orvane.timer.Start();

@@ -30,7 +30,7 @@ public sealed class PushManager
     /// On the thread that brought the token.
     public static event Action? FirebaseTokenChanged;
 
-    /// Null until the backend client is built.
+    /// Null until the start has built it.
     public static PushManager? Instance { get; private set; }
     public static IPushService? Service { get; set; }
 
@@ -51,7 +51,7 @@ public sealed class PushManager
 
     public static void Initialize()
     {
-        Instance = new();
+        Instance ??= new();
         if (Instance.PushesEnabled)
             Instance.Subscribe();
     }

@@ -5,7 +5,8 @@ using Vantor.Util;
 /// save game, or no outing, they answer 0.
 public static class RuleVocabulary
 {
-    public const string PlayerLevel = "Player.Level";
+    public const string PlayerLevel = "Player.Level",
+        DaysSinceFirstLaunch = "Time.DaysSinceFirstLaunch";
 
     /// A quantity of the save game that the rule is about.
     sealed record Variable(string Name, Func<SaveGame, double> Get);
@@ -22,7 +23,7 @@ public static class RuleVocabulary
         new("Player.XP", Reputation),
         new("Currency.Basic", save => save.Currency.Basic.Balance),
         new("Currency.Premium", save => save.Currency.Premium.Balance),
-        new("Time.DaysSinceFirstLaunch", save => save.Schedule.DaysSinceFirstLaunch),
+        new(DaysSinceFirstLaunch, save => save.Schedule.DaysSinceFirstLaunch),
         new("Time.ConsecutiveDays", save => save.GameData.Schedule.ConsecutiveDays),
         new("TipSheet.DiscountAvailable", save => save.GameData.Schedule.TipSheetDiscountAvailable ? 1 : 0),
     ];

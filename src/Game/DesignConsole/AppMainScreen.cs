@@ -85,7 +85,7 @@ public static class AppMainScreen
         foreach (var size in TidehaulSizes)
         {
             var (slot, location) = (Math.Max(0, save.Tidehaul.FirstSlotAvailable), catalogue.LakeLocations.ToList().RandomElement()!);
-            Unbuilt.Call("HalvikLocalNotifications.CancelTidehaulNotification");
+            HalvikLocalNotifications.CancelTidehaulNotification(slots[slot]);
             slots[slot] = new()
             {
                 Fish = new()
@@ -101,9 +101,9 @@ public static class AppMainScreen
         }
         foreach (var entry in slots.OfType<FishCaughtData.FishCaughtEntry>())
         {
-            Unbuilt.Call("HalvikLocalNotifications.CancelTidehaulNotification");
+            HalvikLocalNotifications.CancelTidehaulNotification(entry);
             entry.DateCaught = entry.DateCaught.AddDays(-1);
-            Unbuilt.Call("HalvikLocalNotifications.ScheduleTidehaulNotification");
+            HalvikLocalNotifications.ScheduleTidehaulNotification(entry);
         }
     }
 }

@@ -21,7 +21,8 @@ public sealed partial class Prefs
 
         StartUpLog.Run("PrestorManager", SaveGame.Prestor.UnlockOnStart);
 
-        Unbuilt.Call("HalvikLocalNotifications.HandleLaunchNotification");
+        if (HalvikLocalNotifications.HandleLaunchNotification(SaveGame, GotoFirstScene))
+            return;
 
         if (!GotoLastPlace())
             GotoMainMenu();

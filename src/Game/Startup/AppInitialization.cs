@@ -2,6 +2,7 @@ using Vantor;
 using Vantor.Config.File;
 using Vantor.DesignConsole;
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Startup;
 using Vantor.Util;
@@ -44,13 +45,13 @@ public sealed class AppInitialization : Component
         if (!GameServices.ExplicitlyDontLogIn)
             StartUpLog.Run("GameServices", GameServices.Authenticate);
 
-        Unbuilt.Call("HalvikLocalNotifications.Initialize");
+        StartUpLog.Run("HalvikLocalNotifications", static () => HalvikLocalNotifications.Initialize(HalvikSaveManager.Instance?.CurrentSaveGame));
 
         Unbuilt.Call("RemoteConfigFetcher.Initialize");
 
         HalvikSaveManager.Instance?.CurrentSaveGame.TeamPlay.LoginIfSignedIn();
 
-        Unbuilt.Call("RatingsPromptManager.Initialize");
+        StartUpLog.Run("RatingsPromptManager", static () => RatingsPromptManager.Initialize(new AppRatingsPromptDelegate(), TimeUtil.SharedTimeSource));
 
         StartUpLog.Run("IronSourceManager", static () => IronSourceManager.InitializeIronSource(OfferWallKey, OfferWallKey));
     }

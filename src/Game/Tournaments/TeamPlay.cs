@@ -158,6 +158,7 @@ public sealed partial class TeamPlay
         AnalyticsEvents.TournamentEntered(SaveGame, id);
         Data.PayEntryFee(id);
         Data.NotificationKey = Session.TournamentNotificationKey;
+        HalvikLocalNotifications.ScheduleTournamentEndNotifications();
     }
 
     /// Loads the lakes' schedules, then looks up the saved entries that none of them has.
@@ -182,6 +183,8 @@ public sealed partial class TeamPlay
         void Count(Tournament[]? tournaments)
         {
             current.UnionWith(tournaments?.Select(static tournament => tournament.TournamentID) ?? []);
+            if (tournaments?.Any(tournament => Data.IsInTournament(tournament.TournamentID)) == true)
+                HalvikLocalNotifications.ScheduleTournamentEndNotifications();
             if (--countdown != 0)
                 return;
             foreach (var id in Data.Tournaments.ToArray())
@@ -212,6 +215,7 @@ public sealed partial class TeamPlay
                     Drop($"The player is no longer in tournament {id}.");
                 else if (tournament != null)
                     Log.D($"Finished lookup of tournament ID {id}. The tournament is {tournament.State}. The response is {response}");
+                HalvikLocalNotifications.ScheduleTournamentEndNotifications();
             }
         );
 

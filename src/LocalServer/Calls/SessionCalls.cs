@@ -42,7 +42,7 @@ sealed class SessionCalls(GameServer server) : CallGroup(server)
         return new(reply.ToArray());
     }
 
-    static ulong? ReadID(OrderedDictionary<string, string> parameters, string key) =>
+    internal static ulong? ReadID(OrderedDictionary<string, string> parameters, string key) =>
         parameters.TryGetValue(key, out var text) && ulong.Parse(text, NumberStyles.None, CultureInfo.InvariantCulture) is not 0 and var id
             ? id
             : null;

@@ -9,6 +9,7 @@ public sealed record ContentCheck(string Name, Func<IEnumerable<string>> FindMis
         .. CatalogueChecks.All,
         new("effects: all that they name exists, and none blinds", () => EffectLibrary.All.Values.SelectMany(EffectLibrary.FindMistakes)),
         .. LessonChecks.All,
+        .. LetterChecks.All,
         .. PlaceChecks.All,
         .. PlatformChecks.All,
         .. TournamentChecks.All,

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text;
 using Halvik.Desktop;
 using Vantor.Engine;
+using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -24,8 +25,8 @@ static class SaveCommand
                                      an entry of the shop: prints the outcome, the price paid and both balances
           sync --cloud DIR [--account ACCOUNT] [--keep local|remote]
                                      exchange the save with a folder that stands for the cloud
-          export --cloud DIR         a recovery link to a copy of the save
-          open LINK --cloud DIR      open a recovery link
+          export [--server URL]      put a copy of the save with the server, and print its recovery link
+          open LINK [--server URL]   open a recovery link
           restore [FILE]             list the old saves, or put one in place of the game
 
         All but dump, export and the list wait until the game and other commands have left the data folder.
@@ -42,8 +43,8 @@ static class SaveCommand
             ["spend", .. var rest] => Spend(new(rest)),
             ["buy", .. var rest] => BuyCommand.Run(new(rest, "answer", "store")),
             ["sync", .. var rest] => Sync(new(rest, "account", "keep")),
-            ["export", .. var rest] => Export(new(rest)),
-            ["open", .. var rest] => OpenLink(new(rest)),
+            ["export", .. var rest] => Export(new(rest, "server")),
+            ["open", .. var rest] => OpenLink(new(rest, "server")),
             ["restore", .. var rest] => Restore(new(rest)),
             _ => throw new UsageException(Usage),
         };
@@ -211,11 +212,17 @@ static class SaveCommand
 
     static int Export(SaveSession session)
     {
-        if (session.CloudFolder == null)
-            throw new UsageException("Which folder stands for the server? --cloud DIR");
         if (session.Read() is not { LastSaveData: { } stored } game || !game.HasNontrivialData())
             throw new UsageException("There is no game worth keeping.");
-        var key = FolderCloud.TransferIn(session.CloudFolder).Store(Encoding.UTF8.GetBytes(SaveRecords.Write(stored)));
+        ServerConnection.Connect(new Options().WithText(ServerConnection.Server, session.Option("server") ?? "inside"));
+        (string? Key, GameDataTransfer.Error Error)? answer = null;
+        GameDataTransfer.Instance.Upload(
+            Encoding.UTF8.GetBytes(SaveRecords.Write(stored)),
+            [GameDataTransfer.DontReplaceDataKey],
+            (key, error) => answer = (key, error)
+        );
+        SaveSession.Until(() => answer != null);
+        var key = answer!.Value.Key ?? throw new IOException(answer.Value.Error.Detail ?? "The server names no key.");
         Console.WriteLine(RecoveryManager.RecoveryURLPrefix + key);
         return 0;
     }
@@ -223,10 +230,10 @@ static class SaveCommand
     static int OpenLink(SaveSession session)
     {
         if (
-            session is not { Arguments: [var link], CloudFolder: not null }
+            session is not { Arguments: [var link] }
             || !link.StartsWith(RecoveryManager.RecoveryURLPrefix, StringComparison.Ordinal)
         )
-            throw new UsageException($"./tool save open {RecoveryManager.RecoveryURLPrefix}KEY --cloud DIR");
+            throw new UsageException($"./tool save open {RecoveryManager.RecoveryURLPrefix}KEY [--server URL]");
         session.Open(link);
         var before = session.Game;
         RecoveryManager.Start();

@@ -18,6 +18,8 @@ static class ServerCommand
             --public is the address under which players find it, behind a proxy that speaks https
         ./tool server ask PATH [FILE.json] [--server URL | --port PORT | --data-dir DIR] [--now DATE]
             sends one request as the game does and prints the answer as JSON; without an address it asks the inside server
+        ./tool server copies [--data-dir DIR]
+            lists the spare copies of saves that it keeps: player, date and recovery link
         ./tool server config [FILE.json [OUT]]
             encrypts an app configuration as the game's default file
         """;
@@ -45,6 +47,8 @@ static class ServerCommand
                 if (port != null)
                     options.With(ServerConnection.Server, $"http://127.0.0.1:{ParsePort(port)}");
                 return ServerQuestion.Ask(path, file.FirstOrDefault(), options);
+            case ["copies"]:
+                return ListCopies();
             case ["config", .. var files] when files.Length <= 2:
                 return Encode(
                     files.FirstOrDefault(AppConfig.ShippedSource),
@@ -61,6 +65,14 @@ static class ServerCommand
         using var host = new KestrelHost(server, endPoint, publicAddress);
         Console.WriteLine($"The server listens on {host.Address} and keeps its data in {server.Folder}");
         host.WaitForShutdown();
+        return 0;
+    }
+
+    static int ListCopies()
+    {
+        using var server = new GameServer(DataFolder.Path);
+        foreach (var copy in SaveCopyCalls.List(server))
+            Console.WriteLine($"{copy.Player, -16}  {copy.Stored:yyyy-MM-dd HH:mm}  {copy.RecoveryLink}");
         return 0;
     }
 

@@ -31,6 +31,11 @@ sealed class FakeDevice : INativeBridge
     public string? CollectLogMessages(string processID) => null;
 
     /// The player always presses the last button.
+    public string Rating { get; set; } = "Later";
+
+    public void ShowRatingsPrompt(string callbackName, string message) =>
+        Scenes.FindObject("Zereze")!.SendMessage("NativeCallback", $$"""{"message": "{{callbackName}}", "userData": {"rate": "{{Rating}}"} }""");
+
     public void ShowDialog(string title, string message, string[] buttons, string callbackName) =>
         Scenes
             .FindObject("Zereze")!

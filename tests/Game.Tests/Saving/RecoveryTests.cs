@@ -1,13 +1,25 @@
 using System.Text;
-using Halvik.Desktop;
+using Halvik.LocalServer;
+using Vantor.Orvane;
 using Vantor.Saving;
+using Vantor.Util;
 
 namespace Halvik.Tests.Saving;
 
 public sealed class RecoveryTests : DeviceTest
 {
-    string Export(string record) =>
-        RecoveryManager.RecoveryURLPrefix + ((FolderTransfer)SaveDoors.Transfer!).Store(Encoding.UTF8.GetBytes(record));
+    /// All devices meet at one server.
+    void Connect() =>
+        Network.Connect(() => new InsideHandler(new GameServer(Cloud), ServerSettings.InsideAddress));
+
+    string Export(string record)
+    {
+        Connect();
+        string? key = null;
+        GameDataTransfer.Instance.Upload(Encoding.UTF8.GetBytes(record), [GameDataTransfer.DontReplaceDataKey], (given, _) => key = given);
+        Until(() => key != null);
+        return RecoveryManager.RecoveryURLPrefix + key;
+    }
 
     [Fact]
     public void ARecoveryLinkReplacesTheGameAndKeepsTheOldOne()
@@ -17,6 +29,7 @@ public sealed class RecoveryTests : DeviceTest
         Buy("rod", 10);
         var link = Export(Manager.SaveCurrentDataToString()!);
         Start("tablet", "ben");
+        Connect();
         Play("Ben");
         Manager.SaveData();
         RecoveryManager.HandleURL(link);

@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Orvane.Version;
 using Vantor.Util;
 
 namespace Vantor.Orvane;
@@ -61,8 +62,8 @@ public sealed class AppInstanceManager
         Log.E(ChecksumFailed);
         Log.CrashlyticsLog(
             $"Saved info value: {saved}. Current checksum value: {computed}. "
-                + $"First app session for this version: {Unbuilt.Value("UpdateManager.IsFirstLaunchThisVersion", false)}. "
-                + $"First app session ever: {Unbuilt.Value("UpdateManager.IsFirstAppLaunch", false)}."
+                + $"First app session for this version: {UpdateManager.Instance.IsFirstLaunchThisVersion}. "
+                + $"First app session ever: {UpdateManager.Instance.IsFirstAppLaunch}."
         );
         EngineLog.Assert(false, ChecksumFailed);
     }

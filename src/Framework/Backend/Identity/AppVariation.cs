@@ -21,12 +21,18 @@ public static class AppStoreExtensions
 {
     public static string? GetStoreName(this AppStore store) => Enum.IsDefined(store) ? store.ToString().ToLowerInvariant() : null;
 
+    /// This game's page, if the settings name one.
+    public static void OpenOwnPage() => ApplicationUtils.OpenURL(ServerSettings.StorePage);
+
     /// Opens an app's page in the store; without an identifier this game's. A desktop has no store app, so all are web pages.
     public static void OpenStore(this AppStore store, string? identifier = null)
     {
         if (string.IsNullOrEmpty(identifier))
-            identifier = store == AppStore.Apple ? Orvane.Instance?.AppleID : ApplicationUtils.PackageIdentifier;
-        var id = Uri.EscapeDataString(identifier ?? "");
+        {
+            OpenOwnPage();
+            return;
+        }
+        var id = Uri.EscapeDataString(identifier);
         ApplicationUtils.OpenURL(
             store switch
             {

@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Orvane;
 using Vantor.Util;
 
 namespace Vantor.DesignConsole;
@@ -66,7 +67,7 @@ public static class DeviceScreens
 
     public static DesignConsoleScreen DesignConsoleOtherScreen()
     {
-        var useRawAPI = false;
+        var (forceShowRatingsPrompt, useRawAPI) = (true, false);
         return new(
             "Other",
             (form, console) =>
@@ -83,7 +84,12 @@ public static class DeviceScreens
                     static on => Consts.OverrideReachability = on ? Reachability.Carrier : null
                 );
                 form.Text("");
-                Unbuilt.Call("RatingsPromptManager.ShowRatingsPromptMessage");
+                form.Toggle("Force Show Ratings Prompt", ref forceShowRatingsPrompt);
+                if (form.Button("Show Ratings Prompt"))
+                {
+                    RatingsPromptManager.Show(forceShowRatingsPrompt);
+                    console.CloseConsole();
+                }
                 form.Toggle("Use Raw API", ref useRawAPI);
                 if (form.Button("Cancel all local notifications"))
                     LocalNotificationManager.CancelAllLocalNotifications();

@@ -32,6 +32,11 @@ public static class ServerSettings
     /// Support requests are signed with it.
     public static string SupportKey => Text("supportKey");
 
+    /// Where the game is rated and updated; empty when there is no such page.
+    public static string StorePage => Values.Get("storePage", "")!;
+
+    public static ObjectDictionary Section(string name) => Values.GetChildDictionary(name);
+
     public static string AppID => Text("appID");
     public static string BuildType => Text("buildType");
     public static int AppVariationID => Values.Get("appVariationID", 0);

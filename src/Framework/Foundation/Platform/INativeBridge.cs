@@ -26,6 +26,9 @@ public interface INativeBridge
     /// Answers with "button", the place of the pressed label, or without it when the player chose none.
     void ShowDialog(string title, string message, string[] buttons, string callbackName);
 
+    /// Answers with "rate": "OK", "No" or "Later".
+    void ShowRatingsPrompt(string callbackName, string message);
+
     void ScheduleNotification(string notification);
     void CancelNotification(string notification);
     void CancelAllNotifications();

@@ -27,7 +27,7 @@ public sealed class LocalNotification
     public LocalNotification() { }
 
     /// As the device gives it back.
-    internal LocalNotification(ObjectDictionary json, bool readOnly)
+    public LocalNotification(ObjectDictionary json, bool readOnly)
     {
         FireDate = TimeUtil.ConvertMillisecondsSince1970ToDateTime(json.Get("fireDate", 0L));
         RepeatInterval = (CalendarUnit)json.Get("repeatInterval", 0);

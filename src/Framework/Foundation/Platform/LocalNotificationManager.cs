@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantor.Engine;
 
 namespace Vantor.Util;
@@ -44,10 +45,9 @@ public sealed class LocalNotificationManager
         if (WantsLog)
             EngineLog.Write(LogLevel.Info, $"Scheduled {notification}");
         WithdrawWhilePlaying(notification);
-        EngineLog.Assert(
-            (ScheduledLocalNotifications?.Count ?? 0) <= ScheduledNotificationLimit,
-            $"Scheduled notification limit ({ScheduledNotificationLimit}) breached"
-        );
+        // Phones drop what is beyond it; a desktop keeps them all.
+        if (WantsLog && ScheduledLocalNotifications?.Count > ScheduledNotificationLimit)
+            EngineLog.Write(LogLevel.Warning, $"Scheduled notification limit ({ScheduledNotificationLimit}) breached");
     }
 
     static void WithdrawWhilePlaying(LocalNotification notification)
@@ -56,7 +56,15 @@ public sealed class LocalNotificationManager
         if (delay <= 0)
             CancelLocalNotification(notification);
         else if (delay <= MaxScheduledCancellationTime)
-            ThreadingUtil.Instance.RunLater(() => CancelLocalNotification(notification), delay);
+            ThreadingUtil.Instance.RunLater(Withdraw());
+
+        // Frames go on while the window is minimised, but nobody plays then.
+        IEnumerator Withdraw()
+        {
+            yield return Wait.RealSeconds(delay);
+            if (!App.IsPaused)
+                CancelLocalNotification(notification);
+        }
     }
 
     public static void CancelLocalNotification(LocalNotification notification) =>

@@ -61,6 +61,10 @@ public static class VantorAnalyticsEvents
 
     public static void SupportRequestSent() => LogEvent(Firebase, "Support Request Sent");
 
+    public static void RatingsPromptShown(bool useStoreKit) => LogEvent(Firebase, "Ratings Prompt Shown", ("useStorekit", useStoreKit));
+
+    public static void RatingsPromptResponse(string rate) => LogEvent(Firebase, "Ratings Prompt Result", ("rate", rate));
+
     public static void NewUpdatePromptShown(bool force, string newVersion) =>
         LogEvent(Firebase, "New Update Prompt Shown", ("force", force), ("newVersion", newVersion));
 

@@ -72,7 +72,7 @@ public class AdvertisingEvents
             "Rate" => Offer(
                 RateAction,
                 new(sourceObj, type, info),
-                static () => Unbuilt.Call("RatingsPromptManager.ShowRatingsPromptMessage")
+                static () => RatingsPromptManager.Show(force: true)
             ),
             "Purchase" or "PurchaseNonconsumable" => Offer(PurchaseAction, new(sourceObj, type, info), () => IAP.PurchaseProduct(info)),
             "StartSupportRequest" => Offer(SupportAction, new(sourceObj, type, info), WarnOfMissingSupport),

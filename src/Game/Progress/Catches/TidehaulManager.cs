@@ -56,7 +56,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
         if (GetSlotStatus(slot) != SlotStatus.Available)
             return false;
         var entry = Slots[slot] = new(fish, game, GameTime.Now);
-        EngineLog.Write(LogLevel.Info, $"A notification is due at {GetRedemptionTime(entry):u}: the fish in slot {slot} is ready");
+        HalvikLocalNotifications.ScheduleTidehaulNotification(entry);
         SaveGame.SaveLocally();
         NotificationCenter.DefaultCenter.PostNotification(SlotFilledNotification, this, new() { [SlotKey] = slot });
         return true;
@@ -138,6 +138,7 @@ public sealed class TidehaulManager(SaveGame saveGame)
         if (SlotOf(entry) is not (>= 0 and var slot))
             return false;
         Slots[slot] = null;
+        HalvikLocalNotifications.CancelTidehaulNotification(entry);
         SaveGame.SaveLocally();
         return true;
     }

@@ -25,7 +25,7 @@ public sealed partial class ClaimDialog
         {
             DialogFinished = true;
             Dismiss();
-            Unbuilt.Call("HalvikInbox.ShowSocial");
+            HalvikInbox.ShowSocial();
         }
         else if (answer.Result != DialogResult.Escape)
             DisplayRedeemCodeDialog();

@@ -27,6 +27,8 @@ public static class AppActions
         ["ViewWorldMap"] = static call => GoToGlobe(call, GlobeMapController.Request()),
     };
 
+    public static bool Knows(string type) => Handlers.ContainsKey(type);
+
     public static bool Run(string? type, Call call) =>
         Handlers.TryGetValue(type ?? "", out var handler) ? handler(call) : Refuse("type", type ?? "");
 

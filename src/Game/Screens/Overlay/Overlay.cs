@@ -98,7 +98,7 @@ public sealed class Overlay : Component
 
     void HandleSupportAction(object? sender, AdvertisingEvents.AdvertisingActionEventArgs e)
     {
-        Unbuilt.Call("HalvikInbox.LoadSupportRequest");
+        HalvikInbox.LoadSupportRequest(null);
         e.Handled = true;
     }
 

@@ -1,6 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
+using Vantor.Orvane;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -144,7 +145,7 @@ public sealed partial class GlobeMapController : SceneController
         SetupTipSheetButton();
         LakeDownloadManager.Initialize();
         if (!shown && !PromptDailySpin())
-            Unbuilt.Call("RatingsPromptManager.Show");
+            RatingsPromptManager.Show(force: false);
     }
 
     /// The arrows keep to the sides of the ball.

@@ -1,8 +1,11 @@
+using System.Collections;
 using System.Globalization;
 using Vantor;
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Orvane;
+using Vantor.Orvane.Version;
 using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
@@ -71,9 +74,10 @@ public sealed class MainMenuController : SceneController
         foreach (var name in AwardsChangedNotifications)
             Notifications.AddObserver(UpdateAwardCountLater, name);
         UpdateAwardCount();
-        Notifications.AddObserver(MessagesLoaded, "InboxManagerMessagesReloaded");
-        Unbuilt.Call("InboxManager.CheckForMailNow");
-        Unbuilt.Call("GameDataTransfer.AutoTransferSaveGame");
+        Notifications.AddObserver(MessagesLoaded, InboxManager.InboxMessagesLoadedNotification);
+        UpdateInboxNotification();
+        InboxManager.Instance.CheckForMailNow();
+        ThreadingUtil.Instance.RunLater(UploadDailyCopy());
         PreloadBigStuff();
         LookForUnconsumedPurchases();
         Unbuilt.Call("TutorialManager.ContinueFTUETutorial");
@@ -121,19 +125,38 @@ public sealed class MainMenuController : SceneController
             button.Shown = !showSignIn;
     }
 
-    void UpdateAwardCountLater(Notification note) => Invoke(UpdateAwardCount, BadgeDelay);
+    /// Letters are read, too, while a dialog is open.
+    void UpdateAwardCountLater(Notification note)
+    {
+        Invoke(UpdateAwardCount, BadgeDelay);
+        UpdateInboxNotification();
+    }
 
     public void UpdateAwardCount() => view.AwardsCount.Value = ClaimDialog.TotalAwardableCount(SaveGame);
 
     public void UpdateInboxNotification() =>
-        view.InboxMessageNotificationIcon.Shown = Unbuilt.Value("InboxManager.CountUnreadMessages", 0) > 0;
+        view.InboxMessageNotificationIcon.Shown = InboxManager.Instance.CountUnreadMessages() > 0;
 
     void MessagesLoaded(Notification note)
     {
         UpdateInboxNotification();
         // The inbox opens when the messages before it are done.
-        if (HasBeenFishing && note.UserInfo.Get("forceShow", false))
-            MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => this.OrNull()?.PressedInbox());
+        if (HasBeenFishing && note.UserInfo.Get(InboxManager.MustShowKey, false))
+            MessageQueueManager.Instance.GameMessages.QueueMessage(new InvisibleActionMessage(), _ => this.OrNull()?.ShowUrgentLetter());
+    }
+
+    /// Not over the shop, and not again when the letter has been read meanwhile.
+    void ShowUrgentLetter()
+    {
+        if (canvas.Shown && InboxManager.Instance.MustShow())
+            PressedInbox();
+    }
+
+    /// Which day it is may not be known yet, and the player may have left the menu by then.
+    static IEnumerator UploadDailyCopy()
+    {
+        yield return Wait.Until(static () => TimeUtil.HasServerTime);
+        GameDataTransfer.Instance.AutoTransferSaveGame();
     }
 
     /// What the first clicks will need.
@@ -178,8 +201,9 @@ public sealed class MainMenuController : SceneController
     /// The update prompt, and when it is done the ratings prompt.
     static void ShowPrompts()
     {
-        Unbuilt.Call("UpdateManager.GetPromptToShow");
-        Unbuilt.Call("RatingsPromptManager.Show");
+        if (UpdateManager.UpdateManagerConfig == null)
+            Unbuilt.Call("Configuration.ConfigurationReinitializedNotification");
+        AppUpdateManagerConnector.ShowPrompt(static () => RatingsPromptManager.Show(force: false));
     }
 
     public void PressedPlay() => GotoScene(GlobeMapController.Request());
@@ -209,7 +233,7 @@ public sealed class MainMenuController : SceneController
     {
         if (StaticDialog.ActiveStaticDialog.Exists() || SaveGame.Tutorials.ActiveTutorial.Exists())
             return;
-        Unbuilt.Call("HalvikInbox.ShowDefault");
+        HalvikInbox.ShowDefault();
         Invoke(UpdateInboxNotification, BadgeDelay);
     }
 

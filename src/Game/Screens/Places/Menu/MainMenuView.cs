@@ -15,7 +15,7 @@ public sealed class MainMenuView : Widget
         At = Place.Fill();
         var rewards = Door("Rewards", Icons.Gift, menu.PressedRewards, face: Face.Gold);
         var shop = Door("Shop", Icons.Shop, menu.PressedShop);
-        var inbox = Door("Inbox", Icons.Inbox, menu.PressedInbox, Unbuilt.Value("HalvikInbox.ShowDefault", false));
+        var inbox = Door("Inbox", Icons.Inbox, menu.PressedInbox);
         var achievements = Door("Achievements", Icons.Achievements, menu.PressedAchievements);
         var leaderboards = Door("Leaderboards", Icons.Leaderboard, menu.PressedLeaderboards);
         var settings = Door("Settings", Icons.Settings, menu.PressedSettings);

@@ -1,0 +1,55 @@
+using Vantor.Events;
+
+namespace Vantor.Saving;
+
+/// The promotions that a player knows, by their ids.
+public sealed class EventData : ReflectionSerializable
+{
+    /// Under which older records kept them.
+    const string LegacyKey = "ChallengeEvents";
+
+    public Dictionary<string, Event> Events = [];
+
+    [Optional]
+    public string? CurrentEventID;
+
+    public void AddEvent(Event evt)
+    {
+        if (Events.TryGetValue(evt.EventID, out var old))
+            evt.CopyLocalData(old);
+        Events[evt.EventID] = evt;
+    }
+
+    public void Complete(string eventID) => Events.GetValueOrDefault(eventID)?.CompletedCount += 1;
+
+    public void DeleteEvent(string eventID)
+    {
+        if (Events.Remove(eventID, out var evt) && evt?.CachedImagePath is { } image && File.Exists(image))
+            File.Delete(image);
+        if (CurrentEventID == eventID)
+            CurrentEventID = null;
+    }
+
+    public void ClearAllEvents() => Events.Clear();
+
+    public void DeleteOldEvents()
+    {
+        foreach (var (id, _) in Events.Where(static entry => entry.Value?.DisplayConditions is not { CanDelete: false }).ToArray())
+            DeleteEvent(id);
+    }
+
+    public override bool Validate()
+    {
+        Events ??= [];
+        DeleteOldEvents();
+        return base.Validate();
+    }
+
+    public override void Deserialize(IDeserializer deserializer)
+    {
+        base.Deserialize(deserializer);
+        var legacy = deserializer.Deserialize(LegacyKey, typeof(Dictionary<string, ChallengeEvent>)) as Dictionary<string, ChallengeEvent>;
+        foreach (var (id, evt) in legacy ?? [])
+            Events[id] = evt;
+    }
+}
