@@ -1,33 +1,27 @@
 using System.Collections;
 using System.Text;
-using System.Text.RegularExpressions;
 using Vantor.Engine;
-using Vantor.Orvane;
+using Vantor.Events;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
 /// Where the winner of a real prize can be reached.
-public sealed partial record PrizeContact(string Name, string Email, string Country)
+public sealed record PrizeContact(string Name, string Email, string Country)
 {
-    public static bool IsEmail(string text) => EmailPattern().IsMatch(text);
+    public static bool IsEmail(string text) => PlayerDataSubmission.IsEmail(text);
 
     /// Nobody waits for it; how it ends is only logged.
     public IEnumerator Upload(SaveGame saveGame, long tournamentID)
     {
         var playerID = PrizeRecord.PlayerPrefix + saveGame.TeamPlay.PlayerKey;
-        var record = new ObjectDictionary
+        var record = new PlayerDataSubmission(ServerSettings.AppID)
         {
-            ["app"] = ServerSettings.AppID,
-            ["eventID"] = PrizeRecord.EventPrefix + tournamentID.ToStringInvariant(),
-            ["playerID"] = playerID,
-            ["player"] = new ObjectDictionary
-            {
-                ["userName"] = saveGame.GameData.Player.PlayerName,
-                ["name"] = Name,
-                ["emailAddress"] = Email,
-                ["deviceID"] = DeviceUID.GetStandardDeviceID(),
-                ["country"] = Country,
-            },
+            EventID = PrizeRecord.EventPrefix + tournamentID.ToStringInvariant(),
+            PlayerID = playerID,
+            UserName = saveGame.GameData.Player.PlayerName,
+            Name = Name,
+            Email = Email,
+            Country = Country,
         };
         using var request = new NetworkRequest(ServerSettings.Address + PrizeRecord.Path, Encoding.ASCII.GetBytes(record.ToJson()))
         {
@@ -38,12 +32,4 @@ public sealed partial record PrizeContact(string Name, string Email, string Coun
             EngineLog.Write(LogLevel.Info, request.Text);
         EngineLog.Write(LogLevel.Info, request.Error != "" ? request.Error : "Form upload complete!");
     }
-
-    const string Octet = "([0-1]?[0-9]{1,2}|25[0-5]|2[0-4][0-9])";
-
-    [GeneratedRegex(
-        $@"^(([\w-]+\.)+[\w-]+|([a-zA-Z]|[\w-]{{2,}}))@({Octet}\.{Octet}\.{Octet}\.{Octet}|([a-zA-Z]+[\w-]+\.)+[a-zA-Z]{{2,4}})$",
-        RegexOptions.NonBacktracking
-    )]
-    private static partial Regex EmailPattern();
 }

@@ -21,7 +21,7 @@ public sealed record Letter(long ID, ObjectDictionary Fields, DateTime? Date, in
         var date = InboxMessage.ParseDate(when as string);
         if (fields.Get(InboxMessage.IDKey, 0L) is not (> 0 and <= int.MaxValue and var id) || (when is string && date == null))
             throw new InvalidDataException($"{file}: a letter needs a \"{InboxMessage.IDKey}\", and under \"{WhenKey}\" days or a date like 2026-12-24.");
-        return new(id, fields, date, when is int or long or double ? (int)Convert.ToDouble(when, CultureInfo.InvariantCulture) : 0);
+        return new(id, fields, date, when is long or ulong or double ? (int)Convert.ToDouble(when, CultureInfo.InvariantCulture) : 0);
     }
 
     public bool IsDue(DateTime today, DateTime firstVisit) => Date is { } date ? date <= today : Days <= (today - firstVisit).Days;

@@ -26,7 +26,8 @@ public sealed class SessionTests : CleanTest
     static (ulong User, ulong Instance) IDs =>
         (RequestParameters.Instance.UserID, Orvane.Instance!.GetAppInstanceManager().GetCurrentAppInstanceID());
 
-    OrderedDictionary<string, string> LastReport => SessionControl.ReadReport(server.Requests[^1].Body).Parameters;
+    List<FakeServer.Request> Reports => server.Requests.FindAll(static request => request.Path == SessionControl.Path);
+    OrderedDictionary<string, string> LastReport => SessionControl.ReadReport(Reports[^1].Body).Parameters;
 
     /// A new run of the program, up to the moment when its first report is on the way.
     void Start(byte[] reply, Action? before = null)
@@ -39,7 +40,7 @@ public sealed class SessionTests : CleanTest
         EngineLog.LineLogged += line => errors.AddRange(line.Level == LogLevel.Error ? [line.Text] : []);
         NativeBridge.Instance = new FakeDevice { UID = new("uid"), AllIDs = ["androidID:device", "androidAdID:"] };
         NotificationCenter.DefaultCenter.AddObserver(Heard, Orvane.SessionControlResponseNotification);
-        server = FakeServer.Answering(reply);
+        server = new(request => FakeServer.Reply(request.Path == InboxManager.Path ? """{"messages": []}"""u8.ToArray() : reply));
         before?.Invoke();
         Orvane.Initialize(Key, AppConfig.WriteDefaultFile(Config("default")), null, "game", "release", AppStore.Google, 0x1234);
     }
@@ -57,7 +58,7 @@ public sealed class SessionTests : CleanTest
     {
         Start(Welcome());
         Assert.Equal(("default", null), (ConfigName, Orvane.Instance!.GetConfig(mustUseNonCached: true)));
-        Assert.Equal(Hex("05 00 1234"), server.Requests[0].Body[..4]);
+        Assert.Equal(Hex("05 00 1234"), Reports[0].Body[..4]);
         Assert.Equal(
             "testDevice contentUseHttps optout appID build store version deviceType osVersion screenWidth screenHeight deviceWidth deviceHeight "
                 + "androidID needAppConfig",
@@ -183,7 +184,7 @@ public sealed class SessionTests : CleanTest
         Pass(400);
         Assert.Equal(3, results.Count);
         App.SetPaused(false);
-        Assert.Equal(4, server.Requests.Count);
+        Assert.Equal(4, Reports.Count);
         Pass(1);
 
         App.RaiseQuitting();
@@ -199,7 +200,7 @@ public sealed class SessionTests : CleanTest
         Start(Welcome(), () => (Network.Condition, Network.SlowLatency) = (NetworkCondition.Slow, 6));
         Orvane.Instance!.Pause();
         Pass(400);
-        Assert.Equal(2, server.Requests.Count);
+        Assert.Equal(2, Reports.Count);
         Assert.Equal("Request Error downloading App Config: Request timeout", Assert.Single(results)[Orvane.ErrorKey]);
     }
 
@@ -213,7 +214,7 @@ public sealed class SessionTests : CleanTest
         Orvane.Instance!.Send();
         Orvane.Instance.Pause();
         Pass(400);
-        Assert.Equal((2, 2), (server.Requests.Count, results.Count));
+        Assert.Equal((2, 2), (Reports.Count, results.Count));
     }
 
     [Fact]

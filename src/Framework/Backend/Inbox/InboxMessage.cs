@@ -76,7 +76,7 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
 
     public static InboxMessage? GenerateMessage(ObjectDictionary? obj, out string? error)
     {
-        var id = obj?.GetValueOrDefault(IDKey) is int or long or double ? Convert.ToDouble(obj[IDKey], CultureInfo.InvariantCulture) : (double?)null;
+        var id = obj?.GetValueOrDefault(IDKey) is int or long or ulong or double ? Convert.ToDouble(obj[IDKey], CultureInfo.InvariantCulture) : (double?)null;
         error = obj != null && id == null ? "No message ID" : null;
         return id == null ? null : new(obj!, (int)id);
     }

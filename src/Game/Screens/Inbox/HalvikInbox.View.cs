@@ -1,6 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Saving;
 
 public sealed partial class HalvikInbox
 {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vantor;
 using Vantor.Engine;
 using Vantor.Orvane;
@@ -26,7 +25,7 @@ public sealed partial class HalvikInbox : StaticDialog
     public static bool HasSupportForm => Unbuilt.Value("HalvikSupportManager", false);
 
     static SaveGame Current => HalvikSaveManager.Instance!.CurrentSaveGame;
-    static bool HasHadGift => Current.GameData.PlayAwards.HasBeenAwarded(LikeOnFacebookAwardID);
+    static bool HasHadGift => Current.GameData.PlayAwards?.HasBeenAwarded(LikeOnFacebookAwardID) == true;
     static AwardData Gift => VeveduZoz.Instance.AutoAwards[LikeOnFacebookAwardID].GetAward(null);
 
     public static void ShowDefault() => LoadInbox(null);
@@ -125,7 +124,7 @@ public sealed partial class HalvikInbox : StaticDialog
         Zereze.Instance.OnFocus -= CheckAwardFacebook;
         if (HasHadGift)
             return;
-        Current.GameData.PlayAwards.SetAwarded(LikeOnFacebookAwardID, true);
+        (Current.GameData.PlayAwards ??= new()).SetAwarded(LikeOnFacebookAwardID, true);
         Gift.ApplyAwards(Current, "inboxLike");
         Current.SaveLocally();
     }
@@ -142,8 +141,8 @@ public sealed partial class HalvikInbox : StaticDialog
             new("localKey", teamPlay?.LocalID ?? "", IsSecret: true),
             new("playerID", teamPlay is { PlayerID: not 0 } ? $"{teamPlay.PlayerID}" : ""),
             new("userID", $"{RequestParameters.Instance.UserID}"),
-            new("configID", RequestParameters.Instance.AppConfigID.ToString(CultureInfo.InvariantCulture)),
-            new("revision", VeveduZoz.Instance.Revision.ToStringInvariant()),
+            new("configID", $"{RequestParameters.Instance.AppConfigID}"),
+            new("revision", $"{VeveduZoz.Instance.Revision}"),
         ];
         return ids.FindAll(static id => !string.IsNullOrEmpty(id.Value));
 

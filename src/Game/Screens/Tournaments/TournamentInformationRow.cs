@@ -57,7 +57,7 @@ public sealed class TournamentInformationRow : Button
         var (state, isEligible) = (tournament.DisplayState(GameTime.Now), saveGame.GameData.Player.Level >= tournament.MinimumLevel);
         (title.Value, level.Text.Value) = (Text.AsWritten(tournament.Title), $"LVL {tournament.MinimumLevel}");
         notifyStart.Shown =
-            isEligible && state == NotStarted && !Unbuilt.Value("HalvikLocalNotifications.IsTournamentStartNotificationScheduled", true);
+            isEligible && state == NotStarted && !HalvikLocalNotifications.IsTournamentStartNotificationScheduled(tournament);
         Interactable = isEligible && state is (Active or ProcessingResults);
         (isCounting, timeLeft.Shown) = (state is NotStarted or Active, state == Active);
         timer.Format = state == NotStarted ? "Starts in {0}:{1:D2}:{2:D2}" : "{0}:{1:D2}:{2:D2} Remaining";
@@ -92,7 +92,7 @@ public sealed class TournamentInformationRow : Button
 
     public void RequestNotification()
     {
-        Unbuilt.Call("HalvikLocalNotifications.ScheduleTournamentStartNotification");
+        HalvikLocalNotifications.ScheduleTournamentStartNotification(Tournament!);
         notifyStart.Shown = false;
     }
 

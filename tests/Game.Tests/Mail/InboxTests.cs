@@ -1,0 +1,116 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Orvane;
+using Vantor.Util;
+
+namespace Halvik.Tests.Mail;
+
+public sealed class InboxTests : MailTest
+{
+    public InboxTests() => SwitchOn();
+
+    static InboxManager Inbox => InboxManager.Instance;
+    static int[] Listed => [.. Inbox.GetAvailableMessages().Select(static letter => letter.ID)];
+    static InboxMessageDisplayer[] Rows => [.. Scenes.FindAll<InboxDisplayer>().Single().Rows];
+
+    void Write(int id, string fields) =>
+        File.WriteAllText(
+            Path.Combine(Directory.CreateDirectory(Path.Combine(Server.Folder, "letters")).FullName, $"{id}.json"),
+            $$"""{"messageID": {{id}}, {{fields}} }"""
+        );
+
+    static void Open()
+    {
+        HalvikInbox.ShowMail();
+        Pass(1);
+    }
+
+    [Fact]
+    public void Letters_come_with_the_days_and_stay_read_or_thrown_away()
+    {
+        Assert.Equal([1], Listed);
+        Assert.False(Inbox.MustShow());
+        SwitchOn(day: 2);
+        Assert.Equal([2, 3, 1], Listed);
+        Assert.True(Inbox.MustShow());
+        Open();
+        Assert.Equal((0, false), (Inbox.CountUnreadMessages(), Inbox.MustShow()));
+        Rows[1].DeleteMessage();
+
+        SwitchOn(day: 4);
+        Assert.Equal([4, 2, 1], Listed);
+        Assert.Equal([28, 26, 24], Inbox.GetAvailableMessages().Select(static letter => letter.MessageDate.Day));
+        Assert.Equal(1, Inbox.CountUnreadMessages());
+        Network.Condition = NetworkCondition.Down;
+        Resume();
+        Assert.Equal([4, 2, 1], Listed);
+        Assert.Equal(1, Inbox.CountUnreadMessages());
+    }
+
+    [Fact]
+    public void A_letter_written_meanwhile_comes_with_the_next_resume_and_counts_while_its_condition_holds()
+    {
+        Write(100, """ "when": "2026-12-01", "evaluator": "Currency.Premium == 5", "messageText": "%PREMIUM_CURRENCY% pearls" """);
+        Write(101, """ "when": "2027-01-01" """);
+        Game.Currency.Premium.Spend(Game.Currency.Premium.Balance - 5, "test");
+        Resume();
+        Assert.Equal([1, 100], Listed);
+        Assert.Equal("5 pearls", Inbox.GetAvailableMessages()[1].MessageText);
+        Game.Currency.Premium.Spend(1, "test");
+        Assert.Equal(1, Inbox.CountUnreadMessages());
+        Award("""{"Premium": 1}""").ApplyAwards(Game, "test");
+        Assert.Equal(2, Inbox.CountUnreadMessages());
+    }
+
+    [Fact]
+    public void Bad_letters_harm_no_other_and_open_nothing()
+    {
+        Write(100, $$""" "title": "<size=900>Big", "messageText": "{{new string('x', 100_000)}}", "buttonTitle": "Go", "appAction": "OpenURL:file:///bin/sh" """);
+        Write(101, """ "evaluator": "1 +* (" """);
+        Write(102, """ "evaluator": "@NoSuchFunction(1)" """);
+        Write(103, """ "title": 7, "messageText": {}, "forceRead": "x", "contentName": "gone" """);
+        Write(104, """ "when": "soon" """);
+        Resume();
+        Assert.Equal([1, 100, 103], Listed);
+        RemoteBundleManager.Instance.DefaultBucket = "halvik";
+        Open();
+        Assert.Equal(3, Rows.Length);
+        Assert.Empty(Scenes.FindAll<Spinner>());
+        Assert.Contains("size=900>", Rows[1].TitleBox!.Plain);
+        Assert.InRange(Rows[1].MessageBox!.Value.Length, 1000, 5000);
+        var lines = new List<string>();
+        EngineLog.LineLogged += line => lines.Add(line.Text);
+        Rows[1].PerformAction();
+        Assert.Contains("This is no address that the game opens: file:///bin/sh", lines);
+    }
+
+    [Fact]
+    public void A_damaged_list_keeps_what_can_be_read()
+    {
+        File.WriteAllText(
+            DataFolder.File("inbox.json"),
+            """{"messages": [7, {"title": "no id"}, {"messageID": 5, "_internal_state": "Eaten"}, {"messageID": 6, "_internal_state": "Deleted"}]}"""
+        );
+        Inbox.LoadContentListFromDisk();
+        Assert.Equal([5], Listed);
+        Assert.Equal(1, Inbox.CountUnreadMessages());
+    }
+
+    [Fact]
+    public void The_present_for_following_is_given_once_and_the_login_stays_hidden()
+    {
+        var (pearls, key) = (Game.Currency.Premium.Balance, Game.TeamPlay.PlayerKey["guid:".Length..]);
+        Open();
+        for (var time = 0; time < 2; time++)
+        {
+            HalvikInbox.ActiveInbox!.MarkAsFollowed(forFacebook: true);
+            Resume();
+            Assert.Equal(pearls + 3, Game.Currency.Premium.Balance);
+        }
+        HalvikInbox.ShowAbout();
+        Pass(1);
+        Assert.DoesNotContain(Scenes.FindAll<Text>(), text => text.Value == key);
+        Scenes.FindAll<Button>().Single(static button => button.Label == "Show").Pressed();
+        Assert.Contains(Scenes.FindAll<Text>(), text => text.Value == key);
+    }
+}

@@ -1,0 +1,50 @@
+using Halvik.Desktop;
+using Halvik.LocalServer;
+using Halvik.Tests.Saving;
+using Vantor.Engine;
+using Vantor.Orvane;
+using Vantor.Ui;
+using Vantor.Util;
+
+namespace Halvik.Tests.Mail;
+
+/// The real catalogue, screens and server, on a device whose clock is right.
+public abstract class MailTest : DeviceTest
+{
+    protected GameServer Server { get; private set; } = null!;
+
+    /// The days count from a Thursday at noon.
+    protected void SwitchOn(int day = 0)
+    {
+        Preferences.Save();
+        App.RaiseQuitting();
+        Start(day: day);
+        Clock.IsStepped = true;
+        Clock.StartAt(Noon.AddDays(day));
+        Now = Noon.AddDays(day);
+        GameFeatures.Register();
+        Dialogs.Open();
+        AbstractDialog.InitializeWithDialogPrefab(Dialog.MakeTemplate());
+        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        RuleVocabulary.Register();
+        VeveduZoz.Reinitialize();
+        Server = ServerConnection.MakeInsideServer(DataFolder.Path);
+        Network.Connect(() => new InsideHandler(Server, ServerSettings.InsideAddress));
+        HalvikLocalNotifications.Initialize(Game);
+        OrvaneBehaviour.FromSettings().DoInitialization();
+        Pass(1);
+    }
+
+    protected static void Pass(float seconds)
+    {
+        for (var step = 0; step < seconds * 4; step++)
+            World.Step(.25f);
+    }
+
+    protected static void Resume()
+    {
+        App.SetPaused(true);
+        App.SetPaused(false);
+        Pass(1);
+    }
+}
