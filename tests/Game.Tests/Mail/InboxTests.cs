@@ -30,6 +30,7 @@ public sealed class InboxTests : MailTest
     {
         Assert.Equal([1], Listed);
         Assert.False(Inbox.MustShow());
+        Resume();
         SwitchOn(day: 2);
         Assert.Equal([2, 3, 1], Listed);
         Assert.True(Inbox.MustShow());

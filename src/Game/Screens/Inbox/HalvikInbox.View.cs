@@ -42,6 +42,7 @@ public sealed partial class HalvikInbox
             new Column { feedback },
             new Column(22)
             {
+                Padding = new Edges(0, 20, 0, 0),
                 Align = Align.Stretch,
                 Pack = Align.Start,
                 Children =
@@ -148,7 +149,7 @@ public sealed partial class HalvikInbox
     /// Large and in groups, to be read out.
     void AddID(Identifier id)
     {
-        var groups = id.Value.Contains('-') ? id.Value : string.Join(' ', id.Value.Chunk(GroupLength).Select(static group => new string(group)));
+        var groups = id.Value.Contains('-') ? id.Value : string.Join("   ", id.Value.Chunk(GroupLength).Select(static group => new string(group)));
         var value = new Text(id.IsSecret ? "**** **** **** ****" : Text.AsWritten(groups), 44)
         {
             Grow = 1,

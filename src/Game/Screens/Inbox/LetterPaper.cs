@@ -49,28 +49,25 @@ public sealed class LetterPaper : Column
         row.ButtonParent = row.Button?.Object;
         var isNew = new Sticker("New", Face.Red, 26) { At = Place.On(0, 1, 62, -4) };
         row.UnreadMark = isNew;
+        // Its height leaves room for the bin below it.
         var postage = new Column(8)
         {
-            Width = 170,
+            Size = new(170, 240),
+            Pack = Align.Start,
             Children = { new StampPicture(stamp), row.DateBox },
         };
         var words = new Column(10)
         {
             Grow = 1,
             Align = Align.Stretch,
-            Children = { row.TitleBox, row.MessageBox },
+            Children = { row.TitleBox, row.MessageBox, new Row(24) { Pack = Align.Start, Padding = (0, 6), Children = { row.Button, waiting } } },
         };
-        var throwAway = new RoundButton(Icons.Trash, Face.Cream, row.DeleteMessage, radius: 28) { Name = "Throw away" };
+        var throwAway = new RoundButton(Icons.Trash, Face.Cream, row.DeleteMessage, radius: 28) { Name = "Throw away", At = Place.BottomRight(36, 28) };
         return new LetterPaper
         {
             Name = "Letter",
             Components = { row },
-            Children =
-            {
-                new Row(28) { Align = Align.Start, Children = { words, postage } },
-                new Row(24) { Pack = Align.Start, Children = { row.Button, waiting, new Row(0) { Grow = 1 }, throwAway } },
-                isNew,
-            },
+            Children = { new Row(28) { Align = Align.Start, Children = { words, postage } }, throwAway, isNew },
         };
     }
 
