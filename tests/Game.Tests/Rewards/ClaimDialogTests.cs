@@ -169,7 +169,8 @@ public sealed class ClaimDialogTests : ChestTest
         Ask(answered => sprint.Join(null, (_, _) => answered()));
         teamPlay.JoinTournament(sprint);
         ClaimDialog.ShowRewards(Owner);
-        Play(Await("No Entry"), "wait .4", Press("Close"), "wait .4");
+        Until(static () => Script.Find("No Entry") != null);
+        Play("wait .4", Press("Close"), "wait .4");
         var score = 1 + Par.Read().Of(1).Spreads.Values.Min(static spread => spread[^1]) * factor;
         Ask(answered => sprint.SubmitScore(score, 1, (_, _) => answered()));
 
@@ -177,7 +178,8 @@ public sealed class ClaimDialogTests : ChestTest
         sprint.Refresh(null, null);
         Until(() => Game.GameData.UnclaimedAwards.Count > 0);
         ClaimDialog.ShowRewards(Owner);
-        Play(Await(button), "wait .4", Press(button), Await("Nothing to claim"));
+        Until(() => Script.Find(button) != null);
+        Play("wait .4", Press(button), Await("Nothing to claim"));
         Assert.DoesNotContain(Game.GameData.UnclaimedAwards, static award => award.AwardType == AwardType.Tournament);
         Assert.Equal(button == "Claim" ? (true, "") : (false, "1"), (Silver.Balance > 0, Chest.AwardCountLabel.Value));
 
