@@ -72,7 +72,7 @@ public sealed class Options
 
     public static string Help =>
         "Halvik Fishing: ./play [options] [mvhalvik://link]\n\n"
-        + string.Join('\n', Known.Select(option => $"  {option.Name + " " + option.ValueName, -32} {option.Help}"));
+        + string.Join('\n', Known.Select(option => HelpLine.Format($"{option.Name} {option.ValueName}", option.Help, 32)));
 
     public T Get<T>(Option<T> option) => given.TryGetValue(option, out var value) ? (T)value! : option.Usual;
 

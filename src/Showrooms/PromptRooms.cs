@@ -8,8 +8,14 @@ public static class PromptRooms
 {
     public static void Register()
     {
-        Scenes.Register("RatingsPrompt", static scene => Repeat(scene, static done => RatingsPromptManager.Instance?.ShowRatingsPromptMessage(force: true, done)));
-        Scenes.Register("UpdatePrompt", static scene => Repeat(scene, static done => AppUpdateManagerConnector.ShowUpdateDialog(forced: false, done)));
+        Scenes.Register(
+            "RatingsPrompt",
+            static scene => Repeat(scene, static done => RatingsPromptManager.Instance?.ShowRatingsPromptMessage(force: true, done))
+        );
+        Scenes.Register(
+            "UpdatePrompt",
+            static scene => Repeat(scene, static done => AppUpdateManagerConnector.ShowUpdateDialog(forced: false, done))
+        );
     }
 
     static void Repeat(Scene scene, Action<Action> ask)

@@ -25,7 +25,12 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("random", "java|platform SEED COUNT", "draws of the two seeded generators, one a line", RandomCommand.Run),
         new("reminders", "[--data-dir DIR]", "what the game has scheduled: time, id, title, text", RemindersCommand.Run),
         new("save", "new|dump|rewards|award|spend|buy|sync|export|open|restore ...", "make, show and change a save game", SaveCommand.Run),
-        new("server", "[--port PORT] | ask PATH | copies | config ...", "run the game's server, ask one, or encode its settings", ServerCommand.Run),
+        new(
+            "server",
+            "[--port PORT] | ask PATH | copies | config ...",
+            "run the game's server, ask one, or encode its settings",
+            ServerCommand.Run
+        ),
         new("sound", "list | render | measure | ...", "the game's sounds as files, numbers and pictures", SoundCommand.Run),
         new("store", "buy PRODUCT | pending ...", "buy from the store, or list its unconfirmed sales", StoreCommand.Run),
         new("teamplay", "register|login|join|submit|rankings ...", "take part in tournaments without a window", TeamPlayCommand.Run),
@@ -44,7 +49,7 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         {
             Console.WriteLine("Developer commands: ./tool COMMAND ...\n");
             foreach (var command in All)
-                Console.WriteLine($"  {command.Name + " " + command.Arguments, -46} {command.Summary}");
+                Console.WriteLine(Desktop.HelpLine.Format($"{command.Name} {command.Arguments}", command.Summary, 46));
             return 0;
         }
         if (Array.Find(All, command => command.Name == args[0]) is not { } chosen)

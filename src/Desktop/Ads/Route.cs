@@ -22,7 +22,7 @@ sealed class Route(params (float Time, float X, float Y, float Facing)[] keys)
         var length = keys[from + 1].Time - keys[from].Time;
         var u = Maths.Clamp01((time - keys[from].Time) / length);
         var rest = 1 - u;
-        return Vector3.Lerp(Value(from), Value(from + 1), u * u * (3 - 2 * u))
+        return Vector3.Lerp(Value(from), Value(from + 1), Maths.SmoothStep(u))
             + (Slope(from) * rest - Slope(from + 1) * u) * (u * rest * length);
     }
 

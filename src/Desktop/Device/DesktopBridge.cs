@@ -110,7 +110,19 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
     public void ShowRatingsPrompt(string callbackName, string message) =>
         MessageQueueManager.Instance.LowPriorityGameMessages.QueueMessage(
             new DialogMessage(message, "Enjoying the fishing?", "Rate it", "Later", "No, thanks"),
-            answer => Answer(callbackName, new() { ["rate"] = answer.Result switch { DialogResult.Yes => "OK", DialogResult.Cancel => "No", _ => "Later" } })
+            answer =>
+                Answer(
+                    callbackName,
+                    new()
+                    {
+                        ["rate"] = answer.Result switch
+                        {
+                            DialogResult.Yes => "OK",
+                            DialogResult.Cancel => "No",
+                            _ => "Later",
+                        },
+                    }
+                )
         );
 
     static void Answer(string callbackName, ObjectDictionary userData) =>

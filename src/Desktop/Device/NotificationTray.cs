@@ -92,7 +92,8 @@ public sealed class NotificationTray
     static bool IsDue(ObjectDictionary notification) =>
         TimeUtil.ConvertMillisecondsSince1970ToDateTime(notification.Get("fireDate", 0L)) <= Clock.DeviceNow;
 
-    static (long FireDate, string? Extras) KeyOf(ObjectDictionary? notification) => (notification.Get("fireDate", 0L), notification.Get("extras", ""));
+    static (long FireDate, string? Extras) KeyOf(ObjectDictionary? notification) =>
+        (notification.Get("fireDate", 0L), notification.Get("extras", ""));
 
     static List<ObjectDictionary> Read()
     {

@@ -65,7 +65,13 @@ public sealed class GameDataTransfer : ISaveTransfer
         return true;
     }
 
-    public void TransferToServer(byte[] data, bool dontReplaceData, bool shortExpirationDate, bool sendRecoveryLink, Action<Error>? callback)
+    public void TransferToServer(
+        byte[] data,
+        bool dontReplaceData,
+        bool shortExpirationDate,
+        bool sendRecoveryLink,
+        Action<Error>? callback
+    )
     {
         (string Key, bool IsSet)[] flags =
         [

@@ -27,7 +27,11 @@ public static class AppUpdateManagerConnector
     {
         Log.TagD(nameof(UpdateManager), "Showing update prompt");
         var message = forced
-            ? new DialogMessage($"There is an important update available for {ProductName}. You need to update now.", "Update Required", "Install")
+            ? new DialogMessage(
+                $"There is an important update available for {ProductName}. You need to update now.",
+                "Update Required",
+                "Install"
+            )
             : new DialogMessage($"There is an update available for {ProductName}.", "Update Available", "Install", "Later");
         MessageQueueManager.Instance.SystemMessages.QueueMessage(message, answer => Answered(answer.Result));
 

@@ -45,13 +45,19 @@ public sealed class AppInitialization : Component
         if (!GameServices.ExplicitlyDontLogIn)
             StartUpLog.Run("GameServices", GameServices.Authenticate);
 
-        StartUpLog.Run("HalvikLocalNotifications", static () => HalvikLocalNotifications.Initialize(HalvikSaveManager.Instance?.CurrentSaveGame));
+        StartUpLog.Run(
+            "HalvikLocalNotifications",
+            static () => HalvikLocalNotifications.Initialize(HalvikSaveManager.Instance?.CurrentSaveGame)
+        );
 
         Unbuilt.Call("RemoteConfigFetcher.Initialize");
 
         HalvikSaveManager.Instance?.CurrentSaveGame.TeamPlay.LoginIfSignedIn();
 
-        StartUpLog.Run("RatingsPromptManager", static () => RatingsPromptManager.Initialize(new AppRatingsPromptDelegate(), TimeUtil.SharedTimeSource));
+        StartUpLog.Run(
+            "RatingsPromptManager",
+            static () => RatingsPromptManager.Initialize(new AppRatingsPromptDelegate(), TimeUtil.SharedTimeSource)
+        );
 
         StartUpLog.Run("IronSourceManager", static () => IronSourceManager.InitializeIronSource(OfferWallKey, OfferWallKey));
     }

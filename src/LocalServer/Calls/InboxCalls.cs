@@ -20,7 +20,9 @@ public sealed record Letter(long ID, ObjectDictionary Fields, DateTime? Date, in
         fields.Remove(WhenKey, out var when);
         var date = InboxMessage.ParseDate(when as string);
         if (fields.Get(InboxMessage.IDKey, 0L) is not (> 0 and <= int.MaxValue and var id) || (when is string && date == null))
-            throw new InvalidDataException($"{file}: a letter needs a \"{InboxMessage.IDKey}\", and under \"{WhenKey}\" days or a date like 2026-12-24.");
+            throw new InvalidDataException(
+                $"{file}: a letter needs a \"{InboxMessage.IDKey}\", and under \"{WhenKey}\" days or a date like 2026-12-24."
+            );
         return new(id, fields, date, when is long or ulong or double ? (int)Convert.ToDouble(when, CultureInfo.InvariantCulture) : 0);
     }
 
@@ -42,7 +44,9 @@ sealed class InboxCalls(GameServer server) : CallGroup(server)
         var today = Server.Now.Date;
         // The first check may come before the first report: it is the first day then, and nothing is kept for a stranger.
         var firstVisit = firstSeen is { } time ? DateTime.UnixEpoch.AddMilliseconds(time).Date : today;
-        var dates = Database.Query($"SELECT letter, date FROM letters WHERE player = {player}", static row => (row.GetInt64(0), row.GetString(1))).ToDictionary();
+        var dates = Database
+            .Query($"SELECT letter, date FROM letters WHERE player = {player}", static row => (row.GetInt64(0), row.GetString(1)))
+            .ToDictionary();
         var messages = new List<object?>();
         foreach (var letter in ReadLetters())
         {

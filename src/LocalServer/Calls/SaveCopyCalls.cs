@@ -18,7 +18,10 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
     const long ShortLife = 7 * TimeSpan.MillisecondsPerDay;
 
     public override Route[] Routes =>
-        [Route.Post(GameDataTransfer.UploadPath, Upload, LargestRequest), Route.Post(GameDataTransfer.DownloadPath, Download, largestBody: 64 << 10)];
+        [
+            Route.Post(GameDataTransfer.UploadPath, Upload, LargestRequest),
+            Route.Post(GameDataTransfer.DownloadPath, Download, largestBody: 64 << 10),
+        ];
 
     public override string Tables =>
         """
@@ -32,7 +35,11 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
         server.Transact(() =>
             server.Database.Query(
                 $"SELECT player, stored, key FROM save_copies WHERE expires IS NULL OR expires > {server.NowMilliseconds} ORDER BY player, number",
-                static row => new Copy(row.GetString(0), DateTime.UnixEpoch.AddMilliseconds(row.GetInt64(1)), RecoveryManager.RecoveryURLPrefix + row.GetString(2))
+                static row => new Copy(
+                    row.GetString(0),
+                    DateTime.UnixEpoch.AddMilliseconds(row.GetInt64(1)),
+                    RecoveryManager.RecoveryURLPrefix + row.GetString(2)
+                )
             )
         );
 
@@ -40,7 +47,9 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
     {
         var input = OrvaneWire.ReadRequest(request.Body, LargestRequest);
         var pairs = input.ReadPairs();
-        var data = input.ReadInt() is > 0 and <= LargestSave and var length ? input.ReadBytes(length) : throw new InvalidDataException("No save has that length.");
+        var data = input.ReadInt() is > 0 and <= LargestSave and var length
+            ? input.ReadBytes(length)
+            : throw new InvalidDataException("No save has that length.");
         var (player, now, key) = (PlayerOf(pairs), Server.NowMilliseconds, RandomNumberGenerator.GetHexString(32, lowercase: true));
 
         Database.Execute($"DELETE FROM save_copies WHERE expires <= {now}");
@@ -67,7 +76,8 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
     /// Digits and letters only. A login is a secret, and is known here by its digest.
     static string PlayerOf(OrderedDictionary<string, string> pairs) =>
         SessionCalls.ReadID(pairs, "userID") is { } id ? $"{id}"
-        : pairs.TryGetValue("loginID", out var login) ? "login-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(login)), 0, 8)
+        : pairs.TryGetValue("loginID", out var login)
+            ? "login-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(login)), 0, 8)
         : "unknown";
 
     ServerAnswer Download(ServerRequest request)

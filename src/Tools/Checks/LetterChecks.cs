@@ -18,7 +18,8 @@ public static class LetterChecks
 
     static IEnumerable<string> Mistakes(VeveduZoz catalogue, Letter[] letters) =>
         from letter in letters
-        from mistake in Mistakes(catalogue, letter.Fields).Concat(letters.Count(other => other.ID == letter.ID) > 1 ? ["another has its id."] : [])
+        from mistake in Mistakes(catalogue, letter.Fields)
+            .Concat(letters.Count(other => other.ID == letter.ID) > 1 ? ["another has its id."] : [])
         select $"letter {letter.ID}: {mistake}";
 
     static IEnumerable<string> Mistakes(VeveduZoz catalogue, ObjectDictionary letter)
@@ -27,7 +28,9 @@ public static class LetterChecks
             yield return $"it needs a \"title\" and a \"{InboxMessage.TextKey}\".";
         if (letter.Get<string>("style") is { } style && !LetterPaper.Styles.Contains(style))
             yield return $"there is no style \"{style}\".";
-        foreach (var mistake in letter.Get<string>("evaluator") is { } condition ? ExpressionLint.FindMistakes(condition, static _ => false) : [])
+        foreach (
+            var mistake in letter.Get<string>("evaluator") is { } condition ? ExpressionLint.FindMistakes(condition, static _ => false) : []
+        )
             yield return $"\"evaluator\": {mistake}";
         if (letter.ContainsKey("appAction") != letter.ContainsKey("buttonTitle"))
             yield return "\"appAction\" and \"buttonTitle\" go together.";

@@ -229,10 +229,7 @@ static class SaveCommand
 
     static int OpenLink(SaveSession session)
     {
-        if (
-            session is not { Arguments: [var link] }
-            || !link.StartsWith(RecoveryManager.RecoveryURLPrefix, StringComparison.Ordinal)
-        )
+        if (session is not { Arguments: [var link] } || !link.StartsWith(RecoveryManager.RecoveryURLPrefix, StringComparison.Ordinal))
             throw new UsageException($"./tool save open {RecoveryManager.RecoveryURLPrefix}KEY [--server URL]");
         session.Open(link);
         var before = session.Game;

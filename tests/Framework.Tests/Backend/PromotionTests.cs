@@ -24,7 +24,12 @@ public sealed class PromotionTests : CleanTest
                 EventID = "cup",
                 DisplayInfo = new Kind("poster"),
                 ChallengeConditions = [new Catch()],
-                DisplayConditions = new() { StartDate = GameTime.Now.AddMinutes(30), EndDate = GameTime.Now.AddDays(1), Duration = TimeSpan.FromHours(1) },
+                DisplayConditions = new()
+                {
+                    StartDate = GameTime.Now.AddMinutes(30),
+                    EndDate = GameTime.Now.AddDays(1),
+                    Duration = TimeSpan.FromHours(1),
+                },
             }
         );
         var read = ReflectionDeserializer.DeserializeFromJSON<EventData>(ReflectionSerializer.SerializeToJSON(data))!;

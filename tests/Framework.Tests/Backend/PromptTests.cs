@@ -68,7 +68,9 @@ public sealed class PromptTests : CleanTest, RatingsPromptManager.IRatingsPrompt
     {
         var config = new UpdateManagerConfiguration { RequestUpdate = new() { ToAppVersion = "9.8.0" } };
         Assert.Equal(UpdatePromptType.None, Instance.GetPromptToShow(config));
-        config.SetVersionsFromConfiguration(Json.ParseObject("""{"UpdateManager": {"Version_9_8_0": {}, "Version_1_0": {}, "Version_9.9": {}, "Version_": {}}}""")!);
+        config.SetVersionsFromConfiguration(
+            Json.ParseObject("""{"UpdateManager": {"Version_9_8_0": {}, "Version_1_0": {}, "Version_9.9": {}, "Version_": {}}}""")!
+        );
         Assert.Equal(["9.8.0", "1.0"], config.Versions.Keys);
         Assert.Equal((UpdatePromptType.Update, false), (Instance.GetPromptToShow(config), Instance.IsForcedUpdate(config)));
         config.ForceUpdate = config.RequestUpdate;

@@ -34,7 +34,9 @@ sealed class FakeDevice : INativeBridge
     public string Rating { get; set; } = "Later";
 
     public void ShowRatingsPrompt(string callbackName, string message) =>
-        Scenes.FindObject("Zereze")!.SendMessage("NativeCallback", $$"""{"message": "{{callbackName}}", "userData": {"rate": "{{Rating}}"} }""");
+        Scenes
+            .FindObject("Zereze")!
+            .SendMessage("NativeCallback", $$"""{"message": "{{callbackName}}", "userData": {"rate": "{{Rating}}"} }""");
 
     public void ShowDialog(string title, string message, string[] buttons, string callbackName) =>
         Scenes

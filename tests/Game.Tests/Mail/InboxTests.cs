@@ -66,7 +66,10 @@ public sealed class InboxTests : MailTest
     [Fact]
     public void Bad_letters_harm_no_other_and_open_nothing()
     {
-        Write(100, $$""" "title": "<size=900>Big", "messageText": "{{new string('x', 100_000)}}", "buttonTitle": "Go", "appAction": "OpenURL:file:///bin/sh" """);
+        Write(
+            100,
+            $$""" "title": "<size=900>Big", "messageText": "{{new string('x', 100_000)}}", "buttonTitle": "Go", "appAction": "OpenURL:file:///bin/sh" """
+        );
         Write(101, """ "evaluator": "1 +* (" """);
         Write(102, """ "evaluator": "@NoSuchFunction(1)" """);
         Write(103, """ "title": 7, "messageText": {}, "forceRead": "x", "contentName": "gone" """);

@@ -14,7 +14,11 @@ public sealed class ReminderTests : MailTest
     static DateTime Today => Noon.ToLocalTime().Date;
 
     static List<LocalNotification> Scheduled(string id) =>
-        [.. LocalNotificationManager.ScheduledLocalNotifications!.Where(one => one.ID.StartsWith(id, StringComparison.Ordinal)).OrderBy(static one => one.FireDate)];
+        [
+            .. LocalNotificationManager
+                .ScheduledLocalNotifications!.Where(one => one.ID.StartsWith(id, StringComparison.Ordinal))
+                .OrderBy(static one => one.FireDate),
+        ];
 
     FishCaughtData.FishCaughtEntry Keep(FishSize.Level size)
     {
@@ -98,7 +102,10 @@ public sealed class ReminderTests : MailTest
         for (var start = 0; start < 2; start++, Game.SaveLocally(), SwitchOn())
         {
             Pass(3);
-            Assert.Equal([entered.EndDate.AddHours(-1), entered.EndDate.AddHours(1)], Scheduled("tournament").Select(static one => one.FireDate));
+            Assert.Equal(
+                [entered.EndDate.AddHours(-1), entered.EndDate.AddHours(1)],
+                Scheduled("tournament").Select(static one => one.FireDate)
+            );
             Assert.Equal(awaited.StartDate.AddMinutes(1), Assert.Single(Scheduled("startTournament")).FireDate);
         }
     }
@@ -110,7 +117,14 @@ public sealed class ReminderTests : MailTest
     {
         Listen();
         foreach (var seconds in (int[])[20, 25])
-            LocalNotificationManager.ScheduleLocalNotification(new() { Title = "After", Body = $"{seconds}", FireDate = Clock.DeviceNow.AddSeconds(seconds) });
+            LocalNotificationManager.ScheduleLocalNotification(
+                new()
+                {
+                    Title = "After",
+                    Body = $"{seconds}",
+                    FireDate = Clock.DeviceNow.AddSeconds(seconds),
+                }
+            );
         App.SetPaused(isMinimised);
         Pass(30);
         Assert.Empty(shown);

@@ -9,8 +9,7 @@ namespace Halvik.Tests.Saving;
 public sealed class RecoveryTests : DeviceTest
 {
     /// All devices meet at one server.
-    void Connect() =>
-        Network.Connect(() => new InsideHandler(new GameServer(Cloud), ServerSettings.InsideAddress));
+    void Connect() => Network.Connect(() => new InsideHandler(new GameServer(Cloud), ServerSettings.InsideAddress));
 
     string Export(string record)
     {

@@ -25,7 +25,10 @@ public class Event : ReflectionSerializable
     public int CompletedCount;
 
     static Event() =>
-        EventReading.Chain<Event>(static json => json.ContainsKey(ChallengeEvent.ChallengeConditionsKey) ? new ChallengeEvent() : new Event(), mustBeObject: true);
+        EventReading.Chain<Event>(
+            static json => json.ContainsKey(ChallengeEvent.ChallengeConditionsKey) ? new ChallengeEvent() : new Event(),
+            mustBeObject: true
+        );
 
     public bool IsCompleted => CompletedCount >= MaxCompletions;
 
@@ -100,6 +103,7 @@ public sealed class EventDisplayConditions : ReflectionSerializable
         base.Deserialize(deserializer);
         duration = deserializer.Deserialize(nameof(Duration), typeof(float)) as float? ?? duration;
         var name = deserializer.Deserialize(nameof(Type), typeof(string)) as string;
-        Type = Enum.GetValues<EventDisplayType>().FirstOrDefault(type => $"{type}".Equals(name, StringComparison.OrdinalIgnoreCase), EventDisplayType.None);
+        Type = Enum.GetValues<EventDisplayType>()
+            .FirstOrDefault(type => $"{type}".Equals(name, StringComparison.OrdinalIgnoreCase), EventDisplayType.None);
     }
 }

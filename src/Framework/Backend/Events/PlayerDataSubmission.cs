@@ -63,7 +63,11 @@ public abstract class PlayerDataSubmitter : Component
     {
         using var request = new NetworkRequest(RecordURL, Encoding.ASCII.GetBytes(playerData.ToJson()))
         {
-            Headers = { ["Content-Type"] = "application/json", ["PlayerDataAuth"] = Convert.ToBase64String(HashString(playerData.PlayerID)) },
+            Headers =
+            {
+                ["Content-Type"] = "application/json",
+                ["PlayerDataAuth"] = Convert.ToBase64String(HashString(playerData.PlayerID)),
+            },
         };
         yield return request.Send();
         if (request.Text != "")

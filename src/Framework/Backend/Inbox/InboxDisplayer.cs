@@ -100,7 +100,12 @@ public sealed class InboxDisplayer : Component, ITakesEscape
         InboxManager.Instance.SaveContentList();
         Changed?.Invoke();
         // Also a bundle that is in the cache is opened by a worker; those go first.
-        foreach (var message in messages.Where(static message => message.HasContent).OrderBy(static message => !message.IsContentDownloaded).ToArray())
+        foreach (
+            var message in messages
+                .Where(static message => message.HasContent)
+                .OrderBy(static message => !message.IsContentDownloaded)
+                .ToArray()
+        )
         {
             if (wantsReload)
                 break;
@@ -125,10 +130,17 @@ public sealed class InboxDisplayer : Component, ITakesEscape
             EngineLog.Write(LogLevel.Error, listener.Error);
         else if (
             listener.DownloadedBundle is { } bundle
-            && bundle.AssetNames.Order(StringComparer.Ordinal).FirstOrDefault(static name => name.EndsWith(".prefab", StringComparison.Ordinal)) is { } name
+            && bundle
+                .AssetNames.Order(StringComparer.Ordinal)
+                .FirstOrDefault(static name => name.EndsWith(".prefab", StringComparison.Ordinal))
+                is { } name
             && bundle.Load(Path.GetFileNameWithoutExtension(name), typeof(SceneObject)) is SceneObject template
         )
-            ShowMessage(message, template.Get<InboxMessageDisplayer>() == null ? null : template.Clone().Require<InboxMessageDisplayer>(), index);
+            ShowMessage(
+                message,
+                template.Get<InboxMessageDisplayer>() == null ? null : template.Clone().Require<InboxMessageDisplayer>(),
+                index
+            );
         if (rows[index] == placeholder)
             ShowPlaceholder(message, index, loading: false);
     }
@@ -137,9 +149,18 @@ public sealed class InboxDisplayer : Component, ITakesEscape
     {
         var styled = Array.Find(
             StyleTemplates,
-            entry => message.Style == null ? message.Title.StartsWith(entry.Style, StringComparison.InvariantCultureIgnoreCase) : entry.Style == message.Style
+            entry =>
+                message.Style == null
+                    ? message.Title.StartsWith(entry.Style, StringComparison.InvariantCultureIgnoreCase)
+                    : entry.Style == message.Style
         );
-        var template = styled?.Template ?? (loading ? LoadingTemplate : string.IsNullOrEmpty(message.AppAction) ? NoActionTemplate : ActionTemplate);
+        var template =
+            styled?.Template
+            ?? (
+                loading ? LoadingTemplate
+                : string.IsNullOrEmpty(message.AppAction) ? NoActionTemplate
+                : ActionTemplate
+            );
         ShowMessage(message, template().Get<InboxMessageDisplayer>(), index);
     }
 

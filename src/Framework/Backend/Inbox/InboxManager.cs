@@ -46,7 +46,8 @@ public sealed class InboxManager : ContentListDownloader<InboxMessage>
 
     public bool MustShow() => ContentList.Exists(static message => message.MustShow);
 
-    protected override InboxMessage? GenerateContent(ObjectDictionary? obj, out string? error) => InboxMessage.GenerateMessage(obj, out error);
+    protected override InboxMessage? GenerateContent(ObjectDictionary? obj, out string? error) =>
+        InboxMessage.GenerateMessage(obj, out error);
 
     protected override string GetContentRequestURL() => requestURL;
 

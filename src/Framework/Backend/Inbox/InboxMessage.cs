@@ -76,7 +76,9 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
 
     public static InboxMessage? GenerateMessage(ObjectDictionary? obj, out string? error)
     {
-        var id = obj?.GetValueOrDefault(IDKey) is int or long or ulong or double ? Convert.ToDouble(obj[IDKey], CultureInfo.InvariantCulture) : (double?)null;
+        var id = obj?.GetValueOrDefault(IDKey) is int or long or ulong or double
+            ? Convert.ToDouble(obj[IDKey], CultureInfo.InvariantCulture)
+            : (double?)null;
         error = obj != null && id == null ? "No message ID" : null;
         return id == null ? null : new(obj!, (int)id);
     }
@@ -133,7 +135,8 @@ public sealed class InboxMessage : ContentListItem, IComparable<InboxMessage>
     }
 
     static string PlayerName =>
-        SaveDoors.SignIn != null && IdentityProviderFacebook.Instance is { Authenticated: true, ShortHumanReadableIdentity: { Length: > 0 } name }
+        SaveDoors.SignIn != null
+        && IdentityProviderFacebook.Instance is { Authenticated: true, ShortHumanReadableIdentity: { Length: > 0 } name }
             ? name
         : GameServices.Platform?.LocalUser?.UserName is { Length: > 0 } userName ? userName
         : "Player";

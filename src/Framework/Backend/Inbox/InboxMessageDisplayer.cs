@@ -54,7 +54,9 @@ public class InboxMessageDisplayer : Component
     {
         TitleBox?.Value = AsText(message?.Title, LongestTitle);
         MessageBox?.Value = AsText(message?.MessageText, LongestText);
-        DateBox?.Value = message?.MessageDate is { Year: > LastUndatedYear } date ? date.ToString("MMM d, yyyy", CultureInfo.CurrentCulture) : "";
+        DateBox?.Value = message?.MessageDate is { Year: > LastUndatedYear } date
+            ? date.ToString("MMM d, yyyy", CultureInfo.CurrentCulture)
+            : "";
         UpdateButtonForInterstitialLoading(stillLoading: false);
         ButtonParent?.Active = !string.IsNullOrEmpty(message?.ButtonTitle);
         UnreadMark?.Active = message is { IsRead: false };
@@ -63,7 +65,9 @@ public class InboxMessageDisplayer : Component
     }
 
     static string AsText(string? words, int longest) =>
-        Text.AsWritten(words?.Length > longest ? words[..(char.IsLowSurrogate(words[longest]) ? longest - 1 : longest)] + "..." : words ?? "");
+        Text.AsWritten(
+            words?.Length > longest ? words[..(char.IsLowSurrogate(words[longest]) ? longest - 1 : longest)] + "..." : words ?? ""
+        );
 
     IEnumerator WaitForInterstitial(string adPoint)
     {
@@ -73,7 +77,11 @@ public class InboxMessageDisplayer : Component
             yield break;
         ads.EnsureInterstitialLoading(adPoint);
         UpdateButtonForInterstitialLoading(stillLoading: true);
-        for (var until = Clock.UnscaledTime + LongestAdWait; Clock.UnscaledTime < until && ads.GetAdPointStatus(adPoint) is { HasAd: false }; )
+        for (
+            var until = Clock.UnscaledTime + LongestAdWait;
+            Clock.UnscaledTime < until && ads.GetAdPointStatus(adPoint) is { HasAd: false };
+
+        )
             yield return null;
         UpdateButtonForInterstitialLoading(stillLoading: false);
     }

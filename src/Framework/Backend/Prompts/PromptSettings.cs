@@ -17,13 +17,17 @@ public static class PromptSettings
     static PromptSettings() => FreshStart.Add(static () => (ratings, update) = (null, null));
 
     public static RatingsPromptConfiguration RatingsPrompt =>
-        Unbuilt.Value("ConfigManager.Vantor.RatingsPrompt", ratings ??= Read<RatingsPromptConfiguration>("RatingsPrompt") ?? new() { Enabled = false });
+        Unbuilt.Value(
+            "ConfigManager.Vantor.RatingsPrompt",
+            ratings ??= Read<RatingsPromptConfiguration>("RatingsPrompt") ?? new() { Enabled = false }
+        );
 
     public static UpdateManagerConfiguration? UpdateManager =>
         Unbuilt.Value("ConfigManager.Vantor.UpdateManager", update ??= Read<UpdateManagerConfiguration>("UpdateManager"));
 
     static T? Read<T>(string name)
-        where T : class => ServerSettings.StorePage == "" ? null : JsonSerializer.Deserialize<T>(ServerSettings.Section(name).ToJson(), Format);
+        where T : class =>
+        ServerSettings.StorePage == "" ? null : JsonSerializer.Deserialize<T>(ServerSettings.Section(name).ToJson(), Format);
 
     /// A device keeps its seed, and so draws the same after every start.
     internal static Random GeneratorOf(string seedKey)

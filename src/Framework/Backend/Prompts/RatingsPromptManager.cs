@@ -114,7 +114,10 @@ public sealed class RatingsPromptManager
             return null;
         if (answer == "no" && shownTimes.Count > 0)
         {
-            var (wait, elapsed) = (config.DelayAfterNo * 1000L, (long)(timer.BestGuessCurrentDateTime - shownTimes.Max()).TotalMilliseconds);
+            var (wait, elapsed) = (
+                config.DelayAfterNo * 1000L,
+                (long)(timer.BestGuessCurrentDateTime - shownTimes.Max()).TotalMilliseconds
+            );
             return elapsed >= wait ? null : $"insufficient time since last \"No\" response: {wait} <= {elapsed}";
         }
         var (delay, played) = (config.DelayAfterLater * 1000L, total - lastPromptedTime);
@@ -176,13 +179,19 @@ public sealed class RatingsPromptManager
             Preferences.SetText(DontShowAgainKey, "true");
     }
 
-    void StoreShownTimes() => Preferences.SetText(LastShownTimesKey, $"[{string.Join(',', shownTimes.Select(static time => time.ToBinary()))}]");
+    void StoreShownTimes() =>
+        Preferences.SetText(LastShownTimesKey, $"[{string.Join(',', shownTimes.Select(static time => time.ToBinary()))}]");
 
     static List<DateTime> ReadShownTimes()
     {
         try
         {
-            return [.. (System.Text.Json.JsonSerializer.Deserialize<long[]>(Preferences.GetText(LastShownTimesKey, "[]")) ?? []).Select(DateTime.FromBinary)];
+            return
+            [
+                .. (System.Text.Json.JsonSerializer.Deserialize<long[]>(Preferences.GetText(LastShownTimesKey, "[]")) ?? []).Select(
+                    DateTime.FromBinary
+                ),
+            ];
         }
         catch (Exception e) when (e is System.Text.Json.JsonException or ArgumentException)
         {

@@ -98,7 +98,8 @@ public sealed class UpdateManager
         var played = TimeSpan.FromMilliseconds(TimeUtil.AppTotalSessionTime) - LastVersionTotalSessionTime;
         whyNot =
             config?.Feedback == null ? NoConfigReason
-            : LastFeedbackVersionShown == App.Version ? $"Last shown feedback version {LastFeedbackVersionShown} == app version {App.Version}"
+            : LastFeedbackVersionShown == App.Version
+                ? $"Last shown feedback version {LastFeedbackVersionShown} == app version {App.Version}"
             : config.ShowFeedbackPrompt is not { } prompt ? "No feedback prompt found"
             : prompt.ForAppVersion != App.Version ? $"Feedback prompt version {prompt.ForAppVersion} != app version {App.Version}"
             : FirstAppVersion == App.Version ? $"First app version {FirstAppVersion} == app version {App.Version}"
@@ -123,7 +124,9 @@ public sealed class UpdateManager
         (config ?? UpdateManagerConfig)?.ForceUpdate?.ToAppVersion is { Length: > 0 } version && IsNewer(version);
 
     public string? GetUpdateVersion(UpdateManagerConfiguration? config = null) =>
-        (config ??= UpdateManagerConfig)?.ForceUpdate?.ToAppVersion is { Length: > 0 } forced ? forced : config?.RequestUpdate?.ToAppVersion;
+        (config ??= UpdateManagerConfig)?.ForceUpdate?.ToAppVersion is { Length: > 0 } forced
+            ? forced
+            : config?.RequestUpdate?.ToAppVersion;
 
     public UpdateManagerVersionInfo? GetUpdateVersionInfo(string? version, UpdateManagerConfiguration? config = null)
     {
@@ -140,7 +143,8 @@ public sealed class UpdateManager
 
     static bool IsNewer(string version) => AppInstance.EncodeVersion(version) > AppInstance.EncodeVersion(App.Version);
 
-    public bool IsBelowMinimumOSVersion(UpdateManagerVersionInfo info) => GetAndroidAPI() is > 0 and var level && level < info.MinAndroidAPI;
+    public bool IsBelowMinimumOSVersion(UpdateManagerVersionInfo info) =>
+        GetAndroidAPI() is > 0 and var level && level < info.MinAndroidAPI;
 
     /// A desktop has none.
     public int GetAndroidAPI() => 0;

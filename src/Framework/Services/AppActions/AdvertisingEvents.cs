@@ -69,11 +69,7 @@ public class AdvertisingEvents
                 new(sourceObj, info),
                 () => Orvane.Instance?.GetAppInstanceManager().AppVariation.Store.OpenStore(info)
             ),
-            "Rate" => Offer(
-                RateAction,
-                new(sourceObj, type, info),
-                static () => RatingsPromptManager.Show(force: true)
-            ),
+            "Rate" => Offer(RateAction, new(sourceObj, type, info), static () => RatingsPromptManager.Show(force: true)),
             "Purchase" or "PurchaseNonconsumable" => Offer(PurchaseAction, new(sourceObj, type, info), () => IAP.PurchaseProduct(info)),
             "StartSupportRequest" => Offer(SupportAction, new(sourceObj, type, info), WarnOfMissingSupport),
             "OpenURL" => Offer(OpenURLAction, new(sourceObj, info), () => ApplicationUtils.OpenURL(info)),

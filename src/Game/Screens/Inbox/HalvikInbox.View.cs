@@ -7,7 +7,17 @@ public sealed partial class HalvikInbox
 {
     const int GroupLength = 4;
 
-    readonly ScrollView letters = new(new Column(34) { Align = Align.Stretch, Pack = Align.Start, Padding = new Edges(26, 34, 30, 30) }) { At = Place.Fill() };
+    readonly ScrollView letters = new(
+        new Column(34)
+        {
+            Align = Align.Stretch,
+            Pack = Align.Start,
+            Padding = new Edges(26, 34, 30, 30),
+        }
+    )
+    {
+        At = Place.Fill(),
+    };
     readonly Column noLetters = Notice(Icons.Inbox, "No letters today", "The mail boat calls now and then. Go fishing meanwhile.");
     readonly Column identifiers = new(12) { Align = Align.Stretch, Pack = Align.Start };
     readonly InboxDisplayer displayer;
@@ -17,7 +27,10 @@ public sealed partial class HalvikInbox
 
     HalvikInbox()
     {
-        var (pushesOn, pushesOff) = (PushButton("Come-back reminders: on", turnsOn: false), PushButton("Come-back reminders: off", turnsOn: true));
+        var (pushesOn, pushesOff) = (
+            PushButton("Come-back reminders: on", turnsOn: false),
+            PushButton("Come-back reminders: off", turnsOn: true)
+        );
         displayer = new()
         {
             MessageContainer = letters.Content,
@@ -37,7 +50,13 @@ public sealed partial class HalvikInbox
         feedback.Add(new Button("Write a message", Face.Orange, Icons.Pencil, ShowSupportRequest));
         pages =
         [
-            new Inset { Colour = Palette.PaperCell, Radius = 22, Components = { displayer }, Children = { letters, noLetters, pushesOn, pushesOff } },
+            new Inset
+            {
+                Colour = Palette.PaperCell,
+                Radius = 22,
+                Components = { displayer },
+                Children = { letters, noLetters, pushesOn, pushesOff },
+            },
             new Column { social },
             new Column { feedback },
             new Column(22)
@@ -116,7 +135,12 @@ public sealed partial class HalvikInbox
         new(20)
         {
             At = Place.Center(0, 20),
-            Children = { new Picture(icon, 170) { Colour = Palette.CreamEdge }, new Heading(heading), new Note(note, 34) },
+            Children =
+            {
+                new Picture(icon, 170) { Colour = Palette.CreamEdge },
+                new Heading(heading),
+                new Note(note, 34),
+            },
         };
 
     /// Sits on the card's lower edge.
@@ -149,7 +173,9 @@ public sealed partial class HalvikInbox
     /// Large and in groups, to be read out.
     void AddID(Identifier id)
     {
-        var groups = id.Value.Contains('-') ? id.Value : string.Join("   ", id.Value.Chunk(GroupLength).Select(static group => new string(group)));
+        var groups = id.Value.Contains('-')
+            ? id.Value
+            : string.Join("   ", id.Value.Chunk(GroupLength).Select(static group => new string(group)));
         var value = new Text(id.IsSecret ? "**** **** **** ****" : Text.AsWritten(groups), 44)
         {
             Grow = 1,
@@ -157,13 +183,29 @@ public sealed partial class HalvikInbox
             Wrap = false,
             ShrinkToFit = true,
         };
-        var line = new Row(20) { Height = 62, Children = { new Note(id.Key + ":", 34) { Width = 190, Align = TextAlign.Right }, value } };
+        var line = new Row(20)
+        {
+            Height = 62,
+            Children =
+            {
+                new Note(id.Key + ":", 34) { Width = 190, Align = TextAlign.Right },
+                value,
+            },
+        };
         if (id.IsSecret)
         {
             var show = new Button("Show", Face.Blue, Icons.Eye) { Height = 58 };
             show.Pressed += () => (value.Value, show.Shown) = (Text.AsWritten(groups), false);
             line.Add(show);
         }
-        identifiers.Add(new Inset { Colour = Palette.PaperCell, Padding = (24, 8), Align = Align.Stretch, Children = { line } });
+        identifiers.Add(
+            new Inset
+            {
+                Colour = Palette.PaperCell,
+                Padding = (24, 8),
+                Align = Align.Stretch,
+                Children = { line },
+            }
+        );
     }
 }

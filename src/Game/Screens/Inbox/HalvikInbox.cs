@@ -66,7 +66,8 @@ public sealed partial class HalvikInbox : StaticDialog
 
         void Show(SceneObject? template)
         {
-            activeSupportRequest = ActiveSupportRequest ?? (template == null ? null : MessageQueueManager.Instance.DialogRoot?.Add(template.Clone()));
+            activeSupportRequest =
+                ActiveSupportRequest ?? (template == null ? null : MessageQueueManager.Instance.DialogRoot?.Add(template.Clone()));
             activeSupportRequest?.Active = true;
             callback?.Invoke();
         }
@@ -149,6 +150,8 @@ public sealed partial class HalvikInbox : StaticDialog
         static string AfterColon(string? value) => value?.Split(':', 2)[^1] ?? "";
 
         static string WithoutPlatform(string key) =>
-            Array.Find(["android", "apple"], platform => key.StartsWith(platform, StringComparison.Ordinal)) is { } prefix ? key[prefix.Length..] : key;
+            Array.Find(["android", "apple"], platform => key.StartsWith(platform, StringComparison.Ordinal)) is { } prefix
+                ? key[prefix.Length..]
+                : key;
     }
 }

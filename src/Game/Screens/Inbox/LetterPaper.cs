@@ -60,14 +60,33 @@ public sealed class LetterPaper : Column
         {
             Grow = 1,
             Align = Align.Stretch,
-            Children = { row.TitleBox, row.MessageBox, new Row(24) { Pack = Align.Start, Padding = (0, 6), Children = { row.Button, waiting } } },
+            Children =
+            {
+                row.TitleBox,
+                row.MessageBox,
+                new Row(24)
+                {
+                    Pack = Align.Start,
+                    Padding = (0, 6),
+                    Children = { row.Button, waiting },
+                },
+            },
         };
-        var throwAway = new RoundButton(Icons.Trash, Face.Cream, row.DeleteMessage, radius: 28) { Name = "Throw away", At = Place.BottomRight(36, 28) };
+        var throwAway = new RoundButton(Icons.Trash, Face.Cream, row.DeleteMessage, radius: 28)
+        {
+            Name = "Throw away",
+            At = Place.BottomRight(36, 28),
+        };
         return new LetterPaper
         {
             Name = "Letter",
             Components = { row },
-            Children = { new Row(28) { Align = Align.Start, Children = { words, postage } }, throwAway, isNew },
+            Children =
+            {
+                new Row(28) { Align = Align.Start, Children = { words, postage } },
+                throwAway,
+                isNew,
+            },
         };
     }
 
@@ -80,7 +99,11 @@ public sealed class LetterPaper : Column
         for (var i = 0; i < count; i++)
         {
             var left = area.Center.X + (i - count / 2f) * stripe;
-            painter.Fill(new(left + 9, area.Bottom + area.Height - 20, stripe - 18, 8), 4, (i % 2 == 0 ? Palette.Red : Palette.Blue).WithAlpha(.75f));
+            painter.Fill(
+                new(left + 9, area.Bottom + area.Height - 20, stripe - 18, 8),
+                4,
+                (i % 2 == 0 ? Palette.Red : Palette.Blue).WithAlpha(.75f)
+            );
         }
     }
 

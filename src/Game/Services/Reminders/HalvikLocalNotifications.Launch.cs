@@ -66,7 +66,10 @@ public static partial class HalvikLocalNotifications
         void Show(Tournament? found)
         {
             if (found is HalvikTournament tournament)
-                SceneLoadHelper.LoadWithBusyIndicator(GlobeMapController.Request(tournamentToShow: tournament, showTournamentAsPoster: true), current);
+                SceneLoadHelper.LoadWithBusyIndicator(
+                    GlobeMapController.Request(tournamentToShow: tournament, showTournamentAsPoster: true),
+                    current
+                );
             else
                 normalStart();
         }

@@ -77,7 +77,11 @@ public static partial class HalvikLocalNotifications
     /// Also when the player has turned them on or off.
     public static void ScheduleGenericComeBackNotification()
     {
-        Cancel([.. Scheduled(Reminders.ReturnForSponsorshipID), .. Scheduled(Reminders.CloseToLevelUpID), .. Scheduled(Reminders.GenericComeBackID)]);
+        Cancel([
+            .. Scheduled(Reminders.ReturnForSponsorshipID),
+            .. Scheduled(Reminders.CloseToLevelUpID),
+            .. Scheduled(Reminders.GenericComeBackID),
+        ]);
         if (saveGame != null && PushManager.Instance?.PushesEnabled != false)
             Schedule(Now.ComeBack());
     }
@@ -88,7 +92,10 @@ public static partial class HalvikLocalNotifications
         if (kept.Length == 0)
             return;
         var lastReady = Clock.DeviceNow.ToLocalTime();
-        foreach (var fish in kept.Where(static fish => TidehaulManager.GetCurrentRedemptionPercent(fish) < 1).OrderBy(TidehaulManager.GetRedemptionTime))
+        foreach (
+            var fish in kept.Where(static fish => TidehaulManager.GetCurrentRedemptionPercent(fish) < 1)
+                .OrderBy(TidehaulManager.GetRedemptionTime)
+        )
             lastReady = (FishReady[fish] = Schedule(reminders.FishReady(fish))).FireDate;
         RescheduleTidehaulReminderNotifications(lastReady);
     }
@@ -149,11 +156,15 @@ public static partial class HalvikLocalNotifications
     static List<LocalNotification> Scheduled(string idStart) =>
         saveGame == null
             ? []
-            : LocalNotificationManager.ScheduledLocalNotifications?.FindAll(notification => notification.ID.StartsWith(idStart, StringComparison.Ordinal)) ?? [];
+            : LocalNotificationManager.ScheduledLocalNotifications?.FindAll(notification =>
+                notification.ID.StartsWith(idStart, StringComparison.Ordinal)
+            )
+                ?? [];
 
     static void Cancel(List<LocalNotification> notifications) => notifications.ForEach(LocalNotificationManager.CancelLocalNotification);
 
-    static List<LocalNotification> Schedule(IEnumerable<Reminder> reminders) => [.. reminders.Select(static reminder => Schedule(reminder))];
+    static List<LocalNotification> Schedule(IEnumerable<Reminder> reminders) =>
+        [.. reminders.Select(static reminder => Schedule(reminder))];
 
     static LocalNotification Schedule(Reminder reminder, ObjectDictionary? userInfo = null)
     {

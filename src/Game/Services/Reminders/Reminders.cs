@@ -59,7 +59,18 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         "What are you waiting for? Reel in your first monster bass 🐟 on Lake Minnetonka!",
         "Real Halvik lures, Realtime tournaments, and Really big fish are waiting for you. It's time to cast a line. 🎣!",
     ];
-    static readonly string[] HourTimes = ["", "hour", "two hours", "three hours", "four hours", "five hours", "six hours", "seven hours", "eight hours"];
+    static readonly string[] HourTimes =
+    [
+        "",
+        "hour",
+        "two hours",
+        "three hours",
+        "four hours",
+        "five hours",
+        "six hours",
+        "seven hours",
+        "eight hours",
+    ];
 
     /// Chooses among texts; of its own, so that reminders change no catch.
     readonly Random random = new((int)deviceNow.Ticks);
@@ -68,7 +79,11 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
 
     /// The save knows the place by its id.
     string LastLake =>
-        (VeveduZoz.Instance.LakeLocations.Get(saveGame.PreferencesData.LastLocation)?.Lake ?? VeveduZoz.Instance.Lakes.Get(saveGame.PreferencesData.LastLocation)) is { } lake
+        (
+            VeveduZoz.Instance.LakeLocations.Get(saveGame.PreferencesData.LastLocation)?.Lake
+            ?? VeveduZoz.Instance.Lakes.Get(saveGame.PreferencesData.LastLocation)
+        )
+            is { } lake
             ? " " + lake.Name
             : " the lake";
 
@@ -107,7 +122,10 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         if (expiry < gameNow)
             return default;
         // An evening is that of where the player lives.
-        var thursday = DateTime.SpecifyKind(TimeUtil.GetNextDateOnDayOfWeek(gameNow.ToLocalTime().Date, DayOfWeek.Thursday).Date, DateTimeKind.Local);
+        var thursday = DateTime.SpecifyKind(
+            TimeUtil.GetNextDateOnDayOfWeek(gameNow.ToLocalTime().Date, DayOfWeek.Thursday).Date,
+            DateTimeKind.Local
+        );
         var at = thursday + EveningTime;
         if (expiry.ToLocalTime() < thursday.AddDays(1))
             return (at, null);
@@ -131,7 +149,10 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
     /// Device clock: the evenings after the last fish is ready, but for that of the tip sheet.
     public static IEnumerable<Reminder> Claims(DateTime lastReady, DateTime tipSheetDate) =>
         RewardReminderDays
-            .Zip(RewardReminderMessages, (days, body) => new Reminder(ClaimNotificationID, ClaimTitle, ClaimTitle, body, lastReady.Date.AddDays(days) + EveningTime))
+            .Zip(
+                RewardReminderMessages,
+                (days, body) => new Reminder(ClaimNotificationID, ClaimTitle, ClaimTitle, body, lastReady.Date.AddDays(days) + EveningTime)
+            )
             .Where(reminder => reminder.At.Date != tipSheetDate.Date);
 
     /// Game clock.
@@ -222,7 +243,10 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         var hours = (int)Math.Round((attack.End - at).TotalHours);
         if (hours <= 0)
             return null;
-        var news = hours < HourTimes.Length ? $"Sharks swimming in the Gulf of Mexico for the next {HourTimes[hours]}" : "Sharks Spotted in the Gulf of Mexico";
+        var news =
+            hours < HourTimes.Length
+                ? $"Sharks swimming in the Gulf of Mexico for the next {HourTimes[hours]}"
+                : "Sharks Spotted in the Gulf of Mexico";
         return new(SharkAttackID, title, title, $"{news}. Go Fish {string.Concat(Enumerable.Repeat("🦈", attack.LocationIndex + 1))}", at);
     }
 }

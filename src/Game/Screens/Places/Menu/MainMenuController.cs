@@ -134,8 +134,7 @@ public sealed class MainMenuController : SceneController
 
     public void UpdateAwardCount() => view.AwardsCount.Value = ClaimDialog.TotalAwardableCount(SaveGame);
 
-    public void UpdateInboxNotification() =>
-        view.InboxMessageNotificationIcon.Shown = InboxManager.Instance.CountUnreadMessages() > 0;
+    public void UpdateInboxNotification() => view.InboxMessageNotificationIcon.Shown = InboxManager.Instance.CountUnreadMessages() > 0;
 
     void MessagesLoaded(Notification note)
     {
