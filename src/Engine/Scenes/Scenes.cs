@@ -61,6 +61,8 @@ public static class Scenes
     /// For scenes that take long: the builder yields between steps and the game goes on drawing.
     public static void RegisterGradual(string name, Func<Scene, IEnumerator> build) => Builders[name] = build;
 
+    public static void Unregister(string name) => Builders.Remove(name);
+
     /// Asked for the builder of a scene that is not registered: bundles bring such scenes.
     public static Func<string, Func<Scene, IEnumerator?>?>? FindElsewhere { get; set; }
 

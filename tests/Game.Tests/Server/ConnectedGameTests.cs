@@ -78,7 +78,7 @@ public sealed class ConnectedGameTests : CleanTest
         Assert.False(TimeUtil.HasServerTime);
         Assert.Equal(outside, inside);
         Assert.Equal(
-            ["OK", "OK", "OK", "OK", "NotFound", "RequestEntityTooLarge", "OK"],
+            ["OK", "OK", "OK", "OK", "OK", "NotFound", "RequestEntityTooLarge", "OK"],
             inside.Where((_, i) => i % 2 == 1).Select(answer => answer.Split(' ')[0])
         );
 

@@ -4,6 +4,7 @@ using Vantor.Engine;
 /// here; the fishing gets them from a `LakeBundle`.
 public static class LakePlaces
 {
+    static readonly HashSet<string> Registered = [];
     static SortedDictionary<string, LakePlace>? all;
 
     public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>("places");
@@ -15,8 +16,19 @@ public static class LakePlaces
     public static void RegisterScenes(IEnumerable<LakePlace> places)
     {
         foreach (var place in places)
+        {
             Scenes.RegisterGradual(place.Id, scene => LakeWorld.Build(scene, place));
+            Registered.Add(place.Id);
+        }
     }
 
-    static LakePlaces() => FreshStart.Add(static () => all = null);
+    /// After a fresh start a far lake is missing again.
+    static LakePlaces() =>
+        FreshStart.Add(static () =>
+        {
+            all = null;
+            foreach (var id in Registered)
+                Scenes.Unregister(id);
+            Registered.Clear();
+        });
 }
