@@ -45,7 +45,7 @@ public sealed class LetterPaper : Column
             MessageBox = new Sentence("", 33) { Name = "Message", Align = TextAlign.Left },
             DateBox = new Note("", 24) { Name = "Date", Wrap = false },
         };
-        row.Button = hasButton ? new Button("", Face.Orange, null, row.PerformAction) { Name = "Action", Height = 76 } : null;
+        row.Button = hasButton ? new Button("Open", Face.Orange, null, row.PerformAction) { Name = "Action", Height = 76 } : null;
         row.ButtonParent = row.Button?.Object;
         var isNew = new Sticker("New", Face.Red, 26) { At = Place.On(0, 1, 62, -4) };
         row.UnreadMark = isNew;
