@@ -56,9 +56,10 @@ public sealed class LetterPaper : Column
             Pack = Align.Start,
             Children = { new StampPicture(stamp), row.DateBox },
         };
+        // Of a set width, so that the sheet is measured with the lines as they will break.
         var words = new Column(10)
         {
-            Grow = 1,
+            Width = 946,
             Align = Align.Stretch,
             Children =
             {
