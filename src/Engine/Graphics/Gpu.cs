@@ -109,6 +109,12 @@ public static unsafe class Gpu
     internal static void SetScissor(Vector4? part, RenderTarget? next)
     {
         SetTarget(next);
+        SetScissor(part);
+    }
+
+    /// The same for the current target, whose viewport stays.
+    public static void SetScissor(Vector4? part)
+    {
         Switch(Gl.ScissorTest, part != null);
         if (part is not { } edges)
             return;

@@ -181,6 +181,18 @@ public sealed class TrophyTests : DeviceTest
     }
 
     [Fact]
+    public void A_lake_without_a_points_board_asks_for_no_list()
+    {
+        var asked = SignInToSlowBoards().Unanswered!;
+        LeaderboardsDialog.Show(Game, VeveduZoz.Instance.Lakes.Get("lakeTutorial"));
+        World.Step(2);
+        var boards = OpenDialog.Require<LeaderboardsDialog>();
+        boards.SocialLeaderboard.IsOn = true;
+        Assert.Empty(asked);
+        Assert.False(boards.LoadingIndicator.Shown);
+    }
+
+    [Fact]
     public void The_first_tip_sheet_is_free_the_next_is_paid_and_the_one_after_is_offered_for_less()
     {
         Award("""{"Premium": 20}""").ApplyAwards(Game, "test");

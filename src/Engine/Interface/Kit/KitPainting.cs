@@ -126,13 +126,13 @@ public static class KitPainting
         painter.Ring(area.Shrunk(.5f), area.Height / 2, 3, Palette.Glass.WithAlpha(.3f));
     }
 
-    public static void Plank(this Painter painter, Area area, float radius, bool largeShadow = false)
+    public static void Plank(this Painter painter, Area area, float radius, bool largeShadow = false, Gradient? wood = null)
     {
         var whole = new Area(area.Left, area.Bottom - 7, area.Width, area.Height + 7);
         painter.DropShadow(whole, radius, largeShadow);
         painter.Fill(whole, radius, Face.Wood.Lip);
         painter.HideUnder(area, radius);
-        painter.Fill(area, radius, Face.Wood.Colours);
+        painter.Fill(area, radius, wood ?? Face.Wood.Colours);
         painter.Pattern(area, radius, WoodGrain, 512, GrainColour.WithAlpha(.42f));
         painter.Ring(area.Shrunk(1), radius - 1, 3, new Colour(1, .863f, .659f, .45f));
     }

@@ -14,7 +14,7 @@ vec3 tankWater(vec2 at) {
 out vec2 uv;
 void main() {
     uv = vertexUv;
-    gl_Position = vec4(vertexPosition.xy, 0.0, 1.0);
+    gl_Position = vec4(vertexPosition.xy, 0.99999, 1.0);
 }
 #else
 in vec2 uv;

@@ -114,7 +114,7 @@ public sealed class LiveWellController : OverlaySceneController
             View.ScrollContainer.ScrollTo(Rows[Math.Max(0, chosen - 4)]);
     }
 
-    protected override void OnUpdate() => Camera.ViewportRect = ViewportFor(Window.Aspect);
+    protected override void OnUpdate() => (Camera.ViewportRect, tank.Pane) = (ViewportFor(Window.Aspect), View.Pane);
 
     void CreateDisplays()
     {

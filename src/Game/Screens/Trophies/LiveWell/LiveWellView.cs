@@ -58,6 +58,10 @@ public sealed class LiveWellView : Widget
     public Note Count { get; } = new("", 28);
     public Pill EmptyNote { get; } = new("Land a fish, and the best of its kind will swim here.", height: 64) { At = Place.Center() };
 
+    /// Where the glass is in the window: left, bottom, right and top in 0..1.
+    public Vector4 Pane =>
+        Box.Area is { Width: > 0, Height: > 0 } all ? new(ListWidth / all.Width, ShelfHeight / all.Height, 1, 1) : new(0, 0, 1, 1);
+
     public Text FishNameText => namePlank.Title;
     public Text FishWeightText { get; } = new("", 40) { Colour = Palette.Amount };
     public Text FishLengthText { get; } = new("", 40) { Colour = Palette.Amount };
@@ -98,12 +102,13 @@ public sealed class LiveWellView : Widget
 
     sealed class Woodwork : Graphic
     {
+        static readonly Gradient Stained = Face.Wood.Colours.Tinted(new(.78f, .72f, .66f));
+
         public Woodwork() => TakesPointer = true;
 
         protected override void Paint(Painter painter, Area area)
         {
-            painter.Plank(area, 2, largeShadow: true);
-            painter.Fill(area, 0, Face.Wood.Lip.WithAlpha(.45f));
+            painter.Plank(area, 2, largeShadow: true, Stained);
         }
     }
 }

@@ -16,18 +16,27 @@ sealed class Tank : Renderer
     readonly Uniform<Vector4> clouding = Floor.Uniform<Vector4>("clouding");
     LakePlace? shown,
         wanted;
+    Task<GpuMesh>? wantedFloor;
     GpuMesh? floor;
-    float murk;
+    float murk = 1;
+
+    /// The part of the window that the cabinet leaves free: left, bottom, right and top in 0..1.
+    public Vector4? Pane { get; set; }
 
     public override Sphere Bounds => new(default, 1000);
 
     public void FillLike(LakePlace place)
     {
-        wanted = place;
-        if (shown != null)
+        if (place == wanted)
             return;
-        Furnish();
-        Dye(1);
+        var isFirst = wanted == null;
+        wanted = place;
+        // Stepped runs repeat exactly: there, nothing arrives "some time later".
+        wantedFloor = Clock.IsStepped ? Task.FromResult(BuildFloor()) : Task.Run(BuildFloor);
+        if (isFirst)
+            Dye(1);
+
+        GpuMesh BuildFloor() => TankFloor.Build(place).ToGpu();
     }
 
     protected override void OnEnable()
@@ -49,15 +58,12 @@ sealed class Tank : Renderer
         if (wanted == null)
             return;
         murk = Maths.Clamp01(murk + Clock.DeltaTime / (wanted == shown ? -ClearSeconds : CloudSeconds));
-        if (murk == 1 && wanted != shown)
-            Furnish();
+        if (murk == 1 && wanted != shown && wantedFloor is { IsCompleted: true })
+        {
+            floor?.Dispose();
+            (shown, floor) = (wanted, wantedFloor.Result);
+        }
         Dye(1 - MathF.Exp(-4 * Clock.DeltaTime));
-    }
-
-    void Furnish()
-    {
-        floor?.Dispose();
-        (shown, floor) = (wanted, TankFloor.Build(wanted!).ToGpu());
     }
 
     void Dye(float share)
@@ -71,12 +77,16 @@ sealed class Tank : Renderer
 
     protected override void Draw(View view, DrawPass pass)
     {
-        Gpu.SetState(RenderState.Screen);
+        Gpu.SetScissor(Pane);
+        if (floor != null)
+        {
+            clouding.Value = new(Maths.SmoothStep(murk), 0, 0, 0);
+            Gpu.SetState(RenderState.SolidBothSides);
+            Gpu.Draw(floor, Floor, Matrix4x4.Identity);
+        }
+        // The water lies at the far plane, and is shaded only where the floor has left room.
+        Gpu.SetState(RenderState.Screen with { DepthTest = true });
         Gpu.DrawScreen(Water);
-        if (floor == null)
-            return;
-        clouding.Value = new(Maths.SmoothStep(murk), 0, 0, 0);
-        Gpu.SetState(RenderState.SolidBothSides);
-        Gpu.Draw(floor, Floor, Matrix4x4.Identity);
+        Gpu.SetScissor(null);
     }
 }

@@ -9,6 +9,10 @@ static class TankFloor
         Nearest = 1.05f,
         Farthest = 5.2f;
 
+    /// Nearer ones would lie behind the shelf, even in a tall window.
+    const float NearestPebble = 1.25f;
+    const int Pebbles = 480;
+
     /// The fourth coral is a fan, too coarse to be seen from so near.
     const int PlantVariants = 3;
 
@@ -33,9 +37,9 @@ static class TankFloor
     {
         var (mesh, random) = (new MeshBuilder(), new Random(place.Seed));
         LaySand(mesh, place.Soil[0]);
-        for (var i = 0; i < 620; i++)
+        for (var i = 0; i < Pebbles; i++)
         {
-            var at = On(random.Between(-.62f, 1.05f), random.Between(Nearest, 3.3f));
+            var at = On(random.Between(-.62f, 1.05f), random.Between(NearestPebble, 3.3f));
             var (size, tone) = (random.Between(.012f, .034f), random.Between(.75f, 1.15f));
             var colour = (i % 3 == 0 ? place.Soil[0] : place.Rock[i % 2]) * tone;
             mesh.Ball(at, new(size * random.Between(1, 1.5f), size * .7f, size), 5, 3, height => colour * (.6f + .5f * height));
