@@ -2,24 +2,32 @@ using System.Globalization;
 using System.Runtime.CompilerServices;
 using Vantor.Engine;
 
-// The engine's services are process-wide: tests take turns.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
-
 namespace Halvik.Tests;
 
 /// Starts every test with a clean engine and a data folder of its own.
 public abstract class CleanTest : IDisposable
 {
+    protected static readonly DateTime Noon = new(2026, 12, 24, 12, 0, 0, DateTimeKind.Utc);
+
+    static int starts;
     readonly string folder = Directory.CreateTempSubdirectory("halvik").FullName;
 
     protected CleanTest()
     {
-        FreshStart.Now();
+        starts = 0;
+        StartAfresh();
         EngineLog.PrintFrom = LogLevel.Exception;
         DataFolder.Path = folder;
         DataFolder.Prepare();
         Clock.IsStepped = true;
-        GlobalRandom.SeedEverything(1);
+    }
+
+    /// Ends the running program and begins the next. Neither its date nor its chance depend on when the test runs.
+    protected static void StartAfresh()
+    {
+        FreshStart.Now();
+        Clock.StartAt(Noon);
+        GlobalRandom.SeedEverything(++starts);
     }
 
     public virtual void Dispose()

@@ -6,8 +6,6 @@ namespace Halvik.Tests;
 
 public class TimeTests : CleanTest
 {
-    static readonly DateTime Noon = new(2026, 12, 26, 12, 0, 0, DateTimeKind.Utc);
-
     public TimeTests()
     {
         EngineLog.PrintFrom = LogLevel.Exception + 1;
@@ -20,7 +18,7 @@ public class TimeTests : CleanTest
     {
         World.Step();
         App.RaiseQuitting();
-        FreshStart.Now();
+        StartAfresh();
         Clock.IsStepped = true;
         Clock.StartAt(Noon.AddDays(1));
         EngineLog.PrintFrom = LogLevel.Exception + 1;

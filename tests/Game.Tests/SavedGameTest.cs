@@ -7,8 +7,6 @@ namespace Halvik.Tests;
 /// A save game over a small catalogue: 100 Silver of at most 1000, 5 Pearls without a limit.
 public abstract class SavedGameTest : CleanTest
 {
-    protected static readonly DateTime Noon = new(2026, 12, 24, 12, 0, 0, DateTimeKind.Utc);
-
     protected SavedGameTest()
     {
         Now = Noon;

@@ -100,7 +100,7 @@ public class SoundManagerTests : SoundTest
     [Fact]
     public void Volumes_written_before_the_mixer_is_there_reach_it()
     {
-        FreshStart.Now();
+        StartAfresh();
         SoundManager.Volumes[SoundCategory.Music] = -12;
         SoundManager.Initialize(mixer);
         Assert.Equal(-12, mixer.GetFloat("MusicVolume"));

@@ -13,7 +13,7 @@ public class TuningTests : CleanTest
     {
         Preferences.Save();
         var (folder, level) = (DataFolder.Path, EngineLog.PrintFrom);
-        FreshStart.Now();
+        StartAfresh();
         (DataFolder.Path, EngineLog.PrintFrom, Clock.IsStepped) = (folder, level, true);
     }
 

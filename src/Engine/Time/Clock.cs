@@ -8,6 +8,7 @@ public static class Clock
     static readonly Stopwatch SinceStart = Stopwatch.StartNew();
     static readonly DateTime ProcessStart = DateTime.UtcNow;
     static DateTime? setStart;
+    static double setStartRealTime;
 
     /// The last frame's duration in seconds, scaled by the time scale and unscaled.
     public static float DeltaTime { get; private set; }
@@ -36,7 +37,18 @@ public static class Clock
     public static float LongestFrame { get; set; } = 1 / 3f;
 
     /// Frames run as fast as they can be computed and all clocks follow them: a run repeats exactly.
-    public static bool IsStepped { get; set; }
+    /// A start that was set counts from the switch, however long the way to it took.
+    public static bool IsStepped
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            setStartRealTime = RealTime;
+        }
+    }
 
     /// False when the run has a time of its own: it was given a start, or it is stepped.
     public static bool FollowsDevice => !IsStepped && setStart == null;
@@ -46,7 +58,7 @@ public static class Clock
 
     /// The device's wall clock (UTC). Players can set it; game rules use the server-corrected game clock instead.
     public static DateTime DeviceNow =>
-        FollowsDevice ? DateTime.UtcNow : (setStart ?? ProcessStart).AddTicks((long)(RealTime * TimeSpan.TicksPerSecond));
+        FollowsDevice ? DateTime.UtcNow : (setStart ?? ProcessStart).AddSeconds(RealTime - setStartRealTime);
 
     /// Milliseconds since the device was switched on, sleep included.
     public static long BootMilliseconds => FollowsDevice ? BootClock.Milliseconds : SteppedBoot + (long)(RealTime * 1000);
@@ -54,7 +66,7 @@ public static class Clock
     const long SteppedBoot = 3_600_000;
 
     /// Sets the date and time that the run starts at.
-    public static void StartAt(DateTime utc) => setStart = utc.AddSeconds(-RealTime);
+    public static void StartAt(DateTime utc) => (setStart, setStartRealTime) = (utc, RealTime);
 
     internal static void Advance(float unscaledSeconds)
     {
@@ -70,6 +82,7 @@ public static class Clock
         (DeltaTime, UnscaledDeltaTime, TimePrecise, UnscaledTimePrecise, FrameCount) = (0, 0, 0, 0, 0);
         (TimeScale, Holds) = (1, 0);
         IsStepped = false;
-        setStart = null;
+        (setStart, setStartRealTime) = (null, 0);
+        SinceStart.Restart();
     }
 }

@@ -171,7 +171,7 @@ public sealed class NetworkTests : CleanTest
             Post(URL);
         World.Step();
         Preferences.Save();
-        FreshStart.Now();
+        StartAfresh();
         OrvaneRequest.LoadCookies();
         Assert.Equal("Out of responses", Post(URL).Error);
         Assert.Equal("a=3; b=YQ==", hosts.Requests[^1].Headers["Cookie"]);

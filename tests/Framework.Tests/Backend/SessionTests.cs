@@ -33,7 +33,7 @@ public sealed class SessionTests : CleanTest
     void Start(byte[] reply, Action? before = null)
     {
         Preferences.Save();
-        FreshStart.Now();
+        StartAfresh();
         (Clock.IsStepped, EngineLog.PrintFrom) = (true, LogLevel.Exception);
         results.Clear();
         errors.Clear();

@@ -61,7 +61,7 @@ public class RemoteContentTests : CleanTest
 
     void Start()
     {
-        FreshStart.Now();
+        StartAfresh();
         (Clock.IsStepped, EngineLog.PrintFrom) = (true, LogLevel.Exception);
         BuiltInFiles.Folder = DataFolder.File("program");
         ThreadingUtil.Instance.RunLater(AssetBundleLoader.LoadAssetBundleManifest());

@@ -5,7 +5,6 @@ namespace Halvik.Tests;
 
 public class LocalNotificationTests : CleanTest
 {
-    static readonly DateTime Noon = new(2026, 12, 24, 12, 0, 0, DateTimeKind.Utc);
     readonly FakeDevice device = new();
 
     public LocalNotificationTests()

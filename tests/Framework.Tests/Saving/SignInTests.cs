@@ -70,7 +70,7 @@ public sealed class SignInTests : CleanTest, ISocialSignIn
         Assert.Equal(["InvalidStateError", "Success", "LoginState", "LoginState", "Authentication"], heard);
 
         Preferences.Save();
-        FreshStart.Now();
+        StartAfresh();
         Clock.IsStepped = true;
         heard.Clear();
         provider = Start();

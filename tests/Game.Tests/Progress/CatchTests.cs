@@ -65,7 +65,7 @@ public sealed class CatchTests : SavedGameTest
     [Fact]
     public void SignedOutNothingIsUnlocked()
     {
-        FreshStart.Now();
+        StartAfresh();
         Assert.False(GameServices.IsLoggedIn());
         UseCatalogue(
             """{"actions": {"catch": [{"id": "a", "type": "achievement", "achievementID": "a", "uniqueIndex": 0, "expression": "1", "award": {"Basic": 5}}]}}"""

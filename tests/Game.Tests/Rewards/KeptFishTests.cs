@@ -112,7 +112,7 @@ public sealed class KeptFishTests : ChestTest
 
             // A killed program tidies nothing up.
             var (file, stored) = (RecordFile, File.ReadAllBytes(RecordFile));
-            FreshStart.Now();
+            StartAfresh();
             File.WriteAllBytes(file, stored);
             Open();
             var isRedeemed = Game.Tidehaul.GetFishInSlot(0) == null;

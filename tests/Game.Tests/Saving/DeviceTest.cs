@@ -36,12 +36,12 @@ public abstract class DeviceTest : SavedGameTest
     /// Ends the running program, without a word, and starts it on the device.
     protected void Start(string device = "phone", string? account = null, int day = 0)
     {
-        FreshStart.Now();
+        StartAfresh();
+        Now = Noon.AddDays(day);
         EngineLog.PrintFrom = LogLevel.Exception + 1;
         DataFolder.Path = Path.Combine(root, device);
         DataFolder.Prepare();
         UseCatalogue("{}");
-        Now = Noon.AddDays(day);
         Alerts.Clear();
         Conflicts.Clear();
         OutsideWorld.Connect(new Options().With(FolderCloud.Folder, account == null ? null : Cloud).With(LocalAccounts.Account, account));

@@ -12,8 +12,6 @@ namespace Halvik.Tests.Server;
 /// The game's own clients with the real server, inside and behind a socket.
 public sealed class ConnectedGameTests : CleanTest
 {
-    static readonly DateTime Noon = new(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc);
-
     readonly string root;
 
     public ConnectedGameTests() => root = DataFolder.Path;
@@ -45,7 +43,7 @@ public sealed class ConnectedGameTests : CleanTest
 
     void SwitchOn(string device, string server = "inside")
     {
-        FreshStart.Now();
+        StartAfresh();
         (Clock.IsStepped, EngineLog.PrintFrom) = (true, LogLevel.Exception);
         Clock.StartAt(Noon);
         DataFolder.Path = Path.Combine(root, device);

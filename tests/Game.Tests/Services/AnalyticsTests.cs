@@ -37,7 +37,7 @@ public sealed class AnalyticsTests : ServiceTest
     [Fact]
     public void EarlyCallsArriveInOrderAndTheInstanceStays()
     {
-        FreshStart.Now();
+        StartAfresh();
         NotificationCenter.DefaultCenter.AddObserver(Installed, AnalyticsManager.AnalyticsManagerInitializedNotification);
         Assert.Equal(AnalyticsState.Uninitialized, AnalyticsManager.GetState());
         var early = new EventParameters(AnalyticsTarget.All, "early");

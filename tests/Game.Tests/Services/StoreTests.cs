@@ -31,7 +31,7 @@ public sealed class StoreTests : ServiceTest
 
     void StartAgain()
     {
-        FreshStart.Now();
+        StartAfresh();
         EngineLog.PrintFrom = LogLevel.Exception;
         EngineLog.LineLogged += line => Logged.Add(line.Text);
         outcomes.Clear();

@@ -1,0 +1,13 @@
+using Xunit.Abstractions;
+
+// The engine's services are process-wide: tests take turns.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Halvik.Tests;
+
+/// Runs the test classes by name, not by lot, so that a failure comes again in the next run.
+public sealed class TestOrder : ITestCollectionOrderer
+{
+    public IEnumerable<ITestCollection> OrderTestCollections(IEnumerable<ITestCollection> testCollections) =>
+        testCollections.OrderBy(static collection => collection.DisplayName, StringComparer.Ordinal);
+}
