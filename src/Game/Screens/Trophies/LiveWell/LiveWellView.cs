@@ -94,7 +94,8 @@ public sealed class LiveWellView : Widget
         var (size, lure) = (new FishSize(record.Fish.Level, record.Fish.Scale), VeveduZoz.Instance.Inventory.Get<Lure>(record.Lure));
         FishWeightText.Value = Units.GetWeightString(species.Weight[size], 2, 2, includeUnit: true);
         FishLengthText.Value = Units.GetLengthString(species.Length[size], 1, 0, includeUnit: true);
-        DateCaughtText.Value = record.DateCaught.ToLocalTime().ToLongDateString();
+        // A game that has never heard the time from a server counts its days from 1970.
+        DateCaughtText.Value = record.DateCaught.Year < 2000 ? Unknown : record.DateCaught.ToLocalTime().ToLongDateString();
         (LureNameText.Value, LocationCaught.Value) = (lure?.Name ?? Unknown, record.GetLake()?.Name ?? Unknown);
         lureIcon.Sprite = null;
         lure?.LoadIcon(lureIcon);
