@@ -34,6 +34,13 @@ public sealed class GameServer : IDisposable
     public bool TellsTime { get; init; } = true;
     public int MostPlayers { get; init; } = 100_000;
 
+    /// That of the content, unless another is set.
+    public TournamentCalendar Calendar
+    {
+        get => field ??= TournamentCalendar.Read();
+        set;
+    }
+
     public DateTime Now => TimeSource();
 
     /// Since 1970.

@@ -37,7 +37,8 @@ public sealed class Script : IInputSource
     double stepBegan = -1,
         moveSeconds,
         loopBegan,
-        milliseconds;
+        milliseconds,
+        longestFrame;
     int phase,
         loop = -1;
     long bytes;
@@ -273,14 +274,18 @@ public sealed class Script : IInputSource
     }
 
     /// Tells what the game's own code cost in the frames of the step, drawing aside.
+    /// The frame before counts for the longest: it is the one that answers a press.
     bool Measure(bool isOver)
     {
         if (phase++ == 0)
-            (milliseconds, bytes) = (0, 0);
+            (milliseconds, longestFrame, bytes) = (0, GameLoop.LastFrameMilliseconds, 0);
         else
+        {
             (milliseconds, bytes) = (milliseconds + GameLoop.LastFrameMilliseconds, bytes + GameLoop.LastFrameAllocations);
+            longestFrame = Math.Max(longestFrame, GameLoop.LastFrameMilliseconds);
+        }
         if (isOver)
-            Console.WriteLine($"{phase - 1} frames: {milliseconds / (phase - 1):0.00} ms and {bytes / (phase - 1):#,0} bytes each");
+            Console.WriteLine($"{phase - 1} frames: {milliseconds / (phase - 1):0.00} ms and {bytes / (phase - 1):#,0} bytes each, the longest {longestFrame:0.0} ms");
         return isOver;
     }
 

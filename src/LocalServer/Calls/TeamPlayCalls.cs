@@ -8,8 +8,6 @@ namespace Halvik.LocalServer;
 /// Whatever is refused is an error object in a reply of status 200, as the client expects it.
 sealed class TeamPlayCalls(GameServer server) : CallGroup(server)
 {
-    TournamentCalendar Calendar => field ??= TournamentCalendar.Read();
-
     public override string Tables => TeamPlayStore.Tables;
 
     public override Route[] Routes =>
@@ -37,7 +35,7 @@ sealed class TeamPlayCalls(GameServer server) : CallGroup(server)
                 try
                 {
                     var (test, request) = Read<TRequest>(posted.Body);
-                    answer(new(new(Database, test), Calendar, reply, now, Server.MostPlayers), request);
+                    answer(new(new(Database, test), Server.Calendar, reply, now, Server.MostPlayers), request);
                 }
                 catch (TeamPlayRefusal refusal)
                 {

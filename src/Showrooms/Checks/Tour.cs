@@ -10,6 +10,7 @@ using Vantor.Util;
 /// Script steps that look at everything that is registered:
 /// <code>
 /// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · skip-to DATE · compile-shaders
+/// catch-giants SCALE
 /// </code>
 /// A tour opens each scene and dialog alone and draws it in a wide and in a 4 : 3 window. It fails on a text that runs out of
 /// its box, and like every script on an error in the log.
@@ -20,6 +21,7 @@ public static class Tour
     /// Frames until what slides or fades in has come to rest.
     const int SettlingFrames = 75;
     const int SpareGear = 10;
+    const int GiantsOfAKind = 5;
 
     static readonly (string Name, int Width, int Height)[] Windows = [("wide", 960, 540), ("narrow", 720, 540)];
 
@@ -34,6 +36,7 @@ public static class Tour
         Script.AddInstantStep("sample-rewards", static (_, _) => SampleRewards.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
         Script.AddInstantStep("player", MakePlayer);
         Script.AddInstantStep("skip-to", SkipTime);
+        Script.AddInstantStep("catch-giants", CatchGiants);
         Script.AddInstantStep("compile-shaders", static (script, _) => FailOn(script, ShaderCheck.CompileAll()));
     }
 
@@ -50,6 +53,26 @@ public static class Tour
         belongings.AddInventory(HalvikInventoryItems.DefaultLureID, SpareGear);
         belongings.AddInventory(HalvikInventoryItems.DefaultLineID, SpareGear);
         belongings.ApplyWhatFits(save, "sample");
+    }
+
+    /// Books legends of all the lake's species into the outing, the heaviest last. At scale 1 no rival has a heavier or longer catch.
+    static void CatchGiants(Script script, string[] arguments)
+    {
+        var lake = Scenes.FindAll<LakeController>().Single();
+        var size = new FishSize(FishSize.Level.Legendary, (float)script.Number(arguments[0]));
+        var giants =
+            from id in lake.Game.Lake.GetLocations().SelectMany(static place => place.GetFishInLocation()).Distinct()
+            let species = VeveduZoz.Instance.Fish.Get(id)
+            from _ in Enumerable.Range(0, GiantsOfAKind)
+            select new FishEntry(species, size);
+        foreach (var fish in giants.OrderBy(static fish => fish.ReferenceFish!.Weight[fish]))
+            lake.Game.CaughtFish(fish);
+        // The panel reads the outing when it comes up.
+        if (lake.TournamentProgress is { Shown: true } panel)
+        {
+            panel.Shown = false;
+            panel.Shown = true;
+        }
     }
 
     /// For the device, the game and the server inside it.

@@ -112,6 +112,101 @@ public sealed class TournamentRoadTests : DeviceTest
 
     static void Stall() => (Network.Condition, Network.SlowLatency) = (NetworkCondition.Slow, 1000);
 
+    /// The server describes the half-hour tournaments with these flags of the info set, and with words for the first two prizes.
+    void MakeSpecial(params string[] flags)
+    {
+        var series = TournamentSeries.ReadAll();
+        foreach (var info in series[0].Kinds.Select(static kind => kind.TournamentInfo))
+        {
+            Array.ForEach(flags, flag => info[flag] = true);
+            info["eligibilityAlertText"] = "Adults only";
+        }
+        (series[0].Winnings[0]!["prizeDescription"], series[0].Winnings[1]!["prizeDescription"]) = ("A boat", "A hat");
+        server.Calendar = new(series, Par.Read());
+        Fetch(Game.TeamPlay.Session);
+    }
+
+    bool IsPaid => Game.GameData.TeamPlay.PaidForTournament(sprint.TournamentID);
+
+    [Fact]
+    public void The_eligibility_notice_stops_an_entry_until_it_is_answered_with_yes()
+    {
+        MakeSpecial("displayEligibilityAlert");
+        OpenPoster();
+        Press("Enter");
+        See("18 or older");
+        Press("No");
+        Assert.Equal((false, false), (sprint.Registered, Game.Identity.HasAssertedEighteenPlus));
+        Press("Enter", "Yes");
+        See("Objective");
+        OpenPoster();
+        Press("Continue");
+        See("Objective");
+        Assert.Equal(Silver - Fee, Purse.Balance);
+    }
+
+    [Fact]
+    public void Who_invites_a_friend_enters_free()
+    {
+        MakeSpecial("displayEligibilityAlert");
+        string[] invited = [""];
+        FriendInvitation.Service = (_, answer) => answer?.Invoke(invited);
+        OpenPoster();
+        Press("Invite");
+        See("Adults only");
+        Press("Proceed");
+        Assert.False(IsPaid);
+        invited = ["a friend"];
+        Press("Invite", "Proceed");
+        See("Objective");
+        Assert.Equal((true, Silver, false), (IsPaid, Purse.Balance, Game.Identity.HasAssertedEighteenPlus));
+    }
+
+    [Theory]
+    [InlineData(AdMode.Ok, true)]
+    [InlineData(AdMode.NoFill, false)]
+    public void A_video_fee_is_paid_by_the_video_alone(AdMode mode, bool enters)
+    {
+        MakeSpecial("entryVideo");
+        AdDoors.Network = new LocalAds(mode);
+        AppAdManager.Initialize();
+        OpenPoster();
+        Press("Enter");
+        Play("wait 5");
+        Assert.Equal((true, enters, Silver), (sprint.Registered, IsPaid, Purse.Balance));
+    }
+
+    [Fact]
+    public void A_prize_with_words_tells_them_and_leads_back_to_the_prizes()
+    {
+        MakeSpecial();
+        OpenPoster();
+        Press("All prizes");
+        foreach (var (row, title, words) in new[] { (0, "Grand Prize", "A boat"), (1, "Place Prize", "A hat") })
+        {
+            Scenes.FindAll<TournamentPrizesDialog>().Single().Object.GetAllBelow<TournamentPrizeRow>().ElementAt(row).Pressed!();
+            See(title);
+            See(words);
+            Press("OK");
+            Play("wait .5");
+        }
+        Assert.Single(Scenes.FindAll<TournamentPrizesDialog>());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_step_that_throws_ends_the_wait_and_is_told_once(bool isTheLast)
+    {
+        var told = 0;
+        var wait = new ServerWait("Asking", "", _ => told++);
+        See("Asking");
+        (isTheLast ? (Action<Action>)wait.Finish : wait.Step)(static () => throw new InvalidOperationException("on purpose"));
+        wait.Finish(() => told += 10);
+        Play("wait 1", "expect-not Asking", "wait 31");
+        Assert.Equal(1, told);
+    }
+
     [Fact]
     public void Recasts_grow_dearer_until_a_fish_is_hooked_and_never_cost_more_than_is_left()
     {

@@ -1,14 +1,8 @@
-using System.Reflection;
-using System.Runtime.CompilerServices;
-
 namespace Vantor.Util;
 
 /// Has the JIT compile the download's code on a worker. Else the first download, which may run behind a fight, costs several frames.
 public static class DownloadWarmUp
 {
-    const BindingFlags Own =
-        BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
-
     /// `callers` are the game's own types that take part.
     public static void Begin(params Type[] callers) =>
         ThreadingUtil.Instance.RunOnBackgroundThread(() =>
@@ -31,26 +25,9 @@ public static class DownloadWarmUp
                 typeof(TokenRequest),
             ];
             foreach (var type in own.Concat(callers))
-                Compile(type);
+                CodeWarmUp.Compile(type);
             Rehearse();
         });
-
-    /// Routines and lambdas are nested types.
-    static void Compile(Type type)
-    {
-        var arguments = Array.ConvertAll(type.GenericTypeArguments, static argument => argument.TypeHandle);
-        foreach (var method in type.GetMembers(Own).OfType<MethodBase>())
-            if (method is { IsAbstract: false, ContainsGenericParameters: false })
-            {
-                // A virtual method is passed over until it has an entry point.
-                method.MethodHandle.GetFunctionPointer();
-                RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
-            }
-        if (type.IsNested)
-            RuntimeHelpers.RunClassConstructor(type.TypeHandle);
-        foreach (var nested in type.GetNestedTypes(Own).Where(nested => nested.GetGenericArguments().Length == arguments.Length))
-            Compile(nested.IsGenericType ? nested.MakeGenericType(type.GenericTypeArguments) : nested);
-    }
 
     /// The library's generic code is compiled only by running it. Nothing here changes anything.
     static void Rehearse()

@@ -13,7 +13,8 @@ public sealed class ServerWait
     readonly IDisposable dialog;
     readonly Action<Response> failed;
     readonly object? timer;
-    bool isOver;
+    bool isOver,
+        hasFailed;
 
     /// `failed` hears of a step that threw and of the time limit.
     public ServerWait(string message, string title, Action<Response> failed, bool mayCancel = false, float delay = 0, bool inFront = false)
@@ -26,8 +27,13 @@ public sealed class ServerWait
     /// Wraps the beginning of the chain, and what is done with each answer.
     public void Step(Action step)
     {
-        if (isOver)
-            return;
+        if (!isOver)
+            Guard(step);
+    }
+
+    /// Also what throws after the dialog has gone is told.
+    void Guard(Action step)
+    {
         try
         {
             step();
@@ -44,17 +50,26 @@ public sealed class ServerWait
 
     void End()
     {
+        if (isOver)
+            return;
         isOver = true;
         ThreadingUtil.Instance.CancelRunLater(timer);
         dialog.Dispose();
     }
 
-    void Fail(Error error) => Finish(() => failed(new() { Error = error }));
+    void Fail(Error error)
+    {
+        End();
+        if (hasFailed)
+            return;
+        hasFailed = true;
+        Guard(() => failed(new() { Error = error }));
+    }
 
     /// On real time: the game may stand still behind the dialog.
     IEnumerator GiveUpInTime()
     {
         yield return Wait.RealSeconds(TimeLimit);
-        Fail(new(ErrorType.NetworkError, "No answer in time"));
+        Step(() => Fail(new(ErrorType.NetworkError, "No answer in time")));
     }
 }

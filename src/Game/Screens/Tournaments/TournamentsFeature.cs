@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
+using Vantor.Util;
 
 public static class TournamentsFeature
 {
@@ -31,6 +32,35 @@ public static class TournamentsFeature
             }
         );
     }
+
+    /// Compiles the screens on a worker: else the first poster and the first standings each cost a frame or two.
+    public static void WarmUp() =>
+        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+            Array.ForEach(
+                [
+                    typeof(TournamentInformationRow),
+                    typeof(TournamentPoster),
+                    typeof(TournamentPrizeRow),
+                    typeof(TournamentStandingsDialog),
+                    typeof(TournamentStandingsScoreRow),
+                    typeof(StandingsList),
+                    typeof(StandingsLine),
+                    typeof(HalvikTournament),
+                    typeof(Tournament),
+                    typeof(TeamPlayPrizeGroup),
+                    typeof(EvaluatedTournament),
+                    typeof(ScoreList),
+                    typeof(PlayerScore),
+                    typeof(ServerWait),
+                    typeof(WaitDialog),
+                    typeof(AwardRow),
+                    typeof(EntryButton),
+                    typeof(PaperRow),
+                    typeof(Medal),
+                ],
+                CodeWarmUp.Compile
+            )
+        );
 
     /// Opened alone, a screen shows the longest tournament that is running at the first lake.
     static void Add<T>(string name, Func<SceneObject> build, Action<T, HalvikTournament> sample)

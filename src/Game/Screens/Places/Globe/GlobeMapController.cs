@@ -144,6 +144,8 @@ public sealed partial class GlobeMapController : SceneController
         var shown = CheckRemoteConfigMessages();
         SetupTipSheetButton();
         LakeDownloadManager.Initialize();
+        if (SaveGame.TeamPlay.TournamentsAvailable)
+            TournamentsFeature.WarmUp();
         if (!shown && !PromptDailySpin())
             RatingsPromptManager.Show(force: false);
     }
