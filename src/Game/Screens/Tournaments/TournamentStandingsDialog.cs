@@ -79,26 +79,21 @@ public sealed class TournamentStandingsDialog : Dialog
         timer.ToDate = tournament.BufferedEndDate;
         goAgain.Show(tournament);
         ShowState();
-        tournament.GetTopPlayersScores(
-            (response, _, scores) =>
-            {
-                if (!this.Exists() || Dismissed)
-                    return;
-                if (scores != null)
-                    Fill(StandingsLine.List(tournament, scores.Scores), canPlayPlacedSound);
-                else
-                    // The queue hears of the dialog's answers only once it has been filled in.
-                    ThreadingUtil.Instance.RunLater(() => GiveUp(response));
-            }
-        );
-    }
+        // A frame later: this one has built the dialog, and the queue hears of its answers only once it has been filled in.
+        tournament.GetTopPlayersScores((response, _, scores) => ThreadingUtil.Instance.RunLater(() => Arrived(response, scores?.Scores)));
 
-    void GiveUp(Response? response)
-    {
-        if (!this.Exists() || Dismissed)
-            return;
-        No();
-        TeamPlay.DisplayError(response, "Couldn't fetch tournament results.");
+        void Arrived(Response? response, IReadOnlyList<PlayerScore>? scores)
+        {
+            if (!this.Exists() || Dismissed)
+                return;
+            if (scores != null)
+                Fill(StandingsLine.List(tournament, scores), canPlayPlacedSound);
+            else
+            {
+                No();
+                TeamPlay.DisplayError(response, "Couldn't fetch tournament results.");
+            }
+        }
     }
 
     void ShowState()
