@@ -285,7 +285,9 @@ public sealed class Script : IInputSource
             longestFrame = Math.Max(longestFrame, GameLoop.LastFrameMilliseconds);
         }
         if (isOver)
-            Console.WriteLine($"{phase - 1} frames: {milliseconds / (phase - 1):0.00} ms and {bytes / (phase - 1):#,0} bytes each, the longest {longestFrame:0.0} ms");
+            Console.WriteLine(
+                $"{phase - 1} frames: {milliseconds / (phase - 1):0.00} ms and {bytes / (phase - 1):#,0} bytes each, the longest {longestFrame:0.0} ms"
+            );
         return isOver;
     }
 

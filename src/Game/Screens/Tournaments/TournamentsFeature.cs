@@ -36,6 +36,9 @@ public static class TournamentsFeature
     /// Compiles the screens on a worker: else the first poster and the first standings each cost a frame or two.
     public static void WarmUp() =>
         ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+        {
+            // The library's generic code is compiled only by running it.
+            _ = Vantor.Orvane.TeamPlay.Player.PlainName("a name");
             Array.ForEach(
                 [
                     typeof(TournamentInformationRow),
@@ -53,6 +56,7 @@ public static class TournamentsFeature
                     typeof(PlayerRankReply),
                     typeof(ScoreList<PlayerScore>),
                     typeof(Score),
+                    typeof(ScoreListIdentifier),
                     typeof(PlayerScore),
                     typeof(ServerWait),
                     typeof(WaitDialog),
@@ -62,8 +66,8 @@ public static class TournamentsFeature
                     typeof(Medal),
                 ],
                 CodeWarmUp.Compile
-            )
-        );
+            );
+        });
 
     /// Opened alone, a screen shows the longest tournament that is running at the first lake.
     static void Add<T>(string name, Func<SceneObject> build, Action<T, HalvikTournament> sample)
