@@ -21,6 +21,7 @@ public static class OutsideWorld
         LocalPlatform.StandIn,
         LocalPushService.StandIn,
         LocalStore.StandIn,
+        RemoteFile.StandIn,
         ServerConnection.StandIn,
     ];
 

@@ -66,7 +66,25 @@ public static class ConfigExtensions
 
     static bool IsPosition(string key) => key.Length > 0 && key.All(char.IsAsciiDigit);
 
-    /// Three lines an entry: its position, its key, its value.
+    internal static double ReadValue(string variableName, EvaluatorVariables? context, double defaultValue)
+    {
+        if (GameplayConfigurationConstantsManager.Instance?.DesignConsoleValueOverrides.TryGetValue(variableName, out var byHand) == true)
+            return byHand;
+        return EvaluatorVariables.Instance.HasVariable(variableName)
+            ? EvaluatorVariables.Instance.GetValue(variableName, context)
+            : defaultValue;
+    }
+
+    /// An array of that very type.
+    internal static Array ItemsOfKind(this IEnumerable<object?> items, Type type)
+    {
+        var fitting = items.Where(type.IsInstanceOfType).ToArray();
+        var array = Array.CreateInstance(type, fitting.Length);
+        fitting.CopyTo(array, 0);
+        return array;
+    }
+
+    /// Three lines an entry: its position, its key, its value. One with a line break would shift all later ones and is left out.
     public static string ToConfigString(this ObjectDictionary dict)
     {
         var text = new StringBuilder();
@@ -74,7 +92,10 @@ public static class ConfigExtensions
         foreach (var (key, value) in dict)
         {
             var line = value is ObjectDictionary or List<object?> ? ((System.Collections.IEnumerable)value).ToJson() : value?.ToString();
-            text.Append(position++).Append('\n').Append(key).Append('\n').Append(line).Append('\n');
+            if ((key + line).AsSpan().ContainsAny('\r', '\n'))
+                EngineLog.Write(LogLevel.Warning, $"The remote value {key.ReplaceLineEndings(" ")} holds a line break and is left out.");
+            else
+                text.Append(position++).Append('\n').Append(key).Append('\n').Append(line).Append('\n');
         }
         return text.ToString();
     }

@@ -1,3 +1,4 @@
+using Vantor.Config.Engine;
 using Vantor.Engine;
 using Vantor.Util;
 
@@ -15,6 +16,19 @@ public sealed class ConfigManager
     public static ConfigManager Instance { get; private set; } = new();
 
     public IAppConfiguration? App { get; set; }
+
+    /// The framework's own settings. The first that is set stays.
+    public VantorConfiguration? Vantor
+    {
+        get;
+        set
+        {
+            if (field != null)
+                EngineLog.Write(LogLevel.Warning, "Vantor configuration set twice!");
+            else if ((field = value) != null)
+                SubscribeToRemoteConfigUpdates(field, applyLastFetch: true);
+        }
+    }
 
     /// With `applyLastFetch` the handler hears the last outcome at once, if there was one.
     public void SubscribeToRemoteConfigUpdates(IConfigOverrideHandler config, bool applyLastFetch)

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Util;
 
-/// Messages that can be put into the catalogue while players play. Each is shown once in a save game, which remembers its name.
+/// Switches and messages that can be put into the catalogue while players play. A message is shown once in a save game, which remembers its name.
 public static class RemoteConfigQueries
 {
     public const string FreeTipSheetKey = "FreeTipSheet",
@@ -47,7 +47,25 @@ public static class RemoteConfigQueries
     }
 
     /// For players who don't want to be taught.
-    public static bool AllowTutorialSkip => bool.TryParse(Find("AllowTutorialSkip")?.ToString(), out var allows) && allows;
+    public static bool AllowTutorialSkip => Flag("AllowTutorialSkip");
+
+    public static bool FriendlierFacebookSignin => Flag("FriendlierFacebookSignin");
+    public static int RatingsPromptMinPlayerLevel => Number("RatingsPromptMinPlayerLevel", 5);
+    public static string RatingsPromptMinShowType => Find("RatingsPromptMinShowType")?.ToString() ?? "level";
+
+    /// 0 when there is none.
+    public static int RealPrizeTournamentID => Number("RealPrizeTournamentID", 0);
+
+    /// Once a day at most.
+    public static bool AutoPromptLuckyStrikeOnMap(SaveGame saveGame) =>
+        saveGame.GameData.Player.Level > 1
+        && GameTime.Now.ToLocalTime().Date > saveGame.GameData.Schedule.LastAutoLuckyStrikePrompt
+        && Flag("AutoPromptLuckyStrike");
+
+    /// Only the words count: "1" is not true.
+    static bool Flag(string key) => bool.TryParse(Find(key)?.ToString(), out var isSet) && isSet;
+
+    static int Number(string key, int usual) => int.TryParse(Find(key)?.ToString(), out var number) ? number : usual;
 
     static object? Find(string key) => VeveduZoz.Current?.Root.GetValueOrDefault(key);
 }

@@ -8,12 +8,10 @@ using Vantor.Util;
 
 /// The game's catalogue: every fish, lake, piece of gear, price, award and rule. It is replaced whole when a newer one arrives,
 /// so read `Instance` at each use and never keep items across frames.
-public sealed class VeveduZoz : FileAppConfiguration
+public sealed partial class VeveduZoz : FileAppConfiguration
 {
     /// Follows the address of the configuration host.
     public const string PathOnHost = "/configuration/veveduzoz {0}.json.gz";
-
-    static ObjectDictionary remoteValues = [];
 
     public static ConfigurationFileLoader<VeveduZoz> Loader { get; private set; } = NewLoader();
 
@@ -86,16 +84,13 @@ public sealed class VeveduZoz : FileAppConfiguration
     }
 
     /// Reads the file again and lays the remote values over it.
-    public static void Reinitialize()
+    public static void Reinitialize(bool applyLastFetch = true)
     {
         const string Revisions = "/configuration/veveduzoz {0}.json.gz";
         (Loader.DefaultURL, Loader.TestURL) = (ServerSettings.Address + Revisions, ServerSettings.TestAddress + Revisions);
-        Loader.InitializeConfigurationFile();
+        if (Loader.InitializeConfigurationFile() is { } current)
+            ConfigManager.Instance.SubscribeToRemoteConfigUpdates(current, applyLastFetch);
     }
-
-    public override void HandleSuccessfulConfigOverride(ObjectDictionary otherConfig) { }
-
-    public override void HandleFailedConfigOverride() { }
 
     static ConfigurationFileLoader<VeveduZoz> NewLoader()
     {
@@ -112,7 +107,7 @@ public sealed class VeveduZoz : FileAppConfiguration
 
     static VeveduZoz Create(ObjectDictionary root)
     {
-        root.MergeWithConfig(remoteValues);
+        root.MergeWithConfig(remoteConfigDictionary.Clone());
         return new VeveduZoz(root);
     }
 
@@ -139,6 +134,6 @@ public sealed class VeveduZoz : FileAppConfiguration
     {
         Loader.Instance?.Unload();
         Loader = NewLoader();
-        remoteValues = [];
+        (remoteConfigDictionary, firstSaveGame) = ([], null);
     }
 }

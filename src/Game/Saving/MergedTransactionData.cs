@@ -1,4 +1,5 @@
 using Vantor.Saving;
+using Vantor.Util;
 
 /// The ledger of this game also opens lake locations.
 [SerializationInclusionStrategy(InclusionStrategyLevel.None, InclusionStrategyLevel.None)]

@@ -62,8 +62,8 @@ public sealed class AppRatingsPromptDelegate : RatingsPromptManager.IRatingsProm
     public bool ShouldShowPrompt(out string? whyNot)
     {
         var data = HalvikSaveManager.Instance?.CurrentSaveGame.GameData;
-        var (level, least) = (data?.Player.Level ?? 0, Unbuilt.Value("RemoteConfigQueries.RatingsPromptMinPlayerLevel", 5));
-        if (Unbuilt.Value("RemoteConfigQueries.RatingsPromptMinShowType", "level") == "fish")
+        var (level, least) = (data?.Player.Level ?? 0, RemoteConfigQueries.RatingsPromptMinPlayerLevel);
+        if (RemoteConfigQueries.RatingsPromptMinShowType == "fish")
             whyNot = data?.Fish.LastFishCaught?.Fish.Level > FishSize.Level.Large ? null : "last fish caught was not a monster";
         else
             whyNot = level >= least ? null : $"Not high enough level: {level} < {least}";

@@ -1,7 +1,9 @@
 using Vantor;
+using Vantor.Config.Engine;
 using Vantor.Config.File;
 using Vantor.DesignConsole;
 using Vantor.Engine;
+using Vantor.GameData;
 using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Startup;
@@ -23,11 +25,20 @@ public sealed class AppInitialization : Component
         StartUpLog.Run("AppAdManager", AppAdManager.Initialize);
 
         StartUpLog.Run("HalvikAwardDataParser", static () => AwardDataParser.Instance = new HalvikAwardDataParser());
-        StartUpLog.Run("VeveduZoz", VeveduZoz.Reinitialize);
+        StartUpLog.Run("VeveduZoz", static () => VeveduZoz.Reinitialize());
         if (VeveduZoz.Current != null)
             CatalogueLoaded(null);
         else
             NotificationCenter.DefaultCenter.AddObserver(CatalogueLoaded, CatalogueLoadedNotification);
+    }
+
+    static void UseRemoteValues()
+    {
+        _ = VantorConfiguration.Current;
+        RemoteConfigFetcher.Instance.ArtificialDelay = static () =>
+            GameplayConfigurationConstants.Instance.RemoteConfigFetcherArtificialDelaySeconds;
+        if (HalvikSaveManager.Instance is { } saves)
+            VeveduZoz.Initialize(saves.CurrentSaveGame);
     }
 
     /// A damaged catalogue is told to the player, who can try again; the start waits for that.
@@ -50,7 +61,7 @@ public sealed class AppInitialization : Component
             static () => HalvikLocalNotifications.Initialize(HalvikSaveManager.Instance?.CurrentSaveGame)
         );
 
-        Unbuilt.Call("RemoteConfigFetcher.Initialize");
+        StartUpLog.Run("Remote values", UseRemoteValues);
 
         HalvikSaveManager.Instance?.CurrentSaveGame.TeamPlay.LoginIfSignedIn();
 

@@ -19,12 +19,15 @@ static class CatalogueCommand
             ["build", .. var options] => Build(options),
             ["list", var kind] => List(kind),
             ["show", var kind, var id] => Show(kind, id),
+            ["show", var kind, var id, "--data-dir", var folder] => ShowWithRemoteValues(kind, id, folder),
             ["balance"] => BalanceReport.Run(),
             ["lakes", var date, var days] => Lakes(
                 DateTime.Parse(date, CultureInfo.InvariantCulture),
                 int.Parse(days, CultureInfo.InvariantCulture)
             ),
-            _ => throw new UsageException("./tool catalogue build [FILE] | list KIND | show KIND ID | lakes DATE DAYS | balance"),
+            _ => throw new UsageException(
+                "./tool catalogue build [FILE] | list KIND | show KIND ID [--data-dir DIR] | lakes DATE DAYS | balance"
+            ),
         };
 
     static int Build(string[] options)
@@ -75,6 +78,14 @@ static class CatalogueCommand
         foreach (var item in Find(kind))
             Console.WriteLine(item.ID);
         return 0;
+    }
+
+    /// As a start without the service would have it.
+    static int ShowWithRemoteValues(string kind, string id, string folder)
+    {
+        VeveduZoz.Initialize(new SaveSession(["--data-dir", folder]).Read());
+        ConfigManager.Instance.PublishFailedFetch();
+        return Show(kind, id);
     }
 
     static int Show(string kind, string id)

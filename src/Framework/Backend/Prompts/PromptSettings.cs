@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Vantor.Config.Engine;
 using Vantor.Engine;
 using Vantor.Orvane.Version;
@@ -6,28 +5,13 @@ using Vantor.Util;
 
 namespace Vantor.Orvane;
 
-/// The rules of the update and ratings prompts, from the shared settings. Without a store page to lead to, both are off.
+/// The rules of the update and ratings prompts, from the framework's settings. Without a store page to lead to, both are off.
 public static class PromptSettings
 {
-    static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
+    public static RatingsPromptConfiguration RatingsPrompt => Settings?.RatingsPrompt ?? new() { Enabled = false };
+    public static UpdateManagerConfiguration? UpdateManager => Settings?.UpdateManager;
 
-    static RatingsPromptConfiguration? ratings;
-    static UpdateManagerConfiguration? update;
-
-    static PromptSettings() => FreshStart.Add(static () => (ratings, update) = (null, null));
-
-    public static RatingsPromptConfiguration RatingsPrompt =>
-        Unbuilt.Value(
-            "ConfigManager.Vantor.RatingsPrompt",
-            ratings ??= Read<RatingsPromptConfiguration>("RatingsPrompt") ?? new() { Enabled = false }
-        );
-
-    public static UpdateManagerConfiguration? UpdateManager =>
-        Unbuilt.Value("ConfigManager.Vantor.UpdateManager", update ??= Read<UpdateManagerConfiguration>("UpdateManager"));
-
-    static T? Read<T>(string name)
-        where T : class =>
-        ServerSettings.StorePage == "" ? null : JsonSerializer.Deserialize<T>(ServerSettings.Section(name).ToJson(), Format);
+    static VantorConfiguration? Settings => ServerSettings.StorePage == "" ? null : VantorConfiguration.Current;
 
     /// A device keeps its seed, and so draws the same after every start.
     internal static Random GeneratorOf(string seedKey)

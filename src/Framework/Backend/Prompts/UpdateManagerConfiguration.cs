@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Vantor.Config.Engine;
 using Vantor.Util;
 
 namespace Vantor.Orvane.Version;
@@ -29,7 +30,7 @@ public sealed class UpdateManagerVersionInfo
 }
 
 /// Which versions there are, which one players are asked or made to install, and which one asks for feedback.
-public sealed partial class UpdateManagerConfiguration
+public sealed partial class UpdateManagerConfiguration : Asset
 {
     public Dictionary<string, UpdateManagerVersionInfo> Versions = [];
     public UpdateManagerUpdate? ForceUpdate,

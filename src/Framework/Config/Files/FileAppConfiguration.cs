@@ -101,14 +101,8 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
 
     public bool DefinesValue(string variableName) => Values.ContainsKey(variableName);
 
-    public double GetValue(string variableName, EvaluatorVariables? context, double defaultValue)
-    {
-        if (GameplayConfigurationConstantsManager.Instance?.DesignConsoleValueOverrides.TryGetValue(variableName, out var byHand) == true)
-            return byHand;
-        return EvaluatorVariables.Instance.HasVariable(variableName)
-            ? EvaluatorVariables.Instance.GetValue(variableName, context)
-            : defaultValue;
-    }
+    public double GetValue(string variableName, EvaluatorVariables? context, double defaultValue) =>
+        ConfigExtensions.ReadValue(variableName, context, defaultValue);
 
     public int GetIntValue(string variableName, EvaluatorVariables? context, int defaultValue) =>
         (int)Math.Round(GetValue(variableName, context, defaultValue), MidpointRounding.ToEven);

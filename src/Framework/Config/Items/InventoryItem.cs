@@ -29,6 +29,9 @@ public sealed class InventoryItemDatabase : ItemDatabase<IInventoryItem, Invento
         return (T[])items;
     }
 
+    public Array GetItems(Type type) =>
+        byKind.GetValueOrDefault(type) ?? this.OfType<InventoryItem>().OrderBy(item => item.SortOrder).ItemsOfKind(type);
+
     protected override InventoryItem? MakeItem(int index, string? type, ItemSource source) =>
         type != null && Kinds.TryGetValue(type, out var make) ? make(source, index) : null;
 }

@@ -1,4 +1,3 @@
-using Vantor.Analytics;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -82,86 +81,7 @@ public abstract class StoreItem : Item, IStoreItem
         int quantity = 1,
         EvaluatorVariables? context = null,
         bool restoring = false
-    )
-    {
-        var results = StoreItemUtil.PurchaseResultFactory;
-        if (!restoring)
-        {
-            if (GetHidden(game, context))
-                return results.CreateInvalidPurchaseResult();
-            // Before anything is paid: what is paid is delivered, every copy of it.
-            if (!Goods.IsValid(game))
-                return results.CreateUndeliverablePurchaseResult(Goods);
-            if (!IsUnlockedByRule(game, context))
-                return results.CreateInvalidPurchaseResult();
-        }
-        if (Product == null)
-            return BuyWithCurrency(game, location, quantity);
-        return Product.Validity == InAppPurchaseValidity.Valid
-            ? BuyFromStore(Product, game, quantity)
-            : results.CreateInvalidProductPurchaseResult();
-    }
-
-    IDeferredPurchaseResult BuyFromStore(IInAppPurchase product, ISaveGameBase game, int quantity)
-    {
-        var result = StoreItemUtil.PurchaseResultFactory.CreateDeferredPurchaseResult();
-        if (!product.Purchase(Complete))
-            result.Finish(DeferredPurchaseResultState.Cancel);
-        return result;
-
-        void Complete(IAPCompletionEventArgs completion)
-        {
-            if (completion.Success)
-            {
-                game.TransactionsBase.AddTransaction(TransactionOf(product, game, quantity));
-                VantorAnalyticsEvents.StoreItemPurchased(this, quantity);
-                result.Finish(DeferredPurchaseResultState.Success);
-                product.ConsumeOnceSaved(game);
-            }
-            else if (completion.Canceled)
-            {
-                result.Finish(DeferredPurchaseResultState.Cancel);
-            }
-            else
-            {
-                EngineLog.Write(LogLevel.Error, $"Error during IAP of {product.ID}. {completion}");
-                result.Finish(DeferredPurchaseResultState.Failure, completion);
-            }
-        }
-    }
-
-    /// Under the store's own id, so that the ledger credits a sale once however often it is reported.
-    TransactionData TransactionOf(IInAppPurchase product, ISaveGameBase game, int quantity)
-    {
-        var transaction = new TransactionData(game, product.UnconsumedTransactionID ?? Guid.NewGuid().ToString(), GameTime.Now)
-        {
-            Source = product.ProductID,
-        };
-        for (var copy = 0; copy < quantity; copy++)
-            foreach (var entry in Goods)
-                transaction.Contents.Add(entry);
-        return transaction;
-    }
-
-    IPurchaseResult BuyWithCurrency(ISaveGameBase game, string? location, int quantity)
-    {
-        var results = StoreItemUtil.PurchaseResultFactory;
-        if (VirtualCurrency is not { } currency || quantity < 1 || UnitPrice < 0)
-            return results.CreateInvalidPurchaseResult();
-        var purse = game.Currency.GetCurrency(currency);
-        var cost = (long)UnitPrice * quantity;
-        if (cost > int.MaxValue || !purse.Spend((int)cost, location))
-            return results.CreateFailurePurchaseResult(
-                currency,
-                (int)Math.Min(cost - Math.Min(purse.Balance, purse.DisplayBalance), int.MaxValue),
-                location
-            );
-        VantorAnalyticsEvents.StoreItemPurchased(this, quantity);
-        Goods.Deliver(game, ID, quantity);
-        if (game == SaveGameExtensions.CurrentSaveGame)
-            AbstractSaveManager.AbstractInstance?.SaveData(synchronize: false);
-        return results.CreateSuccessPurchaseResult();
-    }
+    ) => new StoreItemHandler(this, Goods, () => UnitPrice, IsUnlockedByRule).Purchase(game, location, quantity, context, restoring);
 
     /// What one purchase hands over.
     protected abstract AwardData Goods { get; }

@@ -5,7 +5,7 @@ namespace Vantor.Util;
 
 /// Reads a binary property list into object dictionaries, lists, 64-bit integers, reals, dates (UTC, whole milliseconds),
 /// byte data, texts, flags and nulls. Wrong data is an InvalidDataException; its size bounds the memory that is used.
-public class PropertyList
+public partial class PropertyList
 {
     public static readonly DateTime Epoch = new(2001, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
@@ -16,28 +16,30 @@ public class PropertyList
     readonly long[] offsetTable;
     readonly object?[] loadedObjects;
     readonly int referenceSize;
+    readonly bool deferObjectLoading;
 
     /// What the objects may still hold together. Sound ones share no bytes, so they cannot hold more than there is.
     long unclaimed;
     int level;
 
-    /// Reads the stream to its end and closes it; a memory stream is read from its start.
-    public PropertyList(Stream InStream)
-        : this(ReadAndClose(InStream)) { }
+    /// Reads the stream to its end and closes it; a memory stream is read from its start. With deferred loading, dictionaries are
+    /// `DeferredLoadDictionary`s.
+    public PropertyList(Stream InStream, bool DeferLoading = false)
+        : this(ReadAndClose(InStream).AsMemory(), DeferLoading) { }
 
-    public PropertyList(byte[] data, int offset, int length)
-        : this(data.AsMemory(offset, length)) { }
+    public PropertyList(byte[] data, int offset, int length, bool DeferLoading = false)
+        : this(data.AsMemory(offset, length), DeferLoading) { }
 
     public PropertyList(string filePath, string? encryptionKey)
         : this(File.ReadAllBytes(filePath), encryptionKey) { }
 
     /// With a key the data may be encrypted and packed; plain data is read all the same.
     public PropertyList(byte[] data, string? encryptionKey)
-        : this((ReadOnlyMemory<byte>)Unlock(data, encryptionKey)) { }
+        : this(Unlock(data, encryptionKey).AsMemory(), deferLoading: false) { }
 
-    PropertyList(ReadOnlyMemory<byte> memory)
+    PropertyList(ReadOnlyMemory<byte> memory, bool deferLoading)
     {
-        this.memory = memory;
+        (this.memory, deferObjectLoading) = (memory, deferLoading);
         if (!Data.StartsWith("bplist00"u8))
             throw new InvalidDataException("Unsupported File Format");
 
@@ -58,6 +60,8 @@ public class PropertyList
         loadedObjects = new object?[count];
         unclaimed = 2L * Data.Length;
         RootObject = Load(top);
+        if (deferLoading)
+            return;
         offsetTable = [];
         loadedObjects = [];
         this.memory = default;
@@ -155,15 +159,20 @@ public class PropertyList
         return list;
     }
 
-    ObjectDictionary ReadDictionary(int id, long at, int low)
+    protected virtual IDictionary<string, object?> MakeHashtableOfCapacity(int count) =>
+        deferObjectLoading ? new DeferredLoadDictionary(count) : new ObjectDictionary(count);
+
+    IDictionary<string, object?> ReadDictionary(int id, long at, int low)
     {
         var count = ReadCount(low, ref at, 2 * referenceSize);
-        var dictionary = new ObjectDictionary(count);
+        var dictionary = MakeHashtableOfCapacity(count);
         loadedObjects[id] = dictionary;
         for (var i = 0; i < count; i++)
         {
             var key = Load(ReadReference(at, i));
-            var value = Load(ReadReference(at, count + i));
+            var reference = ReadReference(at, count + i);
+            var isDeferred = deferObjectLoading && reference >= 0 && reference < loadedObjects.Length && loadedObjects[reference] == null;
+            var value = isDeferred ? new DeferredLoadObject(reference, this) : Load(reference);
             if (key is string name)
                 dictionary[name] = value;
         }

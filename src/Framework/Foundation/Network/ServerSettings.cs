@@ -35,8 +35,6 @@ public static class ServerSettings
     /// Where the game is rated and updated; empty when there is no such page.
     public static string StorePage => Values.Get("storePage", "")!;
 
-    public static ObjectDictionary Section(string name) => Values.GetChildDictionary(name);
-
     public static string AppID => Text("appID");
     public static string BuildType => Text("buildType");
     public static int AppVariationID => Values.Get("appVariationID", 0);

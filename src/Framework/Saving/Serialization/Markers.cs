@@ -1,3 +1,5 @@
+using Vantor.Util;
+
 namespace Vantor.Saving;
 
 /// Saves a member that the level of its class would leave out.
@@ -30,13 +32,6 @@ public sealed class AllowNullEntriesAttribute : Attribute;
 
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class DoNotCollectDifferencesAttribute : Attribute;
-
-public enum InclusionStrategyLevel
-{
-    None,
-    Public,
-    All,
-}
 
 /// Which members of a class are saved without a marker of their own; all are when a class does not say. Base classes' markers do not count.
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]

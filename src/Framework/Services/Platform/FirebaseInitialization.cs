@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vantor.Analytics;
 using Vantor.Engine;
+using Vantor.GameData;
 using Vantor.Orvane;
 using Vantor.Util;
 
@@ -63,7 +64,7 @@ public static class FirebaseInitialization
         ConsentManager.Instance.SetFirebaseConsent();
         VantorAnalyticsEvents.SetAppVersion(App.Version);
 
-        Unbuilt.Call("RemoteConfigFetcher.OnFirebaseInitialized");
+        RemoteConfigFetcher.Instance.Refresh();
 
         Platform!.RequestMessagingToken(TokenArrived);
     }

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Vantor.Config;
+using Vantor.Config.Engine;
 using Vantor.Util;
 
 namespace Vantor.Analytics;
@@ -34,8 +34,7 @@ public sealed class AppsFlyerAnalytics : DiaryAnalytics
         if (BackendUserID == 0)
             return;
         UserID = BackendUserID.ToString(CultureInfo.InvariantCulture);
-        var optedOut = StaticConfigurationFile.StaticConfig.GetChildDictionary("Analytics").GetList("AppsFlyerOptOutUsers") ?? [];
-        if (!optedOut.Exists(user => user.ToStringInvariant() == UserID))
+        if (!VantorConfiguration.Current.AppsFlyerOptOutUsers.Contains((ulong)BackendUserID))
             return;
         Log.D("Opting out of AppsFlyer data sharing to third parties");
         IsOptedOut = true;

@@ -108,7 +108,7 @@ public sealed partial class GlobeMapController
 
     bool PromptDailySpin()
     {
-        if (!Unbuilt.Value("RemoteConfigQueries.AutoPromptLuckyStrikeOnMap", false))
+        if (!RemoteConfigQueries.AutoPromptLuckyStrikeOnMap(SaveGame))
             return false;
         OpenDailySpin();
         SaveGame.GameData.Schedule.LastAutoLuckyStrikePrompt = GameTime.Now.ToLocalTime();

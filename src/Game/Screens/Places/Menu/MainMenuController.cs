@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Vantor;
+using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
@@ -50,7 +51,7 @@ public sealed class MainMenuController : SceneController
     protected override string SceneOfGuideMessages => SceneName;
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
-    static long RealPrizeTournamentID => Unbuilt.Value("RemoteConfigQueries.RealPrizeTournamentID", 0);
+    static long RealPrizeTournamentID => RemoteConfigQueries.RealPrizeTournamentID;
     bool HasBeenFishing => SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame);
 
     public static SceneRequest Request() => new(SceneName, LoadedNotification);
@@ -197,11 +198,12 @@ public sealed class MainMenuController : SceneController
         }
     }
 
-    /// The update prompt, and when it is done the ratings prompt.
-    static void ShowPrompts()
+    /// The update prompt, and when it is done the ratings prompt. Its settings may still be on their way.
+    void ShowPrompts(Notification? note = null)
     {
+        Notifications.RemoveObserver(this, Configuration.ConfigurationReinitializedNotification);
         if (UpdateManager.UpdateManagerConfig == null)
-            Unbuilt.Call("Configuration.ConfigurationReinitializedNotification");
+            Notifications.AddObserver(ShowPrompts, Configuration.ConfigurationReinitializedNotification, ConfigManager.Instance.Vantor);
         AppUpdateManagerConnector.ShowPrompt(static () => RatingsPromptManager.Show(force: false));
     }
 

@@ -1,7 +1,7 @@
 namespace Vantor.Config.Engine;
 
 /// When the game may ask for a rating. Times in seconds.
-public sealed class RatingsPromptConfiguration
+public sealed class RatingsPromptConfiguration : Asset
 {
     public bool Enabled = true;
 

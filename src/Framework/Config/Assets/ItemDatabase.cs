@@ -1,0 +1,97 @@
+using System.Collections;
+using System.Text.RegularExpressions;
+using Vantor.Config.File;
+using Vantor.Engine;
+
+namespace Vantor.Config.Engine;
+
+/// A catalogue item that is an asset. Its name is its id.
+public abstract class Item : Asset, IItem
+{
+    static readonly ItemResourceLoader Resources = new();
+
+    public string ID => (field ??= AssetName) ?? "";
+
+    public static ItemResourceLoader GetItemResourceLoader() => Resources;
+
+    /// Runs when values have added the item, with the id that it was put behind.
+    public virtual void RuntimeInitialize(string? after) { }
+}
+
+public interface IEngineItemDatabase
+{
+    Type GenericItemType { get; }
+
+    /// At the end when `after` names no item. An item of another kind is ignored.
+    void Insert(Item item, string? after);
+    bool Contains(string id);
+    Item? Get(string? id);
+
+    /// Keys of remote values have "_" for the blanks and commas of an id.
+    string? GetIDFromSanitizedID(string sanitizedID);
+}
+
+/// Items in their authored order. Of two with one id the first stays, and the slot of the other is emptied.
+public abstract class ItemDatabase<TConfig, TObject> : Asset, IEngineItemDatabase, IItemDatabase<TConfig>
+    where TConfig : class, IItem
+    where TObject : Item, TConfig
+{
+    readonly Dictionary<string, TObject> byID = [];
+    readonly Dictionary<string, string> bySanitizedID = [];
+    readonly Dictionary<Type, Array> byKind = [];
+
+    public List<TObject?> Items = [];
+
+    /// Empty slots count.
+    public int Count => Items.Count;
+    public Type GenericItemType => typeof(TObject);
+
+    public override void OnEnable()
+    {
+        byID.Clear();
+        bySanitizedID.Clear();
+        for (var slot = 0; slot < Items.Count; slot++)
+        {
+            if (Items[slot] is not { ID: var id } item)
+                continue;
+            if (!byID.TryAdd(id, item))
+                Items[slot] = null;
+            if (!id.AsSpan().ContainsAny(' ', ','))
+                continue;
+            var sanitized = Regex.Replace(id, "[ ,_]+", "_");
+            EngineLog.Assert(!byID.ContainsKey(sanitized) && !bySanitizedID.ContainsKey(sanitized), $"Two items answer to {sanitized}");
+            bySanitizedID[sanitized] = id;
+        }
+    }
+
+    public void Insert(Item item, string? after)
+    {
+        if (item is not TObject fitting)
+            return;
+        var before = Items.FindIndex(other => other != null && other.ID == after);
+        Items.Insert(before < 0 ? Items.Count : before + 1, fitting);
+        OnEnable();
+    }
+
+    public bool Contains(string id) => Items.Exists(item => item?.ID == id);
+
+    public TConfig? Get(string? id) => id == null ? null : byID.GetValueOrDefault(id);
+
+    public TResult? Get<TResult>(string? id)
+        where TResult : class => Get(id) as TResult;
+
+    Item? IEngineItemDatabase.Get(string? id) => Get<Item>(id);
+
+    public string? GetIDFromSanitizedID(string sanitizedID) =>
+        byID.ContainsKey(sanitizedID) ? sanitizedID : bySanitizedID.GetValueOrDefault(sanitizedID);
+
+    /// Everyone gets the same array: never change it.
+    public T[] GetItems<T>()
+        where T : class, TConfig => (T[])(byKind[typeof(T)] = GetItems(typeof(T)));
+
+    public Array GetItems(Type type) => byKind.GetValueOrDefault(type) ?? Items.ItemsOfKind(type);
+
+    public IEnumerator<TConfig> GetEnumerator() => Items.OfType<TConfig>().GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

@@ -1,0 +1,24 @@
+namespace Vantor.Util;
+
+public enum InclusionStrategyLevel
+{
+    None,
+    Public,
+    All,
+}
+
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class PlistIgnoreAttribute : Attribute;
+
+/// Written whatever the level of the type says, unless it is static or cannot be set.
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class PlistIncludeAttribute : Attribute;
+
+/// A type without this mark has all its members written.
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]
+public sealed class PlistInclusionStrategyAttribute(InclusionStrategyLevel includeProperties, InclusionStrategyLevel includeFields)
+    : Attribute
+{
+    public InclusionStrategyLevel IncludeProperties { get; set; } = includeProperties;
+    public InclusionStrategyLevel IncludeFields { get; set; } = includeFields;
+}

@@ -1,0 +1,60 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Vantor.Util;
+
+/// Says what an object is in a property list, and the other way round.
+public interface IPlistSerializerStrategy
+{
+    bool TrySerializeNonPrimitiveObject(object input, out object? output);
+    object? DeserializeObject(object? value, Type type);
+}
+
+/// Turns plain objects into property lists and back. What does not convert is an exception.
+public static class PlistObjectSerialization
+{
+    [AllowNull]
+    public static IPlistSerializerStrategy CurrentPlistSerializerStrategy
+    {
+        get => field ??= new PocoPlistSerializerStrategy();
+        set;
+    }
+
+    /// Null when there is nothing to write.
+    public static PropertyListWriter? SerializeObject(object? plistData, IPlistSerializerStrategy? strategy = null) =>
+        ConvertObject(plistData, strategy ?? CurrentPlistSerializerStrategy) is { } tree ? new(tree) : null;
+
+    public static T? DeserializeObject<T>(PropertyList? plist, IPlistSerializerStrategy? strategy = null) =>
+        FromTree<T>(plist?.RootObject, strategy);
+
+    public static T? DeserializeObject<T>(ObjectDictionary? dict, IPlistSerializerStrategy? strategy = null) => FromTree<T>(dict, strategy);
+
+    static T? FromTree<T>(object? root, IPlistSerializerStrategy? strategy) =>
+        root != null && (strategy ?? CurrentPlistSerializerStrategy).DeserializeObject(root, typeof(T)) is { } made ? (T)made : default;
+
+    public static object? ConvertObject(object? value, IPlistSerializerStrategy strategy) =>
+        value switch
+        {
+            DateTime { Kind: DateTimeKind.Unspecified } date => DateTime.SpecifyKind(date, DateTimeKind.Utc),
+            null or string or DateTime or byte[] => value,
+            _ when value.GetType().IsPrimitive => value,
+            IDictionary dict => ConvertDictionary(dict, strategy),
+            IEnumerable list => ConvertList(list, strategy),
+            _ => strategy.TrySerializeNonPrimitiveObject(value, out var output) ? ConvertObject(output, strategy) : null,
+        };
+
+    /// With keys that are no texts it becomes a list of "Key" and "Value" pairs.
+    public static object ConvertDictionary(IDictionary dict, IPlistSerializerStrategy strategy)
+    {
+        var keys = dict.Keys.Cast<object>();
+        if (TypeDescription.Of(dict.GetType()).EntryTypes is { } types && types.Key != typeof(string))
+            return ConvertList(keys.Select(key => new ObjectDictionary { ["Key"] = key, ["Value"] = dict[key] }), strategy);
+        var converted = new ObjectDictionary(dict.Count);
+        foreach (var key in keys)
+            converted[$"{key}"] = ConvertObject(dict[key], strategy);
+        return converted;
+    }
+
+    public static List<object?> ConvertList(IEnumerable list, IPlistSerializerStrategy strategy) =>
+        [.. list.Cast<object?>().Select(element => ConvertObject(element, strategy))];
+}

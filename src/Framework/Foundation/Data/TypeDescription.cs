@@ -1,0 +1,105 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Vantor.Util;
+
+/// A field or property of a described type.
+public sealed class MemberDescription
+{
+    readonly MemberInfo member;
+
+    public string Name => member.Name;
+    public Type Type { get; }
+    public bool IsField => member is FieldInfo;
+    public bool IsStatic { get; }
+    public bool CanRead { get; }
+    public bool CanWrite { get; }
+    public bool HasPublicReader { get; }
+    public bool HasPublicWriter { get; }
+
+    internal MemberDescription(FieldInfo field)
+    {
+        (member, Type, IsStatic) = (field, field.FieldType, field.IsStatic);
+        (CanRead, CanWrite) = (true, !field.IsInitOnly && !field.IsLiteral);
+        (HasPublicReader, HasPublicWriter) = (field.IsPublic, field.IsPublic && CanWrite);
+    }
+
+    internal MemberDescription(PropertyInfo property)
+    {
+        (member, Type, IsStatic) = (property, property.PropertyType, (property.GetMethod ?? property.SetMethod)!.IsStatic);
+        (CanRead, CanWrite) = (property.CanRead, property.CanWrite);
+        (HasPublicReader, HasPublicWriter) = (property.GetMethod?.IsPublic == true, property.SetMethod?.IsPublic == true);
+    }
+
+    public object? Get(object? owner) => member is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)member).GetValue(owner);
+
+    public void Set(object? owner, object? value)
+    {
+        if (member is FieldInfo field)
+            field.SetValue(owner, value);
+        else
+            ((PropertyInfo)member).SetValue(owner, value);
+    }
+
+    public T? Mark<T>()
+        where T : Attribute => member.GetCustomAttribute<T>();
+}
+
+/// The members of a type in the order of their declaration, those of base classes first. Indexers and the hidden fields of
+/// automatic properties are left out. Any thread.
+public sealed class TypeDescription
+{
+    const BindingFlags Declared =
+        BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+
+    static readonly ConcurrentDictionary<Type, TypeDescription> Known = new();
+
+    public Type Type { get; }
+    public IReadOnlyList<MemberDescription> Fields { get; }
+    public IReadOnlyList<MemberDescription> Properties { get; }
+
+    /// Of an array or another sequence of one kind; else null.
+    public Type? ElementType { get; }
+
+    /// Null for anything but a dictionary with type arguments.
+    public (Type Key, Type Value)? EntryTypes { get; }
+
+    TypeDescription(Type type)
+    {
+        Type = type;
+        var inherited = type.BaseType == null ? null : Of(type.BaseType);
+        Fields =
+        [
+            .. inherited?.Fields ?? [],
+            .. type.GetFields(Declared)
+                .Where(static field => !field.IsDefined(typeof(CompilerGeneratedAttribute)))
+                .OrderBy(static field => field.MetadataToken)
+                .Select(static field => new MemberDescription(field)),
+        ];
+        var own = type.GetProperties(Declared)
+            .Where(static property => property.GetIndexParameters().Length == 0)
+            .OrderBy(static property => property.MetadataToken)
+            .Select(static property => new MemberDescription(property))
+            .ToList();
+        Properties = [.. inherited?.Properties.Where(property => !own.Exists(other => other.Name == property.Name)) ?? [], .. own];
+        ElementType = ArgumentsOf(typeof(IEnumerable<>))?[0];
+        EntryTypes = ArgumentsOf(typeof(IDictionary<,>)) is [var key, var value] ? (key, value) : null;
+    }
+
+    public static TypeDescription Of(Type type) => Known.GetOrAdd(type, static type => new(type));
+
+    /// The fields of an instance that anyone may set.
+    public IEnumerable<MemberDescription> PublicFields => Fields.Where(static member => member.HasPublicWriter && !member.IsStatic);
+
+    public MemberDescription? PublicField(string name) => PublicFields.FirstOrDefault(field => field.Name == name);
+
+    /// By the constructor without parameters, public or not. Without one it is a MissingMethodException.
+    public object Create() => Activator.CreateInstance(Type, nonPublic: true)!;
+
+    Type[]? ArgumentsOf(Type genericInterface) =>
+        Type.GetInterfaces()
+            .Prepend(Type)
+            .FirstOrDefault(known => known.IsGenericType && known.GetGenericTypeDefinition() == genericInterface)
+            ?.GetGenericArguments();
+}
