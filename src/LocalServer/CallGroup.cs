@@ -27,7 +27,9 @@ public abstract class CallGroup(GameServer server)
         [
             new CatalogueCalls(server),
             new ContentCalls(server),
+            new HouseAdCalls(server),
             new InboxCalls(server),
+            new PictureCalls(server),
             new PrizeCalls(server),
             new ProbeCalls(server),
             new SaveCopyCalls(server),

@@ -17,6 +17,7 @@ public static class Showrooms
         Scenes.Register("Fight", FightRoom.Build);
         Scenes.Register("Gallery", Gallery.Build);
         Scenes.Register("Gear", GearRoom.Build);
+        Scenes.Register("HouseAds", HouseAdsRoom.Build);
         LakesideScene.Register();
         Scenes.RegisterGradual("Leap", LeapRoom.Build);
         LessonRooms.Register();
@@ -25,6 +26,7 @@ public static class Showrooms
         Scenes.Register("Pictures", ModelPictures.Build);
         Scenes.Register("PlacePictures", PlacePhotographer.Build);
         PromptRooms.Register();
+        Scenes.Register("Restyle", RestyleRoom.Build);
         Scenes.Register("Shapes", ShapesScene.Build);
         Scenes.Register("Sounds", SoundRoom.Build);
         Scenes.Register("Widgets", WidgetsRoom.Build);

@@ -41,6 +41,12 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
             "measure what the rivals score, and whether that is fair",
             TournamentsCommand.Run
         ),
+        new(
+            "vsl",
+            "FILE [NAME=VALUE ...] [--frames]",
+            "run a program of the statement language, at once or with its waits",
+            VslCommand.Run
+        ),
     ];
 
     public static int Run(string[] args)

@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Orvane;
+using Vantor.Util;
 
 namespace Halvik.Desktop;
 
@@ -29,7 +30,7 @@ public sealed class LocalAds : IAdNetwork
         "--ads",
         "advertisements play (the usual), are over at once, or fail in this way"
     );
-    public static readonly StandIn StandIn = new(static options => AdDoors.Network = new LocalAds(options.Get(Mode)), Mode);
+    public static readonly StandIn StandIn = new(Connect, Mode);
 
     /// When the latest rewarded videos were watched to their end, in real seconds.
     readonly Queue<double> watched = [];
@@ -41,6 +42,12 @@ public sealed class LocalAds : IAdNetwork
         Behavior = mode;
         RewardedVideo = new LocalAdPlayer(this, isRewarded: true);
         RewardedVideo.Rewarded += _ => watched.Enqueue(Clock.RealTime);
+    }
+
+    static void Connect(Options options)
+    {
+        AdDoors.Network = new LocalAds(options.Get(Mode));
+        FileBundle.TemplateKinds[FilmAd.Kind] = FilmAd.Build;
     }
 
     /// May change while the game runs; it counts for the loads that end after that.

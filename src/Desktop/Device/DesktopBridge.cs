@@ -28,6 +28,8 @@ sealed class DesktopBridge(string? launchLink, string? answeredNotification, boo
 
     public string? LaunchURL { get; private set; } = launchLink;
 
+    public string SendWebRequest(string request) => BridgeWebClient.Send(request);
+
     /// The player has opened a link or answered a notification while the game runs.
     public void Receive(string? link, string? notification)
     {

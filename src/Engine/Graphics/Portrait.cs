@@ -13,10 +13,14 @@ public sealed record Bitmap(int Width, int Height, byte[] Pixels)
         return data.ToArray();
     }
 
-    public static Bitmap FromPng(ReadOnlySpan<byte> file)
+    /// Reads JPEG too. The size is checked before any pixel is unpacked.
+    public static Bitmap FromPng(ReadOnlySpan<byte> file, int longestSide = 8192)
     {
         using var data = SKData.CreateCopy(file);
-        using var image = SKBitmap.Decode(data) ?? throw new InvalidDataException("These bytes are not a picture.");
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("These bytes are not a picture.");
+        if (Math.Max(codec.Info.Width, codec.Info.Height) > longestSide)
+            throw new InvalidDataException($"The picture is larger than {longestSide} pixels.");
+        using var image = SKBitmap.Decode(codec) ?? throw new InvalidDataException("These bytes are not a picture.");
         using var plain = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         image.ScalePixels(plain, SKSamplingOptions.Default);
         return new Bitmap(image.Width, image.Height, plain.Bytes);

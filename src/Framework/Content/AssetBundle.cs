@@ -21,6 +21,14 @@ public abstract class AssetBundle(string name)
     /// Null when the asset is of another type.
     public abstract object? Load(string assetName, Type type);
 
+    /// Its first template, else its first picture; null when it has neither.
+    public object? LoadMainAsset() => LoadFirst(".prefab", typeof(SceneObject)) ?? LoadFirst(".png", typeof(Engine.Interface.Sprite));
+
+    object? LoadFirst(string ending, Type type) =>
+        AssetNames.FirstOrDefault(file => file.EndsWith(ending, StringComparison.Ordinal)) is { } first
+            ? Load(Path.GetFileNameWithoutExtension(first), type)
+            : null;
+
     /// Reads in the background where that takes long.
     public virtual AssetRequest LoadAsync(string assetName, Type type) => new(Task.FromResult(Load(assetName, type)));
 

@@ -17,7 +17,7 @@ public static class CatalogueScreens
             Title,
             "veveduzoz",
             VeveduZoz.Loader,
-            VeveduZoz.Reinitialize,
+            static () => VeveduZoz.Reinitialize(),
             static (form, console) =>
             {
                 var catalogue = VeveduZoz.Instance;

@@ -1,4 +1,3 @@
-using Vantor.Ui;
 using Vantor.Util;
 
 /// What the catalogue has to tell the player at the start of a scene.
@@ -23,14 +22,7 @@ public abstract partial class SceneController
         if (RemoteConfigQueries.CurrentEntryMessage(SaveGame) is { } entry)
         {
             Remember(RemoteConfigQueries.EntryMessageKey, entry);
-            MessageQueueManager.Instance.GameMessages.QueueMessage(
-                new PrefabDialogMessage(Text(entry, "DialogPrefab"), made => Fill(made.Require<Dialog>(), entry)),
-                answer =>
-                {
-                    if (answer.Result == DialogResult.Yes && Text(entry, "AppAction") is { Length: > 0 } action)
-                        Overlay.ActiveOverlay?.HandleAppAction(action, Text(entry, "AppInfo"), null);
-                }
-            );
+            RemoteConfigEntryDialog.Show(entry);
             return true;
         }
         if (RemoteConfigQueries.CurrentTutorialGuyMessage(SaveGame) is not { } guide)
@@ -49,13 +41,6 @@ public abstract partial class SceneController
         if (VeveduZoz.Instance.Expirables.Get(TipSheetID) is { } tipSheet)
             SaveGame.Expirables.PurchaseInGame(tipSheet);
         ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.FREE_TIP_SHEET]);
-    }
-
-    static void Fill(Dialog dialog, ObjectDictionary message)
-    {
-        (dialog.TitleText, dialog.Message) = (Text(message, "MessageTitle"), Text(message, "MessageText"));
-        if (Text(message, "ButtonText") is { Length: > 0 } label)
-            dialog.Buttons[0].Label = label;
     }
 
     void Remember(string key, ObjectDictionary message) => SaveGame.GameData.RemoteConfigEntries[key] = Text(message, "Name");

@@ -45,5 +45,5 @@ sealed class ContentCalls(GameServer server) : CallGroup(server)
         )
             is { } found
             ? BuiltInFiles.Read(Path.Combine(RemoteBundleConfigurationFile.ServedFolder, found))
-            : null;
+            : HouseAdCalls.Bundle(contentName);
 }

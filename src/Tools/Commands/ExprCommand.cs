@@ -28,7 +28,7 @@ static class ExprCommand
         }
     }
 
-    static EvaluatorVariables ReadContext(string[] settings)
+    public static EvaluatorVariables ReadContext(string[] settings)
     {
         var context = new EvaluatorVariables();
         foreach (var setting in settings)

@@ -115,6 +115,9 @@ public sealed class Box(SceneObject owner)
         set => (Width, Height) = (value.X, value.Y);
     }
 
+    /// Not a number along a side that follows the content.
+    public Vector2 OwnSize => new(width, height);
+
     /// Back to the size of what it holds.
     public void FitContent() => (Width, Height) = (float.NaN, float.NaN);
 

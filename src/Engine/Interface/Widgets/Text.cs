@@ -150,6 +150,22 @@ public class Text : Graphic, IContent
     }
     public float ShadowDepth { get; set; } = 3;
 
+    /// How far the shadow lies to the right.
+    public float ShadowAside { get; set; }
+
+    /// The shadow takes on the opacity of the letters.
+    public bool ShadowFades { get; set; } = true;
+
+    /// Where the lines stand in a higher box: 0 at its bottom, 1 at its top.
+    public float Rise { get; set; } = .5f;
+
+    /// Null where the surface decides.
+    public (Colour? Ink, Colour? Shadow) OwnColours
+    {
+        get => (ownColour, ownShadow);
+        set => (ownColour, ownShadow) = value;
+    }
+
     public Colour OutlineColour { get; set; } = Colour.Clear;
     public float OutlineWidth { get; set; }
 
@@ -293,7 +309,14 @@ public class Text : Graphic, IContent
         if (OutlineWidth > 0)
             drawn.Paint(painter, layout, corner, shrink, OutlineColour, OutlineWidth);
         if (ShadowColour is { A: > 0 } shadow)
-            drawn.Paint(painter, layout, corner - new Vector2(0, ShadowDepth * shrink), shrink, shadow.Faded(Colour.A), plain: true);
+            drawn.Paint(
+                painter,
+                layout,
+                corner - new Vector2(-ShadowAside, ShadowDepth) * shrink,
+                shrink,
+                shadow.Faded(ShadowFades ? Colour.A : 1),
+                plain: true
+            );
         drawn.Paint(painter, layout, corner, shrink, Colour);
     }
 
@@ -308,7 +331,7 @@ public class Text : Graphic, IContent
             TextAlign.Right => area.Right - size.X,
             _ => area.Left,
         };
-        return new Area(left, area.Center.Y - size.Y / 2, size.X, size.Y);
+        return new Area(left, area.Bottom + (area.Height - size.Y) * Rise, size.X, size.Y);
     }
 
     /// The largest size at which the text fits, with new line breaks at each.

@@ -44,7 +44,7 @@ public class InboxMessageDisplayer : Component
     public virtual void SetInboxMessage(InboxMessage message)
     {
         Write(Message = message);
-        Unbuilt.Call("ConfigurableUIComponent.ApplyConfiguration");
+        ConfigurableUIComponent.ApplyAll(Object, message.GetViewConfiguration);
         AdvertisingEvents.Instance.ParseAdvertisingAction(message.AppAction, out var type, out var info);
         if (type == "ShowInterstitial")
             StartRoutine(WaitForInterstitial(info!));

@@ -29,6 +29,9 @@ public interface INativeBridge
     /// Answers with "rate": "OK", "No" or "Later".
     void ShowRatingsPrompt(string callbackName, string message);
 
+    /// Request and answer in the JSON of `PluginWebRequest`; null when the device sends none. Blocks; any thread.
+    string? SendWebRequest(string request) => null;
+
     void ScheduleNotification(string notification);
     void CancelNotification(string notification);
     void CancelAllNotifications();

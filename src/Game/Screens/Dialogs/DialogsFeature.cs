@@ -13,6 +13,7 @@ public static class DialogsFeature
         ScreenTemplates.Add<LureWonDialog>("LureWonDialog", LureWonDialog.Build, Sample);
         ScreenTemplates.Add("NotEnoughBasicDialog", ShopOfferDialogs.BuildNotEnoughBasic);
         ScreenTemplates.Add("NotEnoughPremiumDialog", ShopOfferDialogs.BuildNotEnoughPremium);
+        ScreenTemplates.Add(RemoteConfigEntryDialog.Template, RemoteConfigEntryDialog.Build);
         ScreenTemplates.Add<SignInErrorDialog>("SignBackInDialog", SignInErrorDialog.Build, Sample);
         ScreenTemplates.Add<Dialog>("StoreOfferDialog", ShopOfferDialogs.BuildStoreOffer, static offer => offer.Buttons[0].Label = "$4.99");
         ScreenTemplates.Add("TutorialOrLogin", StartDialog.Build);

@@ -3,6 +3,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Engine.Interface.Painting;
 using Vantor.Orvane;
+using Vantor.Util;
 
 /// A letter as the inbox shows it: a sheet with an airmail edge, a stamp and its date, the text, and the button below.
 public sealed class LetterPaper : Column
@@ -41,9 +42,10 @@ public sealed class LetterPaper : Column
     {
         var row = new InboxMessageDisplayer
         {
-            TitleBox = new Heading("", 48) { Name = "Title", Align = TextAlign.Left },
-            MessageBox = new Sentence("", 33) { Name = "Message", Align = TextAlign.Left },
-            DateBox = new Note("", 24) { Name = "Date", Wrap = false },
+            TitleBox = new Heading("", 48) { Align = TextAlign.Left }.Configurable("Title"),
+            MessageBox = new Sentence("", 33) { Align = TextAlign.Left }.Configurable("Message"),
+            DateBox = new Note("", 24) { Wrap = false }.Configurable("Date"),
+            Images = [new Picture(null, 240).Configurable("Image")],
         };
         row.Button = hasButton ? new Button("Open", Face.Orange, null, row.PerformAction) { Name = "Action", Height = 76 } : null;
         row.ButtonParent = row.Button?.Object;
@@ -64,6 +66,7 @@ public sealed class LetterPaper : Column
             Children =
             {
                 row.TitleBox,
+                row.Images[0],
                 row.MessageBox,
                 new Row(24)
                 {
@@ -80,7 +83,6 @@ public sealed class LetterPaper : Column
         };
         return new LetterPaper
         {
-            Name = "Letter",
             Components = { row },
             Children =
             {
@@ -88,7 +90,7 @@ public sealed class LetterPaper : Column
                 throwAway,
                 isNew,
             },
-        };
+        }.Configurable("Letter");
     }
 
     protected override void Paint(Painter painter, Area area)

@@ -19,7 +19,8 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     public ClaimDialogTournamentRow(ClaimDialog dialog)
     {
         (this.dialog, Shown) = (dialog, false);
-        Title.Value = "Tournament";
+        Title.Configurable("ClaimTitle").Value = "Tournament";
+        Icon.Configurable("PrizeImage");
         Extras.Add([
             results = new RoundButton(Icons.Leaderboard, Face.Blue, () => dialog.ViewTournamentResults(this), radius: 38)
             {
@@ -61,7 +62,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
         if (prize == null)
             return;
         Claimable = shown;
-        Unbuilt.Call("ConfigurableUIComponent.ApplyConfiguration");
+        ConfigurableUIComponent.ApplyAll(Object, part => tournament.CurrentPlayerPrize()?.GetViewConfiguration(part));
     }
 
     /// A tournament that has ended without a prize is lost.

@@ -77,7 +77,14 @@ public sealed class TournamentStandingsScoreRow : PaperRow
             if (Line?.Score is { } shown)
                 chosen(shown);
         };
-        Children.Add([rank, new Row(0) { Width = 10 }, name, score, winnings]);
+        Children.Add([
+            rank,
+            new Row(0) { Width = 10 },
+            name.Configurable("PlayerName"),
+            score.Configurable("Score"),
+            new Picture(null, 44) { Shown = false }.Configurable("PrizeImage"),
+            winnings,
+        ]);
     }
 
     public StandingsLine? Line { get; private set; }
@@ -88,6 +95,6 @@ public sealed class TournamentStandingsScoreRow : PaperRow
         rank.Show(line.Place);
         (name.Value, score.Value) = line.Score is { } held ? (Text.AsWritten(held.Name), Text.AsWritten(format(held.Value))) : ("-", "-");
         winnings.Show(line.Prize?.Prizes);
-        Unbuilt.Call("ConfigurableUIComponent.ApplyConfiguration");
+        ConfigurableUIComponent.ApplyAll(Object, part => line.Prize?.GetViewConfiguration(part));
     }
 }

@@ -40,7 +40,7 @@ public sealed class TournamentInformationRow : Button
                 Align = Align.Stretch,
                 Children =
                 {
-                    new Row(10) { title, level },
+                    new Row(10) { title.Configurable("RowTitle"), level },
                     new Row(14) { Spread = true, Children = { time, timeLeft, notifyStart } },
                 },
             }
@@ -68,7 +68,7 @@ public sealed class TournamentInformationRow : Button
             _ => "Processing Results...",
         };
         timer.ToDate = state == NotStarted ? tournament.StartDate : tournament.BufferedEndDate;
-        Unbuilt.Call("ConfigurableUIComponent.ApplyConfiguration");
+        ConfigurableUIComponent.ApplyAll(Object, tournament.GetViewConfiguration);
     }
 
     void CountdownElapsed(TimeSpan remaining)

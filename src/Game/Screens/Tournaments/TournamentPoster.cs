@@ -33,20 +33,30 @@ public sealed class TournamentPoster : Component
     {
         card = new Card(" ", gap: 16)
         {
-            Name = "Card",
             At = Place.Center(0, -66),
             Width = CardWidth,
             Align = Align.Stretch,
             Padding = new Edges(36, 62, 36, 40),
-        };
+        }.Configurable("Card");
         (card.Plank!.Title.Wrap, card.Plank.Title.ShrinkToFit, card.Plank.Width) = (false, true, CardWidth - 140);
         remaining.Text.Components.Add(timer);
-        photo.Add([location, outing, remaining]);
+        card.Plank.Title.Configurable("Title");
+        photo.Add([
+            new Picture
+            {
+                At = Place.Fill(),
+                KeepProportions = false,
+                Shown = false,
+            }.Configurable("Image"),
+            location,
+            outing,
+            remaining,
+        ]);
         EnterButton = new EntryButton("Enter", Enter);
         shareButton = Quiet("Invite", Icons.Share, InviteAFriendPressed);
         card.Add([
             photo,
-            objective,
+            objective.Configurable("Objective"),
             rewards,
             EnterButton,
             new Row(18)
@@ -135,7 +145,7 @@ public sealed class TournamentPoster : Component
             static (row, group, place) => row.Initialize(group, place)
         );
         timer.ToDate = tournament.BufferedEndDate;
-        Unbuilt.Call("ConfigurableUIComponent.ApplyConfiguration");
+        ConfigurableUIComponent.ApplyAll(Object, tournament.GetViewConfiguration);
     }
 
     void Expire()

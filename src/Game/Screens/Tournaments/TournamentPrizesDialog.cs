@@ -81,7 +81,13 @@ public sealed class TournamentPrizeRow : PaperRow
             LeastParts = leastPrizes,
             Even = 112,
         };
-        Children.Add([medal, new Row(0) { Width = 4 }, title, prizes]);
+        Children.Add([
+            medal,
+            new Row(0) { Width = 4 },
+            title.Configurable("PrizeTitle"),
+            new Picture(null, 44) { Shown = false }.Configurable("PrizeImage"),
+            prizes,
+        ]);
     }
 
     /// `place` counts the prize groups from 0.
@@ -95,6 +101,6 @@ public sealed class TournamentPrizeRow : PaperRow
             )
         );
         prizes.Show(group.Prizes);
-        Unbuilt.Call("ConfigurableUIComponent.ApplyConfiguration");
+        ConfigurableUIComponent.ApplyAll(Object, group.GetViewConfiguration);
     }
 }

@@ -22,11 +22,8 @@ public sealed class AdAdapterFactory
         Register("AdMobInterstitial", static (config, _) => new AdMobInterstitialAdapter(config));
         Register("AdMobVideo", static (config, _) => new AdMobVideoAdapter(config));
         Register("AmazonInterstitial", static (config, _) => new UnavailableAdapter(config, "Amazon", "Amazon Ads is not included"));
-        Register("MortvaleAd", static (_, _) => Unbuilt.Value<AdAdapter?>("MortvaleBannerAdapter.MortvaleBannerAdapter", null));
-        Register(
-            "MortvaleAdInterstitial",
-            static (_, _) => Unbuilt.Value<AdAdapter?>("MortvaleInterstitialAdapter.MortvaleInterstitialAdapter", null)
-        );
+        Register(MortvaleBannerAdapter.TypeName, static (config, adPoint) => new MortvaleBannerAdapter(config, adPoint));
+        Register(MortvaleInterstitialAdapter.TypeName, static (config, adPoint) => new MortvaleInterstitialAdapter(config, adPoint));
     }
 
     public void Register(string type, Maker make, CreationRule? rule = null) => types[type] = (make, rule ?? GetCreationRule(type));

@@ -1,5 +1,6 @@
-using Vantor.Engine;
 using Vantor.Engine.Graphics;
+
+namespace Vantor.Engine;
 
 /// For an object with everything below it, hidden things too.
 public static class SceneObjectExtensions

@@ -1,0 +1,65 @@
+using System.Collections.Specialized;
+using System.Net;
+
+namespace Vantor.Util.Net;
+
+/// An HTTP request that blocks its thread until the answer is there. It is used once. Game code uses `NetworkRequest`.
+public abstract class VantorWebRequest(string requestUri) : IDisposable
+{
+    MemoryStream? body;
+
+    public Uri RequestUri { get; } = new(requestUri);
+    public string? Method { get; set; }
+    public string? ContentType { get; set; }
+    public string? UserAgent { get; set; }
+    public string? Host { get; set; }
+    public string? Accept { get; set; }
+
+    /// -1 when it is not set.
+    public long ContentLength { get; set; } = -1;
+    public NameValueCollection Headers { get; } = [];
+    public bool Disposed { get; private set; }
+
+    /// Null when nothing was written.
+    public byte[]? RequestData => body?.ToArray();
+
+    public static VantorWebRequest Create(string requestUri) => new AndroidWebRequest(requestUri);
+
+    public string GetHost() => Host ?? RequestUri.Host;
+
+    public Stream GetRequestStream() => body ??= new();
+
+    public abstract VantorWebResponse GetResponse();
+
+    public void Dispose()
+    {
+        Dispose(true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void Dispose(bool disposing) => Disposed = true;
+
+    protected void ThrowIfDisposed() => ObjectDisposedException.ThrowIf(Disposed, typeof(VantorWebRequest));
+}
+
+public abstract class VantorWebResponse : IDisposable
+{
+    public bool Disposed { get; private set; }
+    public abstract HttpStatusCode StatusCode { get; }
+    public abstract NameValueCollection Headers { get; }
+
+    /// Empty when nothing went wrong on the way.
+    public abstract string Error { get; }
+
+    public abstract Stream GetResponseStream();
+
+    public void Dispose()
+    {
+        Dispose(true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void Dispose(bool disposing) => Disposed = true;
+
+    protected void ThrowIfDisposed() => ObjectDisposedException.ThrowIf(Disposed, typeof(VantorWebResponse));
+}

@@ -1,0 +1,215 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// Keeps one list of house ads, fetches the first whose condition holds, and shows it. The server decides the order.
+public sealed partial class MortvaleAd : ContentListDownloader<MortvaleAdContent>
+{
+    /// `LoadSuccessful` holds also when the list came and had nothing to show.
+    public sealed record AdLoadEventArgs(string? Error, bool LoadSuccessful);
+
+    public const string Path = "/mortvaleAd",
+        ContentTag = "ads",
+        AdPointKey = "adPoint",
+        LastAdIDKey = "lastAdID",
+        NoInventory = "No available ad inventory";
+
+    /// Of the canvas for an ad without a parent: in front of the dialogs.
+    public const int Order = 2000;
+    const string LastAdKey = "lastAd";
+
+    readonly bool shouldRefreshAutomatically;
+    int lastAd;
+    bool refreshingList,
+        loadingAd,
+        refreshAllTokens;
+    (MortvaleAdContent Entry, RemoteContentToken Token, SceneObject Object)? current;
+
+    /// The ad's object or the canvas around it, once it has been shown.
+    SceneObject? activeAdObject;
+
+    public MortvaleAd(string adPoint, bool refreshAutomatically)
+    {
+        (AdPointName, shouldRefreshAutomatically) = (adPoint, refreshAutomatically);
+        LoadContentListFromDisk();
+        if (refreshAutomatically)
+            RefreshContentList();
+    }
+
+    public event Action<AdLoadEventArgs>? AdLoadSucceeded,
+        AdLoadFailed;
+    public event Action? WillShow,
+        DidShow,
+        WillClose,
+        DidClose;
+
+    /// With the app action of the button.
+    public event Action<string>? AdClicked;
+
+    public string AdPointName { get; }
+
+    /// Seconds, for the list and for the bundle.
+    public float RequestTimeout { get; set; } = float.PositiveInfinity;
+    public string? CurrentAd => current?.Entry.RCI.ContentName;
+    public int CurrentAdID => current?.Entry.ID ?? 0;
+
+    static RemoteBundleManager Bundles => RemoteBundleManager.Instance;
+
+    public void RequestAd()
+    {
+        if (loadingAd)
+            return;
+        loadingAd = true;
+        if (shouldRefreshAutomatically || refreshingList)
+            RefreshContentList();
+        else
+            ChooseOnline();
+    }
+
+    public void RefreshContentList()
+    {
+        if (refreshingList)
+            return;
+        refreshingList = true;
+        ThreadingUtil.Instance.RunLater(DoDownload(RequestTimeout));
+    }
+
+    public void RefreshContentTokens() => refreshAllTokens = true;
+
+    protected override MortvaleAdContent? GenerateContent(ObjectDictionary? obj, out string? error) =>
+        MortvaleAdContent.GenerateMortvaleAd(obj, out error);
+
+    protected override string GetContentRequestURL() => Orvane.BaseAddress + Path;
+
+    protected override string GetContentTag() => ContentTag;
+
+    /// The name may come from the server: it must not lead out of the folder.
+    protected override string GetContentPath() => DataFolder.File("MortvaleAds", UnsafeInFileName().Replace(AdPointName, "_") + ".json");
+
+    [GeneratedRegex("[^A-Za-z0-9_-]")]
+    private static partial Regex UnsafeInFileName();
+
+    protected override void WriteCustomRequestParameters(ExtendedDataOutputStream stream)
+    {
+        foreach (var text in (string[])[AdPointKey, AdPointName, LastAdIDKey, lastAd.ToString(CultureInfo.InvariantCulture)])
+            stream.WriteUTF(text);
+    }
+
+    protected override void WriteCustomJSONData(ObjectDictionary obj) => obj[LastAdKey] = lastAd;
+
+    protected override void ContentLoadComplete(ObjectDictionary obj, bool downloaded, bool retry)
+    {
+        refreshingList = false;
+        refreshAllTokens |= shouldRefreshAutomatically && !downloaded;
+        // Before the choice: a bundle that is at hand is shown inside it, and is then the last one.
+        lastAd = (int)obj.Get<double>(LastAdKey, lastAd);
+        if (loadingAd)
+            ChooseOnline();
+    }
+
+    /// What is on this machine is shown with the token that it has, however old: no new one can be had.
+    protected override void DownloadCanceled(string error)
+    {
+        refreshingList = false;
+        if (!loadingAd)
+            return;
+        if (Eligible.FirstOrDefault(static entry => entry.IsContentDownloaded) is { } kept)
+            ThreadingUtil.Instance.RunLater(
+                Bundles.DownloadBundle(kept.RCI, Bundles.GetTokenForContent(kept.RCI)!, new Download(this, kept), RequestTimeout)
+            );
+        else
+            Fail(error, loadSuccessful: false);
+    }
+
+    IEnumerable<MortvaleAdContent> Eligible => ContentList.Where(static entry => entry.HasContent && entry.CanShow);
+
+    void ChooseOnline()
+    {
+        if (refreshAllTokens)
+            ContentList.ForEach(static entry => entry.BundleToken?.ExpireToken());
+        refreshAllTokens = false;
+        if (Eligible.FirstOrDefault() is { } first)
+            ThreadingUtil.Instance.RunLater(first.DownloadContent(new Download(this, first), RequestTimeout));
+        else
+            Fail(NoInventory, loadSuccessful: true);
+    }
+
+    /// The same bundle again leaves an ad that is showing as it is.
+    void Loaded(MortvaleAdContent entry, AssetBundle bundle, RemoteContentToken token)
+    {
+        var isSame = current?.Token.Equals(token) == true;
+        if ((isSame ? current?.Object.OrNull() : null) is not { } made)
+        {
+            if (bundle.LoadMainAsset() is not SceneObject template)
+            {
+                Fail($"The bundle {bundle.Name} holds no ad", loadSuccessful: false);
+                return;
+            }
+            if (!isSame)
+                UnloadAd();
+            (made, activeAdObject) = (template, null);
+        }
+        (current, loadingAd) = ((entry, token, made), false);
+        AdLoadSucceeded?.Invoke(new(null, LoadSuccessful: true));
+    }
+
+    void Fail(string error, bool loadSuccessful)
+    {
+        loadingAd = false;
+        AdLoadFailed?.Invoke(new(error, loadSuccessful));
+    }
+
+    /// Needs a loaded ad. `position` counts from where the template would stand; without a layer it keeps its own.
+    public void Show(Vector2 position, int baseLayerOrder, string? layer, SceneObject? parent)
+    {
+        var (entry, _, ad) = current ?? throw new InvalidOperationException("No ad is loaded.");
+        WillShow?.Invoke();
+        if (activeAdObject == null)
+        {
+            lastAd = entry.ID;
+            SaveContentList();
+            ad.Get<MortvaleAdDisplayer>()?.SetMortvaleAd(this);
+            ad.AdjustSortingOrderRecursively(baseLayerOrder);
+            activeAdObject = parent?.Add(ad) ?? Scenes.Persistent.Add(new Canvas(nameof(MortvaleAd), Order + baseLayerOrder) { ad });
+        }
+        else if (parent != null && ad.Parent != parent)
+        {
+            ad.SetParent(parent, keepWorldPose: false);
+        }
+        if (layer != null)
+            ad.SetLayerRecursively(layer);
+        (ad.Box.Position, activeAdObject.Active) = (position, true);
+        DidShow?.Invoke();
+    }
+
+    public void Hide() => activeAdObject.OrNull()?.Active = false;
+
+    public void UnloadAd()
+    {
+        activeAdObject.OrNull()?.Destroy();
+        Bundles.Unload(current?.Token, unloadAllLoadedObjects: true);
+        (activeAdObject, current) = (null, null);
+    }
+
+    public void CloseAd()
+    {
+        WillClose?.Invoke();
+        UnloadAd();
+        DidClose?.Invoke();
+    }
+
+    public void OnAdClicked(string action) => AdClicked?.Invoke(action);
+
+    sealed class Download(MortvaleAd parent, MortvaleAdContent entry) : GetContentSimpleDelegate
+    {
+        public override void ContentRetrieved(AssetBundle bundle, RemoteContentToken cacheToken) =>
+            parent.Loaded(entry, bundle, cacheToken);
+
+        public override void ContentNotRetrieved(string error) => parent.Fail(error, loadSuccessful: false);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+using Vantor.Util;
+
+namespace Vantor.Orvane;
+
+/// Shows a house ad in its own place on a screen, and `StaticAd` when there is none.
+public sealed class MortvaleAdPoint : Component
+{
+    static readonly HashSet<string> AdsToNotRefresh = [];
+
+    static MortvaleAdPoint() => FreshStart.Add(AdsToNotRefresh.Clear);
+
+    public required string AdPointName { get; init; }
+    public SceneObject? LoadingIndicator { get; init; }
+    public SceneObject? StaticAd { get; init; }
+
+    /// Whose layer and order the ad takes on; this object when it is not set.
+    public SceneObject? AdLayerBase { get; init; }
+
+    /// Only the first such point of a name asks the server; later ones use the list that it got.
+    public bool OnlyLoadOnce { get; init; }
+
+    /// Null until it has started.
+    public MortvaleAd? Ad { get; private set; }
+
+    protected override void OnStart()
+    {
+        ShowInstead(LoadingIndicator);
+        Ad = new(AdPointName, refreshAutomatically: !OnlyLoadOnce || AdsToNotRefresh.Add(AdPointName));
+        Ad.AdLoadSucceeded += Loaded;
+        Ad.AdLoadFailed += Failed;
+        Ad.DidClose += () => ShowInstead(StaticAd);
+        RequestAd();
+    }
+
+    protected override void OnDestroy() => Ad?.UnloadAd();
+
+    public void RequestAd() => Ad?.RequestAd();
+
+    public void RefreshAds()
+    {
+        Ad?.RefreshContentTokens();
+        Ad?.RefreshContentList();
+    }
+
+    void Loaded(MortvaleAd.AdLoadEventArgs result)
+    {
+        if (IsDestroyed)
+        {
+            Ad!.UnloadAd();
+            return;
+        }
+        ShowInstead(null);
+        var layerBase = AdLayerBase ?? Object;
+        Ad!.Show(Vector2.Zero, layerBase.Get<Renderer>()?.Order ?? 0, layerBase.Layer, Object);
+    }
+
+    void Failed(MortvaleAd.AdLoadEventArgs result)
+    {
+        if (IsDestroyed)
+            return;
+        if (!result.LoadSuccessful)
+            EngineLog.Write(Network.IsCutOff ? LogLevel.Warning : LogLevel.Error, $"Failed to load ad for {AdPointName}: {result.Error}");
+        // An ad that is showing stays.
+        ShowInstead(Ad!.CurrentAd == null ? StaticAd : null);
+    }
+
+    void ShowInstead(SceneObject? shown)
+    {
+        LoadingIndicator?.Active = LoadingIndicator == shown;
+        StaticAd?.Active = StaticAd == shown;
+    }
+}

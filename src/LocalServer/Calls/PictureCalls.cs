@@ -1,0 +1,21 @@
+using Vantor.Engine;
+
+namespace Halvik.LocalServer;
+
+/// The pictures that letters and tournaments can name in their settings.
+sealed class PictureCalls(GameServer server) : CallGroup(server)
+{
+    const string FilePath = "/pictures/";
+
+    public override Route[] Routes => [Route.Get(FilePath, Download)];
+
+    /// The name is looked up and never becomes a path.
+    static ServerAnswer Download(ServerRequest request) =>
+        Array.Find(
+            ContentFolder.Files(Path.Combine("server", "pictures"), "*.png"),
+            file => FilePath + Path.GetFileName(file) == request.Path
+        )
+            is { } found
+            ? new(File.ReadAllBytes(found), "image/png")
+            : throw new RefusedException(404, "There is no such picture.");
+}
