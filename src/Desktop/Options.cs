@@ -25,7 +25,7 @@ public sealed class Options
     public static readonly Option<(int Width, int Height)> Size = new(
         "--size",
         "WxH",
-        "size of the window, as 1280x720",
+        "size of the window, as 1280x720, held between 640x360 and 7680x4320; F11 fills the screen",
         ParseSize,
         (1280, 720)
     );
@@ -60,6 +60,10 @@ public sealed class Options
         "ask this server for the time",
         static text => RemoteSNTPServer.Parse(text).ToString()
     );
+    public static readonly Option<bool> Verbose = Option.Switch(
+        "--verbose",
+        "print the whole log, which is also in the data folder's log.txt, and not only warnings and errors"
+    );
     public static readonly Option<bool> WantsHelp = Option.Switch("--help", "show this list");
 
     readonly Dictionary<Option, object?> given = [];
@@ -68,7 +72,7 @@ public sealed class Options
     public string? LaunchLink { get; set; }
 
     static IEnumerable<Option> Known =>
-        [DataFolder, Seed, Now, Stepped, Size, Open, Script, Pictures, Measures, IsFine, TimeServer, .. OutsideWorld.Options, WantsHelp];
+        [DataFolder, Seed, Now, Stepped, Size, Open, Script, Pictures, Measures, IsFine, TimeServer, Verbose, .. OutsideWorld.Options, WantsHelp];
 
     public static string Help =>
         "Halvik Fishing: ./play [options] [mvhalvik://link]\n\n"

@@ -4,10 +4,26 @@ using Halvik.Desktop;
 using Vantor;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
+using Vantor.Engine.Interface;
 using Vantor.Util;
 
-CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
+const string Title = "Halvik Fishing";
+try
+{
+    CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = StartChecks.FindCulture();
+    return Run(args);
+}
+catch (CannotStartException e)
+{
+    Console.Error.WriteLine(e.Message);
+    // There the published game has no terminal.
+    if (OperatingSystem.IsWindows())
+        Window.ShowError(Title, e.Message);
+    return 1;
+}
 
+static int Run(string[] args)
+{
 Options options;
 Script? script;
 try
@@ -28,9 +44,10 @@ if (options.Get(Options.WantsHelp))
 
 if (options.Get(Options.DataFolder) is { } dataFolder)
     DataFolder.Path = dataFolder;
-DataFolder.Prepare();
-if (SecondStart.TakeOverOrHandOver(options) is { } handedOver)
+EngineLog.PrintFrom = options.Get(Options.Verbose) ? LogLevel.Info : LogLevel.Warning;
+if (StartChecks.InDataFolder(() => SecondStart.TakeOverOrHandOver(options)) is { } handedOver)
     return handedOver;
+using var log = StartChecks.InDataFolder(static () => new LogFile());
 script?.PictureFolder = options.Get(Options.Pictures) ?? DataFolder.File("pictures");
 if (options.Get(Options.Now) is { } now)
     Clock.StartAt(now);
@@ -42,7 +59,8 @@ if (options.Get(Options.TimeServer) is { } timeServer)
 
 var settings = new LoopSettings
 {
-    Title = "Halvik Fishing",
+    Title = Title,
+    Icon = static () => Art.Paint("app/icon", 128),
     Width = options.Get(Options.Size).Width,
     Height = options.Get(Options.Size).Height,
     Stepped = options.Get(Options.Stepped),
@@ -89,6 +107,7 @@ if (!nothingToOpen)
     return exitCode;
 Console.Error.WriteLine($"There is nothing called \"{options.Get(Options.Open)}\" to open.");
 return 2;
+}
 
 // The loading scene, which reads the manifest at a usual start, is passed by.
 static IEnumerator Open(string scene)

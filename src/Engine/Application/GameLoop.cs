@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using Raylib_cs;
 using Vantor.Engine.Audio;
 
 namespace Vantor.Engine;
@@ -10,6 +9,9 @@ public sealed record LoopSettings
     public string Title { get; init; } = "Game";
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
+
+    /// Paints the window's icon.
+    public Func<Graphics.Bitmap?>? Icon { get; init; }
 
     /// Fixed steps of 1/60 s as fast as they can be computed; only frames that a picture needs are drawn.
     public bool Stepped { get; init; }
@@ -32,34 +34,34 @@ public static partial class GameLoop
     public static double LastFrameMilliseconds { get; private set; }
     public static long LastFrameAllocations { get; private set; }
 
-    /// Called once with the window open, before the first frame.
+    /// `begin` is called once with the window open, before the first frame. Throws `CannotStartException` when no window can be had.
     public static int Run(LoopSettings settings, Action begin)
     {
         App.RunHere();
         UseLargeMemoryBlocks();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, StopOnSignal);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, StopOnSignal);
-        Window.Open(settings.Title, settings.Width, settings.Height);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, StopOnSignal);
+        Window.Open(settings);
         Clock.IsStepped = settings.Stepped;
         if (!settings.Stepped)
             AudioDevice.Open();
         var script = settings.Script;
         var meter = settings.Measures ? new FrameMeter() : null;
-        IInputSource input = script != null ? script : new DeviceInput();
+        var devices = new DeviceInput();
         try
         {
             begin();
             var last = Clock.RealTime;
             while (!App.QuitRequested && script is not { IsOver: true })
             {
-                WatchWindow(isPlayed: script != null);
-                RunFrame(input, settings.Stepped, script, ref last);
+                RunFrame(devices, settings.Stepped, script, ref last);
                 if (meter != null)
                     meter.Count();
                 else if (!settings.Stepped)
                     Rest(last);
             }
-            SayGoodbye(input, settings.Stepped, ref last);
+            SayGoodbye(devices, settings.Stepped, script, ref last);
             return script?.Finish() ?? 0;
         }
         finally
@@ -69,31 +71,34 @@ public static partial class GameLoop
         }
     }
 
-    static void RunFrame(IInputSource input, bool stepped, Script? script, ref double last)
+    static void RunFrame(DeviceInput devices, bool stepped, Script? script, ref double last)
     {
+        var isPlayed = script is { IsWatching: false };
+        devices.TakeEvents(handCounts: !isPlayed);
+        WatchWindow(isPlayed);
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         var begun = Stopwatch.GetTimestamp();
         var now = Clock.RealTime;
         var seconds = stepped ? FrameTime : (float)(now - last);
         last = now;
 
-        input.Read();
+        script?.Read();
+        if (!isPlayed)
+            devices.Read();
         World.Update(seconds);
         var computed = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
 
-        if (!stepped || script == null || script.WantsPicture)
+        if (script is { WantsPicture: true } || !(stepped && script != null || Window.IsMinimised))
         {
-            Raylib.BeginDrawing();
-            Raylib.ClearBackground(Color.Black);
+            Window.Clear();
             Graphics.Gpu.StartCounting();
             FrameLayers.Draw();
             script?.TakePicture();
-            Raylib.EndDrawing();
+            Window.Present();
         }
         else
         {
             FrameLayers.Draw(dryRun: true);
-            Raylib.PollInputEvents();
         }
         begun = Stopwatch.GetTimestamp();
         World.EndFrame();
@@ -106,27 +111,31 @@ public static partial class GameLoop
     {
         var left = (double)Graphics.QualitySettings.Current.VSyncCount / Math.Max(1, App.TargetFrameRate) - (Clock.RealTime - begun);
         if (left > 0)
-            Raylib.WaitTime(left);
+            SDL.SDL3.SDL_DelayPrecise((ulong)(left * 1e9));
     }
 
     static void WatchWindow(bool isPlayed)
     {
-        if (Raylib.WindowShouldClose() || stopSignal)
+        if (stopSignal)
             App.Quit();
         Window.ReadSize();
         // A played run must not depend on what else is on the screen.
         if (isPlayed)
             return;
-        App.SetPaused(Raylib.IsWindowMinimized());
-        App.SetFocus(Raylib.IsWindowFocused());
+        App.SetPaused(Window.IsMinimised);
+        App.SetFocus(Window.HasFocus);
     }
 
-    static void SayGoodbye(IInputSource input, bool stepped, ref double last)
+    static void SayGoodbye(DeviceInput devices, bool stepped, Script? script, ref double last)
     {
         App.RaiseQuitting();
         var until = Clock.RealTime + LongestFarewell;
         while (App.FinishBeforeQuit.Exists(static work => !work.IsDone) && Clock.RealTime < until)
-            RunFrame(input, stepped, null, ref last);
+        {
+            RunFrame(devices, stepped, script, ref last);
+            // What is waited for runs on other threads, in real time even when the frames are stepped.
+            Thread.Sleep(TimeSpan.FromSeconds(FrameTime));
+        }
         Preferences.Save();
     }
 

@@ -14,13 +14,14 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · measure SECONDS · quit
 /// until "text or notification" SECONDS … again · resize WIDTH HEIGHT · expect-fit · allow-error "text"
 /// key-down Shift · key-up Shift · set "Label" VALUE (a control of the developer window in front)
+/// watch (from here on the real mouse and keys play) · locate "text" (prints its place in pixels from the top left)
 /// </code>
 /// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run,
 /// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it.
 /// `expect-fit` fails on a text that runs out of its box.
 /// The game and the desktop add steps of their own with `AddStep`.
-public sealed class Script : IInputSource
+public sealed class Script
 {
     static readonly Dictionary<string, ScriptStep> AddedSteps = [];
 
@@ -99,6 +100,9 @@ public sealed class Script : IInputSource
     /// Whether its button is down.
     public bool IsHeld { get; set; }
 
+    /// The real devices play; the script only looks on.
+    public bool IsWatching { get; private set; }
+
     public bool IsOver => failure != null || next >= steps.Count;
 
     /// Where pictures with a relative name go.
@@ -130,6 +134,7 @@ public sealed class Script : IInputSource
             return heard.Remove(notification);
     }
 
+    /// Fills `Pointer` and `Keys` for this frame.
     public void Read()
     {
         keys.Clear();
@@ -143,6 +148,8 @@ public sealed class Script : IInputSource
             if (IsHeld || wheel != 0 || typed.Length > 0 || keys.Count > 0 || Pointer.IsHeld)
                 break;
         }
+        if (IsWatching)
+            return;
         Keys.Feed([.. keys, .. heldKeys], typed);
         Pointer.Feed(Hand, IsHeld, wheel);
         wheel = 0;
@@ -237,6 +244,15 @@ public sealed class Script : IInputSource
                 return true;
             case ["expect", var what]:
                 if (Find(what) == null)
+                    Fail("it is not on the screen");
+                return true;
+            case ["watch"]:
+                IsWatching = true;
+                return true;
+            case ["locate", var what]:
+                if (Find(what) is { } place)
+                    Console.WriteLine($"{what} is at {place.X * Window.Width:0} {(1 - place.Y) * Window.Height:0}");
+                else
                     Fail("it is not on the screen");
                 return true;
             case ["expect-not", var what]:

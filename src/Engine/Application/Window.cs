@@ -1,86 +1,224 @@
-using Raylib_cs;
+using System.Runtime.InteropServices;
+using SDL;
+using Vantor.Engine.Graphics;
+using static SDL.SDL3;
 
 namespace Vantor.Engine;
 
-/// The game's one window. Without it (tests, tools) the sizes are those of the design.
-public static class Window
+/// This machine lacks something that the game cannot run without. The message is one sentence for the player.
+public sealed class CannotStartException(string sentence) : Exception(sentence);
+
+/// The game's one window and its OpenGL context. Without it (tests, tools) the sizes are those of the design.
+public static unsafe class Window
 {
     public const int DesignWidth = 1920,
         DesignHeight = 1080;
+    const int LeastWidth = 640,
+        LeastHeight = 360,
+        GreatestWidth = 7680,
+        GreatestHeight = 4320;
+
+    static SDL_Window* handle;
+    static SDL_GLContextState* context;
 
     public static bool IsOpen { get; private set; }
+
+    /// In pixels, of which a dense display has several to a point.
     public static int Width { get; private set; } = DesignWidth;
     public static int Height { get; private set; } = DesignHeight;
     public static float Aspect => (float)Width / Height;
 
     /// Of the monitor that the window is on.
-    public static (int Width, int Height) ScreenSize =>
-        IsOpen
-            ? (Raylib.GetMonitorWidth(Raylib.GetCurrentMonitor()), Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()))
-            : (Width, Height);
+    public static (int Width, int Height) ScreenSize
+    {
+        get
+        {
+            var mode = IsOpen ? SDL_GetDesktopDisplayMode(SDL_GetDisplayForWindow(handle)) : null;
+            return mode == null ? (Width, Height) : ((int)(mode->w * mode->pixel_density), (int)(mode->h * mode->pixel_density));
+        }
+    }
 
     /// Dots per inch, as far as the system tells.
-    public static float Dpi => IsOpen ? 96 * MathF.Max(1, Raylib.GetWindowScaleDPI().X) : 96;
+    public static float Dpi => IsOpen ? 96 * MathF.Max(1, SDL_GetWindowDisplayScale(handle)) : 96;
+
+    internal static bool IsMinimised => Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
+    internal static bool HasFocus => Has(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+
+    /// In the system's own units, which the mouse is told in.
+    internal static (int Width, int Height) SizeInPoints
+    {
+        get
+        {
+            int width,
+                height;
+            SDL_GetWindowSize(handle, &width, &height);
+            return (Math.Max(1, width), Math.Max(1, height));
+        }
+    }
 
     public static event Action? Resized;
 
     public static void Minimise()
     {
         if (IsOpen)
-            Raylib.MinimizeWindow();
+            SDL_MinimizeWindow(handle);
     }
 
     public static void BringToFront()
     {
         if (!IsOpen)
             return;
-        if (Raylib.IsWindowMinimized())
-            Raylib.RestoreWindow();
-        Raylib.SetWindowFocused();
+        if (IsMinimised)
+            SDL_RestoreWindow(handle);
+        SDL_RaiseWindow(handle);
     }
 
-    internal static void Open(string title, int width, int height)
+    /// The system's own box, for a program that has neither window nor terminal.
+    public static void ShowError(string title, string text) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+
+    internal static void ToggleFullScreen() => SDL_SetWindowFullscreen(handle, !Has(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN));
+
+    internal static void Open(LoopSettings settings)
     {
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
-        Raylib.InitWindow(width, height, title);
-        if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window could be opened: is there a display?");
-        Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize(640, 360);
+        StartVideo(settings.Title);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        var (width, height) = Drawable(FirstSize(settings));
+        handle = SDL_CreateWindow(
+            settings.Title,
+            width,
+            height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL
+                | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+                | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
+                | SDL_WindowFlags.SDL_WINDOW_HIDDEN
+        );
+        context = handle == null ? null : SDL_GL_CreateContext(handle);
+        if (context == null)
+            throw Refusal("The game needs OpenGL 3.3, which this machine's graphics driver does not offer.");
+        // The game loop keeps the pace.
+        SDL_GL_SetSwapInterval(0);
+        SDL_SetWindowMinimumSize(handle, LeastWidth, LeastHeight);
+        if (settings.Icon?.Invoke() is { } icon)
+            SetIcon(icon);
+        SDL_ShowWindow(handle);
+        SDL_StartTextInput(handle);
         IsOpen = true;
         ReadSize();
     }
 
-    internal static void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
+    static void StartVideo(string name)
+    {
+        SDL_SetHint(SDL_HINT_APP_NAME, name);
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0");
+        // Left to itself, SDL falls back on a driver that shows nothing.
+        if (OperatingSystem.IsLinux())
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is [_, ..] ? "wayland,x11" : "x11");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw Refusal("The game cannot open its window, because there is no display.");
+    }
+
+    static CannotStartException Refusal(string sentence)
+    {
+        EngineLog.Write(LogLevel.Info, $"SDL: {SDL_GetError()}");
+        Close();
+        return new(sentence);
+    }
+
+    /// Where the system counts windows in pixels, one on a dense display needs more of them to look as large.
+    static (int, int) FirstSize(LoopSettings settings)
+    {
+        var display = SDL_GetPrimaryDisplay();
+        var scale = SDL_GetDisplayContentScale(display);
+        SDL_Rect room;
+        if (settings.Script != null || scale <= 1 || !SDL_GetDisplayUsableBounds(display, &room))
+            return (settings.Width, settings.Height);
+        scale = Math.Clamp(MathF.Min((float)room.w / settings.Width, (float)room.h / settings.Height), 1, scale);
+        return ((int)(settings.Width * scale), (int)(settings.Height * scale));
+    }
+
+    static (int, int) Drawable((int Width, int Height) size) =>
+        (Math.Clamp(size.Width, LeastWidth, GreatestWidth), Math.Clamp(size.Height, LeastHeight, GreatestHeight));
+
+    static void SetIcon(Bitmap icon)
+    {
+        fixed (byte* pixels = icon.Pixels)
+        {
+            var surface = SDL_CreateSurfaceFrom(
+                icon.Width,
+                icon.Height,
+                SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888,
+                (nint)pixels,
+                icon.Width * 4
+            );
+            SDL_SetWindowIcon(handle, surface);
+            SDL_DestroySurface(surface);
+        }
+    }
+
+    static bool Has(SDL_WindowFlags flag) => (SDL_GetWindowFlags(handle) & flag) != 0;
+
+    internal static void Resize(int width, int height)
+    {
+        if (!IsOpen)
+            return;
+        (width, height) = Drawable((width, height));
+        SDL_SetWindowSize(handle, width, height);
+        SDL_SyncWindow(handle);
+    }
 
     internal static void ReadSize()
     {
-        var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (width < 1 || height < 1 || (width == Width && height == Height))
+        int width,
+            height;
+        if (!SDL_GetWindowSizeInPixels(handle, &width, &height) || width < 1 || height < 1 || (width == Width && height == Height))
             return;
         (Width, Height) = (width, height);
         Resized?.Invoke();
     }
 
+    internal static void Clear()
+    {
+        Gl.ClearColour(0, 0, 0, 1);
+        Gl.Clear(Gl.ColourBit | Gl.DepthBit);
+    }
+
+    /// Shows what was drawn.
+    internal static void Present() => SDL_GL_SwapWindow(handle);
+
     internal static void Close()
     {
-        if (IsOpen)
-            Raylib.CloseWindow();
+        if (context != null)
+            SDL_GL_DestroyContext(context);
+        if (handle != null)
+            SDL_DestroyWindow(handle);
+        SDL_Quit();
+        context = null;
+        handle = null;
         IsOpen = false;
     }
 
-    /// Saves what the window shows as a PNG file.
+    /// Saves what was drawn as a PNG file.
     internal static void SavePicture(string path)
     {
-        Rlgl.DrawRenderBatchActive();
-        var image = Raylib.LoadImageFromScreen();
-        var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
-        Directory.CreateDirectory(folder);
-        var saved = Raylib.ExportImage(image, path);
-        Raylib.UnloadImage(image);
-        if (!saved)
-            throw new IOException($"{path} could not be written.");
+        var pixels = new byte[Width * Height * 4];
+        fixed (byte* first = pixels)
+            Gl.ReadPixels(0, 0, Width, Height, Gl.Rgba, Gl.Byte, first);
+        // OpenGL's bottom row comes first: turning it all round, and each row back, puts the top one there.
+        var dots = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
+        dots.Reverse();
+        for (var row = 0; row < Height; row++)
+            dots.Slice(row * Width, Width).Reverse();
+        for (var alpha = 3; alpha < pixels.Length; alpha += 4)
+            pixels[alpha] = byte.MaxValue;
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        File.WriteAllBytes(path, new Bitmap(Width, Height, pixels).ToPng());
     }
 
     internal static void Reset()

@@ -1,30 +1,30 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using Raylib_cs;
+using SDL;
+using static SDL.SDL3;
 
 namespace Vantor.Engine.Audio;
 
 /// The audio output device, if there is one.
 static unsafe partial class AudioDevice
 {
-    static AudioStream stream;
+    const int Channels = 2;
+    static SDL_AudioStream* stream;
 
     public static bool IsOpen { get; private set; }
 
     public static void Open()
     {
         HushSystemLibrary();
-        Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        Raylib.InitAudioDevice();
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        if (!Raylib.IsAudioDeviceReady())
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = Channels, freq = AudioOutput.SampleRate };
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
+        if (stream == null)
         {
             EngineLog.Write(LogLevel.Info, "No sound device was found: the game runs silently.");
             return;
         }
-        stream = Raylib.LoadAudioStream(AudioOutput.SampleRate, 32, 2);
-        Raylib.SetAudioStreamCallback(stream, &Fill);
-        Raylib.PlayAudioStream(stream);
+        SDL_ResumeAudioStreamDevice(stream);
         IsOpen = true;
     }
 
@@ -32,13 +32,23 @@ static unsafe partial class AudioDevice
     {
         if (!IsOpen)
             return;
-        Raylib.UnloadAudioStream(stream);
-        Raylib.CloseAudioDevice();
+        SDL_DestroyAudioStream(stream);
+        stream = null;
         IsOpen = false;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Fill(void* buffer, uint frames) => AudioOutput.Mix(new Span<float>(buffer, (int)frames * 2));
+    static void Fill(nint _, SDL_AudioStream* hungry, int wantedBytes, int totalBytes)
+    {
+        const int mostSamples = 512 * Channels;
+        var samples = stackalloc float[mostSamples];
+        for (var left = wantedBytes / (sizeof(float) * Channels) * Channels; left > 0; left -= mostSamples)
+        {
+            var count = Math.Min(left, mostSamples);
+            AudioOutput.Mix(new Span<float>(samples, count));
+            SDL_PutAudioStreamData(hungry, (nint)samples, count * sizeof(float));
+        }
+    }
 
     /// On Linux the sound library prints thirty lines of its own when there is no device.
     static void HushSystemLibrary()

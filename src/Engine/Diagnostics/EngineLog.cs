@@ -28,12 +28,24 @@ public static class EngineLog
     public static void Write(LogLevel level, string text, string stackTrace = "")
     {
         if (level >= PrintFrom)
-            lock (Gate)
-                Console.Error.WriteLine(level == LogLevel.Info ? text : $"{level}: {text}");
+            Print(level == LogLevel.Info ? text : $"{level}: {text}");
         var line = new LogLine(text, stackTrace, level);
         LineLoggedOnAnyThread?.Invoke(line);
         if (App.IsMainThread)
             LineLogged?.Invoke(line);
+    }
+
+    static void Print(string text)
+    {
+        try
+        {
+            lock (Gate)
+                Console.Error.WriteLine(text);
+        }
+        catch (IOException)
+        {
+            // The terminal was closed, and the game has yet to save.
+        }
     }
 
     /// A failed assertion is one log line; the program goes on.

@@ -1,9 +1,7 @@
-using System.Runtime.InteropServices;
-
 namespace Vantor.Engine.Graphics;
 
 /// The OpenGL 3.3 functions that the graphics layer draws with, found in the context that the window opened.
-static unsafe partial class Gl
+static unsafe class Gl
 {
     public const int ColourBit = 0x4000,
         DepthBit = 0x100,
@@ -226,25 +224,5 @@ static unsafe partial class Gl
         GetInteger = (delegate* unmanaged<int, int*, void>)Find("glGetIntegerv");
     }
 
-    static nint Find(string name)
-    {
-        nint found = 0;
-        if (OperatingSystem.IsWindows())
-            found = WglGetProcAddress(name);
-        else if (OperatingSystem.IsLinux())
-            found = GlxGetProcAddress(name);
-        // Windows hands out the oldest functions, and macOS all of them, as plain exports.
-        if (found is >= -1 and <= 3)
-            found = NativeLibrary.GetExport(
-                NativeLibrary.Load(OperatingSystem.IsWindows() ? "opengl32" : "/System/Library/Frameworks/OpenGL.framework/OpenGL"),
-                name
-            );
-        return found;
-    }
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glXGetProcAddressARB", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint GlxGetProcAddress(string name);
-
-    [LibraryImport("opengl32", EntryPoint = "wglGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint WglGetProcAddress(string name);
+    static nint Find(string name) => SDL.SDL3.SDL_GL_GetProcAddress(name);
 }

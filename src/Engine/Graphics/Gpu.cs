@@ -1,9 +1,8 @@
 using System.Numerics;
-using Raylib_cs;
 
 namespace Vantor.Engine.Graphics;
 
-/// Draws with the GPU. Between `Begin` and `End` it owns the GPU's state; the rest of the frame belongs to Raylib.
+/// Draws with the GPU. All drawing stands between `Begin` and `End`.
 /// A mesh's front is the side its normal points to, computed as cross(b − a, c − a) in the world's left-handed axes.
 public static unsafe class Gpu
 {
@@ -56,10 +55,9 @@ public static unsafe class Gpu
 
     public static void StartCounting() => (DrawCalls, Triangles) = (0, 0);
 
-    /// Takes the GPU over from Raylib.
+    /// Starts drawing into the window, with nothing taken for granted of the GL state.
     public static void Begin()
     {
-        Rlgl.DrawRenderBatchActive();
         state = null;
         ForgetBindings();
         // Seen from a left-handed world the fronts turn the other way round: this is the one place that mirrors.
@@ -70,7 +68,7 @@ public static unsafe class Gpu
         SharedTexture.BindAll();
     }
 
-    /// Gives the GPU back in the state that Raylib left it in.
+    /// Leaves the window as the target, and nothing bound.
     public static void End()
     {
         SetTarget(null);

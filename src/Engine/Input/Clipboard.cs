@@ -1,4 +1,4 @@
-using Raylib_cs;
+using static SDL.SDL3;
 
 namespace Vantor.Engine;
 
@@ -9,12 +9,12 @@ public static class Clipboard
 
     public static string Text
     {
-        get => Window.IsOpen ? Raylib.GetClipboardText_() : kept;
+        get => Window.IsOpen ? SDL_GetClipboardText() ?? "" : kept;
         set
         {
             kept = value;
             if (Window.IsOpen)
-                Raylib.SetClipboardText(value);
+                SDL_SetClipboardText(value);
         }
     }
 }

@@ -1,10 +1,16 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Vantor.Engine;
+
+/// Where the pointer was until this time.
+public readonly record struct PointerSample(Vector2 Position, float Time);
 
 /// The mouse's main button, or a finger. Positions are 0..1 of the window from its bottom left.
 public static class Pointer
 {
+    static readonly List<PointerSample> Samples = [];
+
     public static Vector2 Position { get; private set; }
     public static Vector2 Moved { get; private set; }
     public static bool IsHeld
@@ -32,8 +38,17 @@ public static class Pointer
 
     public static Vector2 PixelPosition => new(Position.X * Window.Width, Position.Y * Window.Height);
 
-    public static void Feed(Vector2 position, bool held, float wheel = 0)
+    /// When the pointer was as this frame shows it, in seconds on the device's clock. Null for a scripted hand, which moves with the frames.
+    public static float? Time { get; private set; }
+
+    /// The way that it took since the frame before, oldest first: strokes measured along it do not depend on the frame rate.
+    public static ReadOnlySpan<PointerSample> Trail => CollectionsMarshal.AsSpan(Samples);
+
+    public static void Feed(Vector2 position, bool held, float wheel = 0, float? time = null, ReadOnlySpan<PointerSample> trail = default)
     {
+        Time = time;
+        Samples.Clear();
+        Samples.AddRange(trail);
         World.IsInputWithheld = false;
         Moved = position - Position;
         Position = position;
@@ -43,5 +58,9 @@ public static class Pointer
         Wheel = wheel;
     }
 
-    internal static void Reset() => (Position, Moved, IsHeld, WentDown, WentUp, Wheel) = (default, default, false, false, false, 0);
+    internal static void Reset()
+    {
+        (Position, Moved, IsHeld, WentDown, WentUp, Wheel, Time) = (default, default, false, false, false, 0, null);
+        Samples.Clear();
+    }
 }

@@ -13,7 +13,8 @@ public abstract class InputPhase : GenericPhase
     /// Width and height.
     public static Vector2 ScreenSize => new(ScreenHeight * Window.Aspect, ScreenHeight);
 
-    const int HistoryCount = 20;
+    /// Enough for the trail of a fast mouse during a flick.
+    const int HistoryCount = 128;
 
     /// A flick is what the pointer did in this time.
     const float FlickDuration = .2f;
@@ -71,9 +72,13 @@ public abstract class InputPhase : GenericPhase
     void UpdatePosition()
     {
         PreviousPosition = CurrentPosition;
-        CurrentPosition = UseViewportCoordinates ? Pointer.Position : (Pointer.Position - new Vector2(.5f)) * ScreenSize;
-        history.Add(CurrentPosition, Clock.UnscaledTime);
+        CurrentPosition = ToStrokeUnits(Pointer.Position);
+        foreach (var sample in Pointer.Trail)
+            history.Add(ToStrokeUnits(sample.Position), sample.Time);
+        history.Add(CurrentPosition, Pointer.Time ?? Clock.UnscaledTime);
     }
+
+    Vector2 ToStrokeUnits(Vector2 inWindow) => UseViewportCoordinates ? inWindow : (inWindow - new Vector2(.5f)) * ScreenSize;
 
     /// What the pointer did up to now no longer counts.
     protected void ResetStartPosition()
@@ -82,7 +87,7 @@ public abstract class InputPhase : GenericPhase
         StartPosition = PreviousPosition = CurrentPosition;
     }
 
-    Vector2 RecentStroke => history.Empty ? default : CurrentPosition - history.GetOldestElement(FlickDuration, 0);
+    Vector2 RecentStroke => history.Empty ? default : CurrentPosition - history.GetOldestElement(FlickDuration, Pointer.Time ?? 0);
 
     /// `percent` is the length of the stroke as a share of `maxDistance`.
     protected bool CheckFlicked(float minDistance, float maxDistance, out float percent)

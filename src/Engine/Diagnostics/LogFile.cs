@@ -1,0 +1,43 @@
+namespace Vantor.Engine;
+
+/// Every line of this run's log, in the data folder. The log of the run before is kept beside it.
+public sealed class LogFile : IDisposable
+{
+    readonly StreamWriter writer;
+
+    public static string Path => DataFolder.File("log.txt");
+
+    public LogFile()
+    {
+        if (File.Exists(Path))
+            File.Move(Path, DataFolder.File("log-before.txt"), overwrite: true);
+        writer = new(new FileStream(Path, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0)) { AutoFlush = true };
+        EngineLog.LineLoggedOnAnyThread += Write;
+        AppDomain.CurrentDomain.UnhandledException += WriteCrash;
+    }
+
+    public void Dispose()
+    {
+        EngineLog.LineLoggedOnAnyThread -= Write;
+        AppDomain.CurrentDomain.UnhandledException -= WriteCrash;
+        lock (writer)
+            writer.BaseStream.Dispose();
+    }
+
+    void WriteCrash(object sender, UnhandledExceptionEventArgs crash) => Write(new($"{crash.ExceptionObject}", "", LogLevel.Exception));
+
+    void Write(LogLine line)
+    {
+        lock (writer)
+            try
+            {
+                writer.WriteLine($"{DateTime.Now:HH:mm:ss.fff} {line.Level}: {line.Text}");
+                if (line.StackTrace != "")
+                    writer.WriteLine(line.StackTrace);
+            }
+            catch (Exception e) when (e is IOException or ObjectDisposedException)
+            {
+                // A full disk costs the log, not the game.
+            }
+    }
+}

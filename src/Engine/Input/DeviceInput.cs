@@ -1,0 +1,91 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Vantor.Engine;
+
+/// Takes the system's events: those of mouse and keyboard go into a queue, those of the window are done at once.
+sealed unsafe class DeviceInput
+{
+    readonly Dictionary<SDL_Keycode, Key> keysByCode = MapKeys();
+    readonly InputQueue queue = new();
+
+    public DeviceInput() => X11EventTimes.Use();
+
+    /// Fills `Pointer` and `Keys` for this frame.
+    public void Read() => queue.FeedFrame(Seconds(SDL_GetTicksNS()));
+
+    /// Once a frame, also while a script plays: then the player's hand does not count.
+    public void TakeEvents(bool handCounts)
+    {
+        SDL_Event next;
+        while (SDL_PollEvent(&next))
+            if (next.Type is SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED)
+                App.Quit();
+            else if (handCounts)
+                Take(next);
+    }
+
+    void Take(SDL_Event taken)
+    {
+        var time = Seconds(taken.common.timestamp);
+        switch (taken.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                queue.Move(InWindow(taken.motion.x, taken.motion.y), time);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
+            or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when taken.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                queue.Move(InWindow(taken.button.x, taken.button.y), time);
+                queue.SetButton(taken.button.down, time);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                queue.TurnWheel(taken.wheel.y, time);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP when !taken.key.repeat:
+                if (!keysByCode.TryGetValue(taken.key.key, out var key))
+                    break;
+                if (key == Key.F11 && taken.key.down)
+                    Window.ToggleFullScreen();
+                queue.SetKey(key, taken.key.down, time);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                queue.Type(taken.text.GetText() ?? "", time);
+                break;
+        }
+    }
+
+    static double Seconds(ulong nanoseconds) => nanoseconds / 1e9;
+
+    static Vector2 InWindow(float x, float y)
+    {
+        var (width, height) = Window.SizeInPoints;
+        return new(x / width, 1 - y / height);
+    }
+
+    static Dictionary<SDL_Keycode, Key> MapKeys()
+    {
+        Dictionary<SDL_Keycode, Key> keys = new()
+        {
+            [SDL_Keycode.SDLK_RETURN] = Key.Enter,
+            [SDL_Keycode.SDLK_KP_ENTER] = Key.Enter,
+            [SDL_Keycode.SDLK_LSHIFT] = Key.Shift,
+            [SDL_Keycode.SDLK_RSHIFT] = Key.Shift,
+            [SDL_Keycode.SDLK_LCTRL] = Key.Control,
+            [SDL_Keycode.SDLK_RCTRL] = Key.Control,
+            [SDL_Keycode.SDLK_LALT] = Key.Alt,
+            [SDL_Keycode.SDLK_RALT] = Key.Alt,
+            [SDL_Keycode.SDLK_LGUI] = Key.Command,
+            [SDL_Keycode.SDLK_RGUI] = Key.Command,
+            [SDL_Keycode.SDLK_GRAVE] = Key.Backquote,
+            [SDL_Keycode.SDLK_EQUALS] = Key.Plus,
+            [SDL_Keycode.SDLK_PLUS] = Key.Plus,
+            [SDL_Keycode.SDLK_MINUS] = Key.Minus,
+        };
+        // The others have SDL's names.
+        foreach (var key in Enum.GetValues<Key>())
+            if (SDL_GetKeyFromName(key.ToString().Replace("Digit", "")) is var code and not SDL_Keycode.SDLK_UNKNOWN)
+                keys[code] = key;
+        return keys;
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Vantor.Engine;
+
+/// What mouse and keyboard did, handed to the game in order and with one press or release a frame, so that none is lost
+/// however short it was. Times are seconds on the devices' clock.
+public sealed class InputQueue
+{
+    enum Kind
+    {
+        Move,
+        Button,
+        Wheel,
+        Key,
+        Text,
+    }
+
+    readonly record struct Entry(
+        Kind Kind,
+        double Time,
+        Vector2 Position = default,
+        bool IsDown = false,
+        float Notches = 0,
+        Key Key = Key.None,
+        string Text = ""
+    );
+
+    /// Some mice report thousands of times a second; the trail needs no more than this.
+    const double TrailSpacing = .004;
+
+    readonly Queue<Entry> entries = new();
+    readonly List<PointerSample> trail = [];
+
+    /// A key that the keyboard has twice, such as Shift, can be in here twice.
+    readonly List<Key> heldKeys = [];
+    Vector2 position;
+    bool isHeld;
+    double time,
+        nextSample;
+
+    public void Move(Vector2 to, double at) => entries.Enqueue(new(Kind.Move, at, Position: to));
+
+    public void SetButton(bool down, double at) => entries.Enqueue(new(Kind.Button, at, IsDown: down));
+
+    public void TurnWheel(float notches, double at) => entries.Enqueue(new(Kind.Wheel, at, Notches: notches));
+
+    public void SetKey(Key key, bool down, double at) => entries.Enqueue(new(Kind.Key, at, IsDown: down, Key: key));
+
+    public void Type(string text, double at) => entries.Enqueue(new(Kind.Text, at, Text: text));
+
+    /// Fills `Pointer` and `Keys` with all that happened up to the next press or release.
+    public void FeedFrame(double now)
+    {
+        trail.Clear();
+        var (typed, wheel, from, changed) = ("", 0f, position, false);
+        while (!changed && entries.TryPeek(out var entry))
+        {
+            // A drag is seen to its end before its release, and a text reaches its field before a click leaves that.
+            if (entry.Kind == Kind.Button && (typed != "" || isHeld && position != from))
+                break;
+            entries.Dequeue();
+            time = Math.Max(time, entry.Time);
+            changed = entry.Kind is Kind.Button or Kind.Key;
+            switch (entry.Kind)
+            {
+                case Kind.Move:
+                    MoveTo(entry.Position);
+                    break;
+                case Kind.Button:
+                    (isHeld, nextSample) = (entry.IsDown, 0);
+                    break;
+                case Kind.Wheel:
+                    wheel += entry.Notches;
+                    break;
+                case Kind.Key when entry.IsDown:
+                    heldKeys.Add(entry.Key);
+                    break;
+                case Kind.Key:
+                    heldKeys.Remove(entry.Key);
+                    break;
+                case Kind.Text:
+                    typed += entry.Text;
+                    break;
+            }
+        }
+        if (!changed && entries.Count == 0)
+            time = Math.Max(time, now);
+        Keys.Feed(CollectionsMarshal.AsSpan(heldKeys), typed);
+        Pointer.Feed(position, isHeld, wheel, (float)time, CollectionsMarshal.AsSpan(trail));
+    }
+
+    void MoveTo(Vector2 next)
+    {
+        if (next != position && time >= nextSample)
+        {
+            trail.Add(new(position, (float)time));
+            nextSample = time + TrailSpacing;
+        }
+        position = next;
+    }
+}

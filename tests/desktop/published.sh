@@ -1,0 +1,17 @@
+# The published game plays its start outside the source tree, and names all that it ships.
+. "$(dirname "$0")/common"
+folder="$scratch/Halvik Fishing"
+system=linux-$([ "$(uname -m)" = aarch64 ] && echo arm64 || echo x64)
+
+# Build servers would outlive the check and hold its output open.
+dotnet publish "$root/src/Desktop" -c Release -r "$system" --self-contained -o "$folder" -v quiet -nologo --disable-build-servers \
+    >"$scratch/output" 2>&1 || fail "The game could not be published."
+[ -z "$(find "$folder" -name 'HalvikContentBuild*')" ] || fail "The content build was published with the game."
+diff <(cd "$root/artifacts/packed/sounds" && ls ./*.qoa) <(cd "$folder/sounds" && ls ./*.qoa) || fail "Sounds are missing."
+for package in $(grep -oP '"path": "\K[^/"]+' "$folder/Halvik.deps.json"); do
+    grep -qiE "(^| )$package(,| |$)" "$folder/THIRD-PARTY-NOTICES.txt" || fail "THIRD-PARTY-NOTICES.txt does not name $package."
+done
+
+cd /
+"$folder/Halvik" --data-dir "$scratch/data" "${repeatable[@]}" --level 1 --step --script "$root/tests/play/start.txt" \
+    >"$scratch/output" 2>&1 || fail "The published game did not play its start."

@@ -1,0 +1,89 @@
+# The real window under a window manager, worked with xdotool. The scripts in here play nothing: they tell what the game shows.
+. "$(dirname "$0")/common"
+patience=180
+
+openbox --sm-disable --startup "touch $scratch/managed" >/dev/null 2>&1 &
+within $patience test -e "$scratch/managed" || fail "The window manager did not start."
+
+said() { grep -q "$1" "$scratch/output"; }
+has_ended() { ! kill -0 "$running" 2>/dev/null; }
+said_or_ended() { said "$1" || has_ended; }
+width_is() { [ "$(xdotool getwindowgeometry --shell "$window" | sed -n 's/^WIDTH=//p')" = "$1" ]; }
+is_active() { [ "$(xdotool getactivewindow 2>/dev/null)" = "$window" ]; }
+
+await() {
+    within $patience said_or_ended "$1" && said "$1" || fail "The game never said \"$1\"."
+}
+
+# usage: start OPTION... <STEPS
+start() {
+    data=$(mktemp -d -p "$scratch")
+    { echo watch; cat; echo "wait 9000"; } >"$scratch/steps.txt"
+    : >"$scratch/output"
+    "${game[@]}" --data-dir "$data" "${repeatable[@]}" --size 640x360 --script "$scratch/steps.txt" "$@" >"$scratch/output" 2>&1 &
+    running=$!
+    await " is at "
+    window=$(xdotool search --name '^Halvik Fishing$')
+    within $patience is_active || fail "The window did not get the focus."
+}
+
+# Down and up in the same instant.
+click() {
+    await "^$1 is at "
+    xdotool mousemove --window "$window" $(sed -n "s/^$1 is at //p" "$scratch/output") click 1
+}
+
+has_saved() { [ -n "$(find "$data" -maxdepth 1 -iname '*save*' -type f -newer "$scratch/before")" ]; }
+
+# usage: saves_and_ends COMMAND...
+saves_and_ends() {
+    touch "$scratch/before"
+    "$@"
+    within $patience has_ended || fail "The game did not end after: $*"
+    wait "$running" || fail "The game ended with code $? after: $*"
+    has_saved || fail "The game did not save after: $*"
+}
+
+start --level 1 <<'STEPS'
+wait-for "Play" 900
+wait 2
+locate "Play"
+wait-for "Choose a lake" 900
+locate "Choose a lake"
+STEPS
+click Play
+await "Choose a lake is at"
+
+touch "$scratch/before"
+xdotool windowminimize "$window"
+within $patience has_saved || fail "The game did not pause and save when it was minimised."
+xdotool windowactivate "$window"
+within $patience is_active || fail "The window did not come back."
+
+xdotool key F11
+within $patience width_is 1920 || fail "F11 did not fill the screen."
+xdotool key F11
+within $patience width_is 640 || fail "F11 did not bring the window back."
+# The window manager sends the close message.
+saves_and_ends xdotool key alt+F4
+
+start --level 2 --open FishingUI <<'STEPS'
+wait-for "Go fishing" 900
+wait 2
+locate "Go fishing"
+wait-for "Gear" 900
+wait 2
+locate "Gear"
+wait-for "GameFishingBegan" 900
+wait-for "Recast" 900
+locate "Recast"
+STEPS
+click "Go fishing"
+await "Gear is at"
+# On a busy machine xdotool itself can be too slow for a flick.
+for _ in 1 2 3 4 5; do
+    xdotool mousemove --window "$window" 420 290 mousedown 1 mousemove_relative -- 0 -30 mousemove_relative -- 0 -40 mouseup 1
+    within 20 said_or_ended "Recast is at" && break
+done
+said "Recast is at" || fail "The flick cast nothing."
+saves_and_ends kill -HUP "$running"
