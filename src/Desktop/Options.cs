@@ -72,7 +72,22 @@ public sealed class Options
     public string? LaunchLink { get; set; }
 
     static IEnumerable<Option> Known =>
-        [DataFolder, Seed, Now, Stepped, Size, Open, Script, Pictures, Measures, IsFine, TimeServer, Verbose, .. OutsideWorld.Options, WantsHelp];
+        [
+            DataFolder,
+            Seed,
+            Now,
+            Stepped,
+            Size,
+            Open,
+            Script,
+            Pictures,
+            Measures,
+            IsFine,
+            TimeServer,
+            Verbose,
+            .. OutsideWorld.Options,
+            WantsHelp,
+        ];
 
     public static string Help =>
         "Halvik Fishing: ./play [options] [mvhalvik://link]\n\n"

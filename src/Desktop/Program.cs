@@ -24,89 +24,89 @@ catch (CannotStartException e)
 
 static int Run(string[] args)
 {
-Options options;
-Script? script;
-try
-{
-    options = Options.Parse(args);
-    script = options.Get(Options.Script) is { } file ? new Script(file) : null;
-}
-catch (Exception e) when (e is FormatException or IOException)
-{
-    Console.Error.WriteLine(e.Message);
-    return 2;
-}
-if (options.Get(Options.WantsHelp))
-{
-    Console.WriteLine(Options.Help);
-    return 0;
-}
-
-if (options.Get(Options.DataFolder) is { } dataFolder)
-    DataFolder.Path = dataFolder;
-EngineLog.PrintFrom = options.Get(Options.Verbose) ? LogLevel.Info : LogLevel.Warning;
-if (StartChecks.InDataFolder(() => SecondStart.TakeOverOrHandOver(options)) is { } handedOver)
-    return handedOver;
-using var log = StartChecks.InDataFolder(static () => new LogFile());
-script?.PictureFolder = options.Get(Options.Pictures) ?? DataFolder.File("pictures");
-if (options.Get(Options.Now) is { } now)
-    Clock.StartAt(now);
-if (options.Get(Options.Seed) is { } seed)
-    GlobalRandom.SeedEverything(seed);
-
-if (options.Get(Options.TimeServer) is { } timeServer)
-    TimeManager.TimeServers = [timeServer];
-
-var settings = new LoopSettings
-{
-    Title = Title,
-    Icon = static () => Art.Paint("app/icon", 128),
-    Width = options.Get(Options.Size).Width,
-    Height = options.Get(Options.Size).Height,
-    Stepped = options.Get(Options.Stepped),
-    Script = script,
-    Measures = options.Get(Options.Measures),
-};
-var nothingToOpen = false;
-var exitCode = GameLoop.Run(
-    settings,
-    () =>
+    Options options;
+    Script? script;
+    try
     {
-        OutsideWorld.Connect(options);
-        // Created here, on the main thread, before any worker needs them.
-        _ = ThreadingUtil.Instance;
-        _ = Zereze.Instance;
-        Scenes.Persistent.Add(new SceneObject("Second starts", new SecondStart()));
-        if (options.Get(Options.IsFine) is { } fine)
-            QualitySettings.Choose(fine ? QualitySettings.Fine : QualitySettings.Plain);
-        GameFeatures.Register();
-        DeviceSteps.Register();
-        Showrooms.Register();
-        Dialogs.Open();
-        if (options.Get(Options.Open) is not { } name)
-        {
-            Scenes.Load(StartupFeature.FirstScene);
-            return;
-        }
-        // A far place is not fetched for this, but read from the content folder.
-        if (!Scenes.Exists(name) && LakePlaces.All.ContainsKey(name))
-            LakePlaces.RegisterScenes(LakePlaces.All.Values);
-        if (!Scenes.Exists(name) && !TemplateRoom.Register(name))
-        {
-            nothingToOpen = true;
-            App.Quit();
-            return;
-        }
-        GameplayConfigurationConstants.Initialize();
-        ConsentManager.Instance.FetchConsentInfo();
-        Scenes.Persistent.Add(StartUpObject.Make(now: true));
-        ThreadingUtil.Instance.RunLater(Open(name));
+        options = Options.Parse(args);
+        script = options.Get(Options.Script) is { } file ? new Script(file) : null;
     }
-);
-if (!nothingToOpen)
-    return exitCode;
-Console.Error.WriteLine($"There is nothing called \"{options.Get(Options.Open)}\" to open.");
-return 2;
+    catch (Exception e) when (e is FormatException or IOException)
+    {
+        Console.Error.WriteLine(e.Message);
+        return 2;
+    }
+    if (options.Get(Options.WantsHelp))
+    {
+        Console.WriteLine(Options.Help);
+        return 0;
+    }
+
+    if (options.Get(Options.DataFolder) is { } dataFolder)
+        DataFolder.Path = dataFolder;
+    EngineLog.PrintFrom = options.Get(Options.Verbose) ? LogLevel.Info : LogLevel.Warning;
+    if (StartChecks.InDataFolder(() => SecondStart.TakeOverOrHandOver(options)) is { } handedOver)
+        return handedOver;
+    using var log = StartChecks.InDataFolder(static () => new LogFile());
+    script?.PictureFolder = options.Get(Options.Pictures) ?? DataFolder.File("pictures");
+    if (options.Get(Options.Now) is { } now)
+        Clock.StartAt(now);
+    if (options.Get(Options.Seed) is { } seed)
+        GlobalRandom.SeedEverything(seed);
+
+    if (options.Get(Options.TimeServer) is { } timeServer)
+        TimeManager.TimeServers = [timeServer];
+
+    var settings = new LoopSettings
+    {
+        Title = Title,
+        Icon = static () => Art.Paint("app/icon", 128),
+        Width = options.Get(Options.Size).Width,
+        Height = options.Get(Options.Size).Height,
+        Stepped = options.Get(Options.Stepped),
+        Script = script,
+        Measures = options.Get(Options.Measures),
+    };
+    var nothingToOpen = false;
+    var exitCode = GameLoop.Run(
+        settings,
+        () =>
+        {
+            OutsideWorld.Connect(options);
+            // Created here, on the main thread, before any worker needs them.
+            _ = ThreadingUtil.Instance;
+            _ = Zereze.Instance;
+            Scenes.Persistent.Add(new SceneObject("Second starts", new SecondStart()));
+            if (options.Get(Options.IsFine) is { } fine)
+                QualitySettings.Choose(fine ? QualitySettings.Fine : QualitySettings.Plain);
+            GameFeatures.Register();
+            DeviceSteps.Register();
+            Showrooms.Register();
+            Dialogs.Open();
+            if (options.Get(Options.Open) is not { } name)
+            {
+                Scenes.Load(StartupFeature.FirstScene);
+                return;
+            }
+            // A far place is not fetched for this, but read from the content folder.
+            if (!Scenes.Exists(name) && LakePlaces.All.ContainsKey(name))
+                LakePlaces.RegisterScenes(LakePlaces.All.Values);
+            if (!Scenes.Exists(name) && !TemplateRoom.Register(name))
+            {
+                nothingToOpen = true;
+                App.Quit();
+                return;
+            }
+            GameplayConfigurationConstants.Initialize();
+            ConsentManager.Instance.FetchConsentInfo();
+            Scenes.Persistent.Add(StartUpObject.Make(now: true));
+            ThreadingUtil.Instance.RunLater(Open(name));
+        }
+    );
+    if (!nothingToOpen)
+        return exitCode;
+    Console.Error.WriteLine($"There is nothing called \"{options.Get(Options.Open)}\" to open.");
+    return 2;
 }
 
 // The loading scene, which reads the manifest at a usual start, is passed by.

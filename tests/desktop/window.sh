@@ -33,37 +33,50 @@ click() {
     xdotool mousemove --window "$window" $(sed -n "s/^$1 is at //p" "$scratch/output") click 1
 }
 
-has_saved() { [ -n "$(find "$data" -maxdepth 1 -iname '*save*' -type f -newer "$scratch/before")" ]; }
+has_saved() { [ -n "$(find "$data/FakeCognito" -type f -newer "$scratch/before" 2>/dev/null)" ]; }
 
-# usage: saves_and_ends COMMAND...
-saves_and_ends() {
-    touch "$scratch/before"
+# usage: ends COMMAND...
+ends() {
     "$@"
     within $patience has_ended || fail "The game did not end after: $*"
     wait "$running" || fail "The game ended with code $? after: $*"
+}
+
+saves_and_ends() {
+    touch "$scratch/before"
+    ends "$@"
     has_saved || fail "The game did not save after: $*"
 }
 
-start --level 1 <<'STEPS'
+# A new game, which has not been saved yet.
+start_at_menu() {
+    start --level 1 <<'STEPS'
 wait-for "Play" 900
 wait 2
 locate "Play"
 wait-for "Choose a lake" 900
 locate "Choose a lake"
 STEPS
-click Play
-await "Choose a lake is at"
+}
 
+start_at_menu
 touch "$scratch/before"
 xdotool windowminimize "$window"
 within $patience has_saved || fail "The game did not pause and save when it was minimised."
 xdotool windowactivate "$window"
 within $patience is_active || fail "The window did not come back."
-
 xdotool key F11
 within $patience width_is 1920 || fail "F11 did not fill the screen."
 xdotool key F11
 within $patience width_is 640 || fail "F11 did not bring the window back."
+ends kill "$running"
+
+start_at_menu
+saves_and_ends kill -TERM "$running"
+
+start_at_menu
+click Play
+await "Choose a lake is at"
 # The window manager sends the close message.
 saves_and_ends xdotool key alt+F4
 
