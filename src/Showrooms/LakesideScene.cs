@@ -20,8 +20,7 @@ public static class LakesideScene
     static IEnumerator Build(Scene scene, LakePlace place)
     {
         scene.Add(new SceneObject("Guide", new Guide()));
-        LocationContentController.ExpectNoFishing();
-        return LakeWorld.Build(scene, place);
+        return LakeWorld.Build(scene, place, forFishing: false);
     }
 
     sealed class Guide : Component

@@ -21,8 +21,7 @@ public sealed class LeapRoom : Component
     public static IEnumerator Build(Scene scene)
     {
         scene.Add(new SceneObject("Leaps", new LeapRoom()));
-        LocationContentController.ExpectNoFishing();
-        return LakeWorld.Build(scene, LakePlaces.First);
+        return LakeWorld.Build(scene, LakePlaces.First, forFishing: false);
     }
 
     protected override void OnStart()

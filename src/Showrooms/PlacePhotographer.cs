@@ -22,9 +22,14 @@ public sealed class PlacePhotographer : Component
         )
         {
             var isLocation = place != MenuBackground.SceneName;
-            if (isLocation)
-                LocationContentController.ExpectNoFishing();
-            yield return Scenes.LoadAdditive(place);
+            yield return isLocation
+                ? SceneLoadHelper.LoadAdditive(
+                    new SceneRequest(place, LocationContentController.LoadedNotification)
+                    {
+                        OnLoaded = static content => ((LocationContentController)content).FinishedLoading = true,
+                    }
+                )
+                : Scenes.LoadAdditive(place);
             var camera = Camera.Main!;
             // Without the empty boat, and with the horizon near the middle.
             if (isLocation)

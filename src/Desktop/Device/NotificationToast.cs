@@ -4,19 +4,19 @@ using Vantor.Ui;
 
 namespace Halvik.Desktop;
 
-/// A notification as it slides into the window, stays for a moment and leaves.
+/// A notification as it slides into a lower corner of the window, clear of titles, stays for a moment and leaves.
 static class NotificationToast
 {
     const int Order = 2000;
     const float MoveTime = .3f,
         StayTime = 5,
-        HiddenAbove = 260;
+        HiddenBelow = 360;
 
     public static void Show(string title, string body)
     {
         var panel = new Panel(4)
         {
-            At = Place.Top(28),
+            At = Place.BottomLeft(28, 28),
             Width = 760,
             Children =
             {
@@ -43,7 +43,7 @@ static class NotificationToast
         var canvas = new Canvas("NotificationToast", Order) { Children = { panel } };
         Scenes.Persistent.Add(canvas);
         var rest = panel.Box.Position;
-        var hidden = rest with { Y = HiddenAbove };
+        var hidden = rest with { Y = -HiddenBelow };
         panel.Box.Position = hidden;
         var runner = panel.GetActionRunner();
         runner.UnscaledTime = true;

@@ -57,7 +57,7 @@ public sealed class LakeWorld : Component
     internal Matrix4x4 WorldToMirror { get; set; } = Matrix4x4.Identity;
 
     /// Builds the place into a scene, the slow part beside the game's frames.
-    public static IEnumerator Build(Scene scene, LakePlace place)
+    public static IEnumerator Build(Scene scene, LakePlace place, bool forFishing = true)
     {
         WorldLayer.Open();
         var modelling = Task.Run(() => new LakeModel(place));
@@ -65,14 +65,15 @@ public sealed class LakeWorld : Component
         if (!Clock.IsStepped)
             yield return Wait.For(modelling);
         var model = modelling.GetAwaiter().GetResult();
-        scene.Add(
-            new LakeWorld
-            {
-                Place = place,
-                Ground = model.Ground,
-                hour = place.Hour,
-            }.Assemble(model)
-        );
+        var lake = new LakeWorld
+        {
+            Place = place,
+            Ground = model.Ground,
+            hour = place.Hour,
+        };
+        var content = lake.Assemble(model);
+        lake.Location.FinishedLoading = !forFishing;
+        scene.Add(content);
     }
 
     /// The place as a backdrop, above the water only. Its `Object` has no scene controller, so no outing comes of it.

@@ -31,7 +31,7 @@ public sealed class LocationContentController : SceneController, ITakesEscape
     public WeatherSettings? Weather { get; init; }
     public WaterConditionsSettings? WaterConditions { get; init; }
 
-    /// An outing has taken it over.
+    /// An outing has taken it over, or the place is shown without one.
     public bool FinishedLoading { get; set; }
 
     public override string NotificationName => LoadedNotification;
@@ -39,13 +39,6 @@ public sealed class LocationContentController : SceneController, ITakesEscape
 
     /// The key belongs to the outing's scene.
     bool ITakesEscape.TakeEscape() => false;
-
-    /// For scenes that show a place without fishing: the next one to load brings no outing.
-    public static void ExpectNoFishing() =>
-        SceneLoadHelper.RunOnLoad(
-            LoadedNotification,
-            notification => ((LocationContentController)notification.Sender!).FinishedLoading = true
-        );
 
     /// Announces itself; an outing's own scene has set everything else. One that was opened alone brings an outing along.
     protected override void OnCreate()

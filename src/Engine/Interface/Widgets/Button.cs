@@ -8,8 +8,8 @@ namespace Vantor.Engine.Interface;
 public class Button : Control, ISurface
 {
     static readonly Action Nothing = static () => { };
-    readonly Text? label;
     readonly Picture? icon;
+    Text? label;
     float sunk,
         glow;
 
@@ -23,8 +23,7 @@ public class Button : Control, ISurface
         Pressed = pressed ?? Nothing;
         if (icon != null)
             Children.Add(this.icon = new Picture(icon));
-        if (label != "")
-            Children.Add(this.label = new Text(label) { Wrap = false, ShrinkToFit = true });
+        Label = label;
         LabelSize = 0;
     }
 
@@ -59,6 +58,11 @@ public class Button : Control, ISurface
         {
             if (label != null)
                 label.Value = value;
+            else if (value != "")
+            {
+                Children.Add(label = new Text(value) { Wrap = false, ShrinkToFit = true });
+                Restyle();
+            }
         }
     }
 

@@ -42,14 +42,13 @@ public static partial class HalvikLocalNotifications
             ? answered.UserInfo.Get(TournamentIDKey, id)
             : 0;
 
-    static void GotoKeptFish()
-    {
-        SceneLoadHelper.RunOnLoad(
-            MainMenuController.LoadedNotification,
-            static loaded => ThreadingUtil.Instance.RunLater(() => ClaimDialog.ShowTidehaul((SceneController)loaded.Sender!))
+    static void GotoKeptFish() =>
+        SceneLoadHelper.Load(
+            MainMenuController.Request() with
+            {
+                OnLoaded = static menu => ThreadingUtil.Instance.RunLater(() => ClaimDialog.ShowTidehaul(menu)),
+            }
         );
-        SceneLoadHelper.Load(MainMenuController.Request());
-    }
 
     /// Exactly one way is taken: the usual start may begin an outing, which the globe must not end.
     static void GotoTournament(SaveGame current, long id, Action normalStart)

@@ -107,7 +107,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
                     ComeBackForContentID,
                     "Free Stuff!",
                     "Go Fish",
-                    $"You unlocked {award.GetList(" ", includeNothing: false)}! Check it out!",
+                    $"You unlocked {award.GetList(" and ", includeNothing: false)}! Check it out!",
                     OnDeviceDay(day - saveGame.Schedule.DaysSinceFirstLaunch, FreeContentTime)
                 );
         }
