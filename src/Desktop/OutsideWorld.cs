@@ -9,6 +9,7 @@ public static class OutsideWorld
     /// Sorted by name.
     static readonly StandIn[] StandIns =
     [
+        ClipboardSharing.StandIn,
         ConsoleOption.StandIn,
         DesktopBridge.StandIn,
         FolderCloud.StandIn,

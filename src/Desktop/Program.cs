@@ -72,7 +72,7 @@ static int Run(string[] args)
         settings,
         () =>
         {
-            OutsideWorld.Connect(options);
+            OutsideWorld.Connect(options.With(FolderCloud.Folder, options.Get(FolderCloud.Folder) ?? DataFolder.File("cloud")));
             // Created here, on the main thread, before any worker needs them.
             _ = ThreadingUtil.Instance;
             _ = Zereze.Instance;
@@ -82,6 +82,7 @@ static int Run(string[] args)
             GameFeatures.Register();
             DeviceSteps.Register();
             Showrooms.Register();
+            AccountsRoom.Register();
             Dialogs.Open();
             if (options.Get(Options.Open) is not { } name)
             {

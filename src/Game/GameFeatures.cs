@@ -5,6 +5,7 @@ public static class GameFeatures
     {
         GameContent.Register();
 
+        AccountsFeature.Register();
         AdsFeature.Register();
         AnglerFeature.Register();
         AudioFeature.Register();
@@ -23,6 +24,7 @@ public static class GameFeatures
         SessionFeature.Register();
         ShopFeature.Register();
         StartupFeature.Register();
+        SupportFeature.Register();
         TournamentsFeature.Register();
         TrophiesFeature.Register();
         TutorialsFeature.Register();

@@ -13,11 +13,11 @@ namespace Halvik.Desktop;
 ///     identities/ID/DATASET/   its records, each a sync count and a text
 public sealed class FolderCloud(string folder) : ICloudSync
 {
-    /// Without it the game is kept on this device only.
+    /// Without it the game takes one inside its data folder, and the developer commands none.
     public static readonly Option<string?> Folder = Option.Text(
         "--cloud",
         "DIR",
-        "a folder that stands for the cloud; several data folders can share it"
+        "a folder that stands for the cloud; several data folders can share it (default: inside the data folder)"
     );
     public static readonly StandIn StandIn = new(Connect, Folder);
 
@@ -35,6 +35,8 @@ public sealed class FolderCloud(string folder) : ICloudSync
     readonly SortedDictionary<string, string> logins = new(StringComparer.Ordinal);
     readonly Dictionary<string, FolderDataset> datasets = [];
 
+    /// Behaves like a folder that cannot be written.
+    public bool Refuses { get; set; }
     public string? CachedIdentityId { get; private set; }
 
     public int LoginCount
@@ -65,8 +67,15 @@ public sealed class FolderCloud(string folder) : ICloudSync
                 CachedIdentityId = null;
     }
 
-    public void GetIdentityIdAsync(Action<string?> finished) =>
-        ThreadingUtil.Instance.RunOnBackgroundThread(() =>
+    /// A sync waits some seconds of game time for this, and a stepped run has those behind it before a thread has started.
+    public void GetIdentityIdAsync(Action<string?> finished)
+    {
+        if (Clock.IsStepped)
+            Find();
+        else
+            ThreadingUtil.Instance.RunOnBackgroundThread(Find);
+
+        void Find()
         {
             string? id = null;
             try
@@ -74,12 +83,13 @@ public sealed class FolderCloud(string folder) : ICloudSync
                 using var _ = Enter();
                 (id, var _) = FindIdentity();
             }
-            catch (IOException e)
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 EngineLog.Write(LogLevel.Warning, $"The cloud is out of reach: {e.Message}");
             }
             finished(id);
-        });
+        }
+    }
 
     public void WipeData()
     {
@@ -95,6 +105,8 @@ public sealed class FolderCloud(string folder) : ICloudSync
     /// One device at a time. The system opens the door again when a program ends, however it ends.
     internal IDisposable Enter()
     {
+        if (Refuses)
+            throw new IOException("The cloud folder cannot be written.");
         var until = DateTime.UtcNow + LongestWait;
         while (true)
             try

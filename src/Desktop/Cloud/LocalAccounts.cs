@@ -16,26 +16,47 @@ public sealed class LocalAccounts(string? account = null) : ISocialSignIn
     public void Initialize(Action finished) => finished();
 
     public bool IsLoggedIn => AccessToken != null;
-    public string? AccessToken => Preferences.GetText(Preference) is { Length: > 0 } name ? name : null;
-    public DateTime TokenExpiration => IsLoggedIn ? DateTime.MaxValue : default;
-    public bool IsAsking => false;
 
-    /// As the given account, or as the person who uses this computer.
+    /// "Ana" and "ana" are one account.
+    public string? AccessToken => Name?.ToLowerInvariant();
+    public DateTime TokenExpiration => IsLoggedIn ? DateTime.MaxValue : default;
+    public bool IsAsking { get; private set; }
+
+    static string? Name => Preferences.GetText(Preference) is { Length: > 0 } name ? name : null;
+
+    /// As the given account, or as the one that the player types.
     public void LogIn(Action<SocialAnswer> answered)
     {
-        Preferences.SetText(Preference, account ?? Environment.UserName);
-        answered(new());
+        IsAsking = true;
+        if (account != null)
+            Chosen(account);
+        else
+            AccountChooser.Ask(Chosen);
+
+        void Chosen(string? name)
+        {
+            IsAsking = false;
+            Remember(name);
+            answered(new(IsCancelled: name == null));
+        }
     }
 
-    public void LogOut() => Preferences.Delete(Preference);
+    public void LogOut() => Remember(null);
+
+    /// Written at once: after a crash the last player's account must not come back to the next player's game.
+    static void Remember(string? name)
+    {
+        Preferences.SetText(Preference, name ?? "");
+        Preferences.Save();
+    }
 
     public void Get(string request, Action<SocialAnswer> answered) =>
         answered(
-            AccessToken is { } name
+            Name is { } name
                 ? new(
                     new ObjectDictionary
                     {
-                        ["id"] = name,
+                        ["id"] = AccessToken,
                         ["name"] = name,
                         ["first_name"] = name.Split(' ')[0],
                     }

@@ -16,7 +16,19 @@ public static class StaticConfigurationFile
     public static ObjectDictionary? StaticConfig => cached ??= Read();
 
     /// Where players write when something is wrong.
-    public static string SupportAddress => StaticConfig?.Get("SupportAddress", "") ?? "";
+    public static string SupportAddress => Setting("SupportAddress");
+
+    /// The sender of a support request that names none.
+    public static string AnonymousAddress => Setting("AnonymousAddress");
+
+    /// Empty when the game's own few sentences are all there is.
+    public static string PrivacyPage => Setting("PrivacyPage");
+
+    /// The link and the picture that go with whatever a player shares.
+    public static string SharePage => Setting("SharePage");
+    public static string ShareImage => Setting("ShareImage");
+
+    static string Setting(string key) => StaticConfig?.Get(key, "") ?? "";
 
     static ObjectDictionary? Read() =>
         BuiltInFiles.Read(FileName) is { } bytes ? new PropertyList(bytes, 0, bytes.Length).RootObject as ObjectDictionary : null;

@@ -42,6 +42,9 @@ public sealed partial class HalvikSaveManager
         AddOrRemoveProvider(provider, null);
     }
 
+    /// A session that cannot be restored is told of when that happens, so nothing is ever left for the start or the menu.
+    public bool CheckForSigninError() => false;
+
     /// The player wants the game to belong to the account. The listener hears how the first sync went.
     public void LinkAccount(IdentityProvider provider, Action<SyncResult>? resultListener)
     {

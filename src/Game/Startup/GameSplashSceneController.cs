@@ -69,7 +69,10 @@ public sealed class GameSplashSceneController : Component
             yield return null;
         if (HalvikSaveManager.Instance?.CurrentSaveGame is { } saveGame)
         {
-            StartUpLog.Run("GotoFirstScene", saveGame.Prefs.GotoFirstScene);
+            if (FacebookSigninDialogManager.IsHandedOver && !saveGame.HasNontrivialData())
+                FacebookSigninDialogManager.DisplayFacebookDialog(saveGame, FacebookSigninFlowType.BeforeTutorial, null);
+            else
+                StartUpLog.Run("GotoFirstScene", saveGame.Prefs.GotoFirstScene);
             SlowStartupDetection.EndSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchSuccessful);
             VantorAnalyticsEvents.AppSuccessfullyLaunched();
         }

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
 using Vantor.Engine;
+using Vantor.Support;
 using Vantor.Util;
 
 namespace Halvik.LocalServer;
@@ -11,8 +12,8 @@ namespace Halvik.LocalServer;
 /// A key names one attached file, as FOLDER/NAME.
 public sealed partial class SupportCalls(GameServer server) : CallGroup(server)
 {
-    public const string AttachmentURLPath = "/appsupport/generateAttachmentURL",
-        SubmitPath = "/appsupport/submitRequest";
+    public const string AttachmentURLPath = AppSupportClient.AttachmentURLPath,
+        SubmitPath = AppSupportClient.SubmitPath;
     public const string UploadPath = "/appsupport/upload";
 
     const string RequestFileName = "request.json";

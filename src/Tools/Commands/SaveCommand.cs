@@ -16,7 +16,7 @@ static class SaveCommand
 
           new [--name NAME] [--account ACCOUNT] [--last-location ID]
                                      a new player who has skipped the tutorials
-          dump                       the whole save as JSON
+          dump [FILE]                the whole save as JSON, or that in a file, such as a support request's saveData
           rewards [--now DATE]       what the chest holds, and the numbers on its three badges
           profile                    the text that other players' games fill this angler's card from
           award AWARDS               such as '{"Basic": 10, "inv": ["lure_SlateFin"]}'
@@ -77,7 +77,7 @@ static class SaveCommand
 
     static int Dump(SaveSession session)
     {
-        var game = session.Read();
+        var game = session.Arguments switch { [] => session.Read(), [var file] => session.Read(file), _ => throw new UsageException("./tool save dump [FILE]") };
         var data = new MainData(game, game.LastSaveData?.Metadata.Record ?? SaveRecords.NewMetadata());
         var whole = new ObjectDictionary
         {

@@ -47,13 +47,13 @@ sealed class SaveSession
     }
 
     /// The stored game, to be looked at: nothing is locked or written, so the game may be running. A new one when there is none.
-    public SaveGame Read()
+    public SaveGame Read(string? file = null)
     {
         EngineLog.PrintFrom = LogLevel.Error;
         ChooseDataFolder();
         TrustDeviceClock();
-        var error = SaveRecords.Read(new LocalFileSaveBacking().GetData(), out SaveGame? game);
-        return error.Code is ErrorCode.NoError or ErrorCode.NoData
+        var error = SaveRecords.Read(file != null ? File.ReadAllText(file) : new LocalFileSaveBacking().GetData(), out SaveGame? game);
+        return error.Code == ErrorCode.NoError || (error.Code == ErrorCode.NoData && file == null)
             ? game ?? SaveGame.CreateNew()
             : throw new IOException($"The save cannot be read ({error.Code.ToUserFriendlyString()}).");
     }

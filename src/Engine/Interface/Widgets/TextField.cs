@@ -15,6 +15,7 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
     readonly TextEdit edit = new();
     float heldFor,
         blink,
+        scrolled,
         clickedAt = -1;
 
     public TextField(string hint = "", int limit = 0, Action<string>? ended = null)
@@ -260,11 +261,23 @@ public class TextField : Control, IKeyboardTaker, ITakesEscape, IDraggable, ISur
     void KeepCaretInView()
     {
         if (ManyLines)
+        {
+            KeepLineInView();
             return;
+        }
         var room = Size.X - 60;
         var x = text.CaretAt(edit.Caret).X - text.Box.Area.Left;
         var shift = text.Box.Position.X - 4;
         text.Box.Position = new Vector2(4 + Math.Clamp(shift, MathF.Min(0, room - x), MathF.Min(0, -x + room / 5 + room * .8f)), 0);
+    }
+
+    void KeepLineInView()
+    {
+        var depth = text.CaretAt(0).Y - text.CaretAt(edit.Caret).Y;
+        var room = MathF.Max(0, Size.Y - 24 - text.FontSize * 1.4f);
+        var wanted = Math.Clamp(scrolled, depth - room, depth);
+        text.Box.Position += new Vector2(0, wanted - scrolled);
+        scrolled = wanted;
     }
 
     Colour ISurface.Ink => (Ink ?? Surface.Ink).Faded(Interactable ? 1 : Unusable);

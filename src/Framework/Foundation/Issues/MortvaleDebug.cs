@@ -90,6 +90,12 @@ public sealed class MortvaleDebug
         lock (debug.gate)
         {
             debug.output?.Close();
+            // Somebody has cleaned up; an older copy must not pass for this one.
+            if (new FileInfo(FilePathForCategory(category)) is not { Exists: true, Length: > 0 })
+            {
+                File.Delete(DeliverableFilePathForCategory(category));
+                return;
+            }
             using var ring = new CircularFileInputStream(FilePathForCategory(category));
             var content = new byte[ring.Size];
             ring.Read(content);

@@ -22,7 +22,6 @@ public sealed partial class HalvikInbox : StaticDialog
 
     public static HalvikInbox? ActiveInbox => activeInbox.OrNull() is { Dismissed: false } inbox ? inbox : null;
     public static SceneObject? ActiveSupportRequest => activeSupportRequest.OrNull();
-    public static bool HasSupportForm => Unbuilt.Value("HalvikSupportManager", false);
 
     static SaveGame Current => HalvikSaveManager.Instance!.CurrentSaveGame;
     static bool HasHadGift => Current.GameData.PlayAwards?.HasBeenAwarded(LikeOnFacebookAwardID) == true;
@@ -61,7 +60,7 @@ public sealed partial class HalvikInbox : StaticDialog
     {
         if (ActiveSupportRequest != null)
             Show(null);
-        else if (HasSupportForm)
+        else
             PrefabLoader.Load(SupportTemplate, Show);
 
         void Show(SceneObject? template)
@@ -80,7 +79,7 @@ public sealed partial class HalvikInbox : StaticDialog
         base.OnStart();
         NotificationCenter.DefaultCenter.AddObserver(SaveWillChange, AbstractSaveManager.DataWillReloadNotification);
         NotificationCenter.DefaultCenter.AddObserver(SaveWillChange, "SaveManagerConflictSceneWillDisplay");
-        (SocialToggle.Shown, FeedbackToggle.Shown) = (SocialPage.IsSet, HasSupportForm);
+        SocialToggle.Shown = SocialPage.IsSet;
         OfferGift(HasHadGift ? [] : Gift);
         foreach (var id in ListIDs(HalvikSaveManager.Instance))
             AddID(id);

@@ -13,6 +13,8 @@ public sealed partial class TournamentProgressController : Panel
         timeLeft = Figure();
     readonly ScrollView rows = new(new Column(6) { Align = Align.Stretch, Pack = Align.Start }) { Height = 70, Grow = 1 };
     readonly CountdownTimer timer = new() { Format = "Tournament ends in {0}:{1:D2}:{2:D2}", ExpiredMessage = "The tournament is over!" };
+    readonly ShareController share = new();
+    readonly Button shareButton;
     readonly Note moreTimeUsesRemaining = new("", 28) { Wrap = false };
 
     public TournamentProgressController(TournamentProgressControllerDelegate surroundings)
@@ -25,6 +27,7 @@ public sealed partial class TournamentProgressController : Panel
         GetTime = new Button("More time", Face.Blue, Icons.Video, GetMoreTimePressed) { Height = 82, Children = { moreTimeUsesRemaining } };
         Submit = new Button("Submit", Face.Blue, Icons.Flag, SubmitPressed) { Height = 82, Grow = 1 };
         Forfeit = new Button("Forfeit", Face.Blue, Icons.Exit, ForfeitPressed) { Height = 82, Grow = 1 };
+        shareButton = new RoundButton(Icons.Share, Face.Blue, share.PressedShareFacebook, radius: 40) { Name = "Share", Shown = false, Components = { share } };
         var slide = new Animator { UnscaledTime = true };
         slide.State(
             "Entering",
@@ -43,7 +46,7 @@ public sealed partial class TournamentProgressController : Panel
                 {
                     KeepFishing,
                     GetTime,
-                    new Row(18) { Forfeit, Submit },
+                    new Row(18) { shareButton, Forfeit, Submit },
                 },
             },
         ]);
@@ -101,7 +104,8 @@ public sealed partial class TournamentProgressController : Panel
 
     public void SetFishCaught(FishEntry fish)
     {
-        Unbuilt.Call("ShareController.caughtFish");
+        share.SetFish(fish);
+        shareButton.Shown = true;
         if (rows.Content.Object.GetAllBelow<TournamentProgressFishRow>().FirstOrDefault(row => row.Fish == fish) is not { } caught)
             return;
         caught.DisplayNew();

@@ -28,7 +28,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
 
         Vibration.Shown = NativeBridge.Instance?.CanVibrate == true;
         GoogleButton.Shown = GameServices.IsLoggedIn();
-        FacebookButton.Shown = Unbuilt.Value("FacebookSigninDialogManager.DisplayFacebookDialog", false);
+        FacebookButton.Shown = HalvikSaveManager.Instance?.IdentityProvider != null;
         AdvertisementsOption.Shown = ConsentManager.Instance.CanRequestConsent();
         CastingPracticeButton.Shown = saveGame.Tutorials.HasSeenTutorial(Tutorial.AimCast);
         var cached = BundleCache.SpaceOccupied;
@@ -63,7 +63,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
         GoogleButton.Shown = false;
     }
 
-    public void FacebookLoginLogout() => Unbuilt.Call("FacebookSigninDialogManager.DisplayFacebookDialog");
+    public void FacebookLoginLogout() => FacebookSigninDialogManager.DisplayFacebookDialog(SaveGame, FacebookSigninFlowType.Abbreviated, null);
 
     public void UpdateAdvertisementsConsentStatus() => ConsentManager.Instance.RequestConsent(null, applyResult: true);
 

@@ -70,8 +70,8 @@ public sealed class MainMenuController : SceneController
             ConsentManager.Instance.RequestConsent(null, applyResult: true);
         LogInToTeamPlay();
         FollowGameServices();
-        if (HasBeenFishing && SaveGame.GameData.Player.PlayerName == "")
-            new FacebookSigninFlow(SaveGame).DisplayCharacterAppearanceEditor();
+        if (HasBeenFishing && HalvikSaveManager.Instance?.CheckForSigninError() != true && SaveGame.GameData.Player.PlayerName == "")
+            FacebookSigninDialogManager.DisplayFacebookDialog(SaveGame, FacebookSigninFlowType.OnStart, null);
         foreach (var name in AwardsChangedNotifications)
             Notifications.AddObserver(UpdateAwardCountLater, name);
         UpdateAwardCount();

@@ -19,7 +19,7 @@ public sealed class CatchDecision : Column
     {
         ShrinkToFit = true,
         Wrap = false,
-        Width = Breadth - 60,
+        Width = Breadth - 150,
         Align = TextAlign.Left,
     };
     readonly Note place = new("", 30);
@@ -35,7 +35,9 @@ public sealed class CatchDecision : Column
     readonly AwardRow releaseAward = new(32) { TakesSurfaceInk = true },
         maximumAward = new(32) { TakesSurfaceInk = true };
     readonly Column continueButtons = new(22);
-    readonly Button keep;
+    readonly ShareController share = new();
+    readonly Button keep,
+        shareButton;
     int firstFree = -1;
 
     public required Action Release { get; init; }
@@ -46,6 +48,7 @@ public sealed class CatchDecision : Column
     {
         (At, Width, Shown) = (Place.Left(), Breadth, false);
         Components.Add(group);
+        shareButton = new RoundButton(Icons.Share, Face.Blue, share.PressedShareFacebook, radius: 40) { Name = "Share", At = Place.TopRight(24, 44), Components = { share } };
         Children.Add(
             new Card(14)
             {
@@ -56,6 +59,7 @@ public sealed class CatchDecision : Column
                     new Column(-4) { Align = Align.Start, Children = { name, place } },
                     new Row(18) { Fact(Icons.Scale, "Weight", weight, bestWeight), Fact(Icons.Ruler, "Length", length, bestLength) },
                     new Row(16) { At = Place.TopRight(-16, -26), Children = { newRecord, size } },
+                    shareButton,
                 },
             }
         );
@@ -134,6 +138,8 @@ public sealed class CatchDecision : Column
     public void Show(FishEntry fish, FishEntry? record, string fishName, Game outing)
     {
         var species = fish.ReferenceFish!;
+        share.SetFish(fish);
+        shareButton.Shown = outing is not TutorialGame;
         name.Value = fishName;
         place.Value = fish.IsLegendary ? $"{species.Name}, {outing.Lake.Name}" : $"{outing.Location.Name}, {outing.Lake.Name}";
         size.Text.Value = fish.Size.FishLevel.ToString();

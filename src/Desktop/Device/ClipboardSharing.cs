@@ -1,0 +1,24 @@
+using Vantor.Engine;
+using Vantor.Sharing;
+
+namespace Halvik.Desktop;
+
+/// Stands in for the share sheet and the social network's posts: the player pastes the text wherever their friends are.
+sealed class ClipboardSharing : ISharingUIInvoker
+{
+    public static readonly StandIn StandIn = new(static _ =>
+    {
+        NativeShareUI.Invoker = new ClipboardSharing();
+        FriendInvitation.Service = static (invitation, answered) =>
+        {
+            ShareController.ShareLink(invitation.Title, invitation.Message);
+            answered?.Invoke([]);
+        };
+    });
+
+    public void ShowShareUI(string body, string subject, string? imageURL)
+    {
+        Clipboard.Text = $"{subject}\n{body}";
+        NotificationToast.Show("Copied. Paste it to a friend!", body);
+    }
+}

@@ -1,0 +1,183 @@
+using System.Collections;
+using Vantor.Engine;
+using Vantor.Util;
+
+namespace Vantor.Support;
+
+/// Sends a support request: asks where the files go, uploads them one by one, and submits the message.
+/// Trouble with a file becomes a line in "errors" and never stops the message. Main thread only.
+public sealed class AppSupportClient
+{
+    public const string AttachmentURLPath = "/appsupport/generateAttachmentURL",
+        SubmitPath = "/appsupport/submitRequest";
+    const string Tag = "AppSupportClient";
+
+    /// Seconds that an upload may stand still.
+    const float UploadTimeout = 15;
+
+    static AppSupportClient() => FreshStart.Add(static () => Instance = new());
+
+    public static AppSupportClient Instance { get; private set; } = new();
+
+    /// Stops all that has not gone out yet, the message included. Whoever sets it clears it when the callback has run.
+    public bool ShouldCancelUpload { get; set; }
+
+    /// The callback runs once, with null for success.
+    public IEnumerator SubmitRequest(
+        AppSupportSubmitRequest request,
+        string appID,
+        string appVariationID,
+        Action<AppSupportRequestException?> callback
+    )
+    {
+        List<object?> keys = [],
+            errors = [];
+        ObjectDictionary? places = null;
+        if (request.AttachmentFiles.Count > 0)
+            yield return Post(
+                AttachmentURLPath,
+                CreateAttachmentUrlMessage(request, appID),
+                reply =>
+                {
+                    places = reply.GetJSONObject()?.GetValueOrDefault("attachments") as ObjectDictionary;
+                    if (places == null)
+                        errors.Add("The service named no place for the attachments");
+                },
+                failure => errors.Add($"{failure.Message}: {failure.GetBaseException().Message}")
+            );
+        foreach (var (name, place) in places ?? [])
+            if (request.GetAttachmentFile(name) is { } path)
+                yield return UploadAttachment(place as ObjectDictionary, path, keys.Add, errors.Add);
+            else
+                errors.Add($"No attachment with name {name} was found");
+
+        AppSupportRequestException? error = new("The request was canceled", null);
+        yield return Post(
+            SubmitPath,
+            CreateSubmitRequestMessage(request, keys, errors),
+            _ => error = null,
+            failure => error = new(failure.Message, failure.GetBaseException())
+        );
+        callback(error);
+
+        IEnumerator Post(string path, ObjectDictionary body, Action<MortvaleHttpClient.MortvaleResponse> answered, Action<Exception> failed) =>
+            UntilCancelled(
+                MortvaleHttpClient.Instance.SendPostRequest(
+                    new()
+                    {
+                        Url = ServerSettings.Address + path,
+                        SecretKey = ServerSettings.SupportKey,
+                        AppVersion = request.AppVersion,
+                        AppVariationID = appVariationID,
+                        Body = body,
+                    },
+                    answered,
+                    failed
+                )
+            );
+    }
+
+    /// Disposing the call aborts its transfer.
+    IEnumerator UntilCancelled(IEnumerator call)
+    {
+        using (call as IDisposable)
+            while (!ShouldCancelUpload && (call.Current is IWaitable { IsDone: false } || call.MoveNext()))
+                yield return null;
+    }
+
+    static ObjectDictionary CreateAttachmentUrlMessage(AppSupportSubmitRequest request, string appID)
+    {
+        List<object?> names = [];
+        foreach (var path in request.AttachmentFiles)
+            if (new FileInfo(path) is not { Exists: true } file)
+                Log.D("Skipping file since it doesn't exist: {0}", path);
+            else if (file.Length == 0)
+                Log.D("Skipping file since it's empty: {0}", path);
+            else
+                names.Add(file.Name);
+        return new()
+        {
+            ["appID"] = appID,
+            ["orvaneUserID"] = request.OrvaneID,
+            ["attachments"] = names,
+        };
+    }
+
+    static ObjectDictionary CreateSubmitRequestMessage(AppSupportSubmitRequest request, List<object?> keys, List<object?> errors)
+    {
+        var message = new ObjectDictionary
+        {
+            ["email"] = request.Email,
+            ["name"] = request.Name,
+            ["game"] = request.Game,
+            ["platform"] = PlatformUtil.GetPlatformString(),
+            ["appVersion"] = request.AppVersion,
+            ["device"] = request.Device,
+            ["osVersion"] = request.OsVersion,
+            ["subject"] = request.Subject,
+            ["message"] = request.Message,
+            ["orvaneID"] = request.OrvaneID,
+            [PlatformUtil.GetDeviceIDName()] = request.DeviceID,
+            [PlatformUtil.GetAdIDName()] = request.AdID,
+            ["attachments"] = keys,
+            ["errors"] = errors.Count > 0 ? errors : null,
+        };
+        return new(message.Where(static entry => entry.Value != null));
+    }
+
+    IEnumerator UploadAttachment(ObjectDictionary? place, string path, Action<string> uploaded, Action<string> failed)
+    {
+        if (ShouldCancelUpload)
+            yield break;
+        var name = Path.GetFileName(path);
+        if (
+            place?.GetValueOrDefault("s3Key") is not string key
+            || place.GetValueOrDefault("uploadTo") is not ObjectDictionary target
+            || target.GetValueOrDefault("url") is not string url
+        )
+        {
+            failed($"The service named no place for attachment {name}");
+            yield break;
+        }
+        if (Read(path, failed) is not { } content)
+            yield break;
+        var boundary = $"==={TimeManager.CurrentTimeMillis()}===";
+        var fields = target.GetValueOrDefault("fields") as ObjectDictionary ?? [];
+        using var upload = new NetworkRequest(url, AttachmentForm.Write(boundary, fields, name, content))
+        {
+            Headers = { ["Content-Type"] = "multipart/form-data; boundary=" + boundary, ["Accept"] = "application/json" },
+        };
+        upload.Send();
+        for (var (progress, timeLeft) = (0f, UploadTimeout); !upload.IsDone; progress = upload.UploadProgress)
+        {
+            yield return null;
+            timeLeft = upload.UploadProgress > progress ? UploadTimeout : timeLeft - Clock.UnscaledDeltaTime;
+            if (ShouldCancelUpload || timeLeft < 0)
+            {
+                failed($"Attachment upload for {name} {(ShouldCancelUpload ? "canceled" : "timeout")}");
+                yield break;
+            }
+        }
+        if (upload.Error == "")
+        {
+            uploaded(key);
+            yield break;
+        }
+        var failure = $"Error uploading attachment {name} to Mortvale API at URL {url}; {upload.Error};{upload.Text}";
+        Log.TagW(Tag, "{0}", failure);
+        failed(failure);
+    }
+
+    static byte[]? Read(string path, Action<string> failed)
+    {
+        try
+        {
+            return File.ReadAllBytes(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            failed($"Attachment {Path.GetFileName(path)} cannot be read: {e.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Ui;
+using Vantor.Util;
+using State = Vantor.Saving.IdentityProvider.State;
+
+public enum FacebookSigninFlowType
+{
+    BeforeTutorial,
+    OnStart,
+    Abbreviated,
+    NoCancelConfirmation,
+    Full,
+}
+
+/// Chooses the dialogs that fit the state of the player's account.
+public static class FacebookSigninDialogManager
+{
+    const string HandedOverKey = "AccountHandedOver";
+
+    /// Somebody has signed out, and the next player has not said yet whether they are new. It outlasts the program.
+    public static bool IsHandedOver
+    {
+        get => Preferences.GetInt(HandedOverKey) != 0;
+        set
+        {
+            Preferences.SetInt(HandedOverKey, value ? 1 : 0);
+            Preferences.Save();
+        }
+    }
+
+    public static void DisplayFacebookDialog(SaveGame saveGame, FacebookSigninFlowType type, MessageQueue? queue)
+    {
+        if (type is FacebookSigninFlowType.BeforeTutorial or FacebookSigninFlowType.OnStart)
+            new FacebookSigninFlow(saveGame, type, queue).StartFlow();
+        else
+            DisplayForState(IdentityProviderFacebook.Instance.AuthenticationState, saveGame, type, queue);
+    }
+
+    public static void DisplayForState(State state, SaveGame saveGame, FacebookSigninFlowType type, MessageQueue? queue)
+    {
+        queue ??= MessageQueueManager.Instance.GameMessages;
+        switch (state)
+        {
+            case State.NotAuthenticated when string.IsNullOrEmpty(saveGame.Identity.ID):
+                new FacebookSigninFlow(saveGame, type, queue).StartFlow();
+                break;
+            case State.NotAuthenticated:
+                Log.D("Not signed in, but game data is linked to Facebook");
+                new FacebookSigninErrorFlow(saveGame, type, switchAccount: true, queue).StartFlow();
+                break;
+            case State.Authenticated when SignedIntoWrongAccount(saveGame):
+                Log.D("Signed into the wrong account.");
+                new FacebookSigninErrorFlow(saveGame, type, switchAccount: true, queue).StartFlow();
+                break;
+            case State.Authenticated:
+                new FacebookSignoutFlow(queue).StartFlow();
+                break;
+            case State.PreviouslyAuthenticated:
+                queue.QueueAlert("Unexpected error. Try again later.", "Error");
+                break;
+            case State.RestoringSession:
+                queue.QueueAlert("Still trying to restore your last session. Try again later.", "Restoring session");
+                break;
+            case State.SigningIn:
+                queue.QueueAlert("Still signing in. Try again later", "Signing in");
+                break;
+            case State.SigningOut:
+                queue.QueueAlert("Still signing out. Try again later", "Signing out");
+                break;
+        }
+    }
+
+    public static bool SignedIntoWrongAccount(SaveGame saveGame) => saveGame.Identity.ID != IdentityProviderFacebook.Instance.Identity;
+
+    /// Only after a sync that succeeded, or after the player has confirmed the loss.
+    internal static void SignOutAndResetGame()
+    {
+        var manager = HalvikSaveManager.Instance!;
+        var before = manager.CurrentSaveGame;
+        manager.SignOutAndResetGame();
+        IsHandedOver = manager.CurrentSaveGame != before;
+    }
+
+    internal static void Confirm(MessageQueue queue, string criticalMessage, string message, Action<bool> answered) =>
+        queue.QueueMessage(
+            new PrefabDialogMessage(
+                "ConfirmDialog",
+                made =>
+                {
+                    var dialog = made.Require<ConfirmDialog>();
+                    (dialog.CriticalMessage, dialog.Message) = (criticalMessage, message);
+                }
+            ),
+            answer => answered(answer.Result == DialogResult.Yes)
+        );
+}

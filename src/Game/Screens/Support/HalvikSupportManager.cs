@@ -1,0 +1,93 @@
+using System.Globalization;
+using System.Text;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Orvane;
+using Vantor.Support;
+using Vantor.Util;
+
+/// This game's support form: its fields, and the files that go with a message.
+public sealed class HalvikSupportManager : SupportManager
+{
+    const float Width = 1360,
+        Inside = Width - 96,
+        Gap = 24;
+
+    readonly TextField emailInput = new("Your email, if you'd like an answer") { Name = "Email", Size = new((Inside - Gap) * .58f, 80) },
+        nameInput = new("Your name (optional)") { Name = "Sender", Size = new((Inside - Gap) * .42f, 80) },
+        messageInput =
+            new("What happened, or what would make the game better?")
+            {
+                Name = "Letter",
+                ManyLines = true,
+                Size = new(Inside, 390),
+            };
+
+    protected override string GameTitle => "Halvik® Fishing – Tide Haul";
+    protected override string AppID => "halvik";
+    protected override string AppVariationID => "Other";
+
+    public static SceneObject Build()
+    {
+        var form = new HalvikSupportManager { DialogFinished = true };
+        form.emailInput.Changed = text => form.EmailValue = text.Trim();
+        form.nameInput.Changed = text => form.NameValue = text;
+        form.messageInput.Changed = text => form.MessageValue = text;
+        var root = form.OnCard(
+            HalvikInbox.SupportTemplate,
+            "Write to us",
+            closed: form.CancelClicked,
+            width: Width,
+            content:
+            [
+                new Row(Gap) { form.emailInput, form.nameInput },
+                form.messageInput,
+                new Row(Gap)
+                {
+                    new Note("Your saved game, its logs and this computer's id go along, so that we can see what you saw.", 30)
+                    {
+                        Grow = 1,
+                        Align = TextAlign.Left,
+                    },
+                    new Button("Privacy", Face.Cream, Icons.Lock, form.PrivacyPolicyClicked) { LabelSize = 32, Height = 68 },
+                },
+            ],
+            buttons: [new Button("Send", Face.Orange, pressed: form.SubmitClicked), new Button("Not now", Face.Blue, pressed: form.CancelClicked)]
+        );
+        root.Add(form.Status.Object);
+        return root;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        NotificationCenter.DefaultCenter.AddObserver(ClearFields, SubmissionSuccessfulNotification);
+        messageInput.Focus();
+    }
+
+    void ClearFields(Notification _) => emailInput.Value = nameInput.Value = messageInput.Value = "";
+
+    protected override AppSupportSubmitRequest CreateAndAttachFilesToRequest(AppSupportSubmitRequest request)
+    {
+        var game = HalvikSaveManager.Instance!.CurrentSaveGame;
+        var record = Encoding.UTF8.GetBytes(SaveRecords.Write(game));
+        Attach("saveData", record);
+        // An untouched game must not replace the server's spare copy of a real one.
+        if (game.HasNontrivialData())
+            GameDataTransfer.Instance.TransferToServer(record, dontReplaceData: false, shortExpirationDate: false, sendRecoveryLink: false, null);
+        foreach (var issue in IssueManager.Instance.GetIssues())
+        {
+            IssueManager.Instance.CreateDeliverableFile(issue);
+            request.AddAttachmentFile(IssueManager.Instance.GetDeliverableFilePath(issue));
+        }
+        if (NativeLogUtil.CollectLogMessages(Environment.ProcessId.ToString(CultureInfo.InvariantCulture)) is { Length: > 0 } log)
+            Attach("nativeLogs.txt", Encoding.UTF8.GetBytes(log));
+        return request;
+
+        void Attach(string name, byte[] content)
+        {
+            File.WriteAllBytes(DataFolder.File(name), content);
+            request.AddAttachmentFile(DataFolder.File(name));
+        }
+    }
+}

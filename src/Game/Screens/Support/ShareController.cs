@@ -1,0 +1,23 @@
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Sharing;
+
+/// Tells friends of the fish that was just caught.
+public sealed class ShareController : Component
+{
+    const string Title = "Halvik Tide Haul";
+
+    public FishEntry? CaughtFish { get; private set; }
+
+    public void SetFish(FishEntry? fish) => CaughtFish = fish;
+
+    public void PressedShareFacebook()
+    {
+        if (CaughtFish != null)
+            ShareLink(Title, $"I just caught {CaughtFish}");
+    }
+
+    /// With the game's page and its picture.
+    public static void ShareLink(string title, string description) =>
+        NativeShareUI.ShowShareUI($"{description}\n{StaticConfigurationFile.SharePage}", title, StaticConfigurationFile.ShareImage);
+}

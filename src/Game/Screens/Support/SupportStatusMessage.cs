@@ -1,0 +1,44 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// The box over the support form that says how things stand.
+public sealed class SupportStatusMessage : Column
+{
+    readonly Text title;
+    readonly Sentence body = new("");
+    readonly Spinner spinner = new(110) { Colour = Palette.Orange };
+    readonly Button button;
+    Action? callback;
+
+    public SupportStatusMessage()
+        : base(0)
+    {
+        (Name, At, Shown) = ("Status", Place.Fill(), false);
+        button = new Button("", Face.Orange, pressed: Dismiss) { Width = 426 };
+        var card = new Card("Status", null) { At = Place.Center(), Width = DialogCard.Width, Align = Align.Stretch };
+        DialogCard.MakeRoomForTitle(card, hasTitle: true);
+        card.Children.Add([new Row { spinner }, body, new Row { button }]);
+        title = card.Plank!.Title;
+        Children.Add([new Dimmer(), card]);
+    }
+
+    public string TitleText => title.Value;
+
+    /// A box that waits for something turns a spinner, and its button is not the main one.
+    public SupportStatusMessage SetContents(string msgTitle, string msgBody, string buttonText, Action? dismissed, bool isWaiting = false)
+    {
+        (title.Value, body.Value, button.Label, callback) = (msgTitle, msgBody, buttonText, dismissed);
+        (spinner.Object.Parent!.Active, button.Face) = (isWaiting, isWaiting ? Face.Blue : Face.Orange);
+        body.FontSize = DialogCard.SizeOfMessage(msgBody);
+        return this;
+    }
+
+    public void Show() => Shown = true;
+
+    public void Dismiss()
+    {
+        callback?.Invoke();
+        Shown = false;
+        SetContents("", "", "", null);
+    }
+}
