@@ -109,6 +109,7 @@ sealed class AccountsRoom : Component
         var page = new Column(26)
         {
             At = Place.Top(150),
+ Align = Align.Start,
             Children = { Part("Flows", Flows), Part("Unlikely alerts", Alerts), Part("Mishaps", Mishaps), room.status },
         };
         scene.Add(new Canvas(Scene) { Components = { room }, Children = { new Backdrop(), new TopBar(Scene), page } });

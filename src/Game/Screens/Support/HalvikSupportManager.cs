@@ -44,7 +44,7 @@ public sealed class HalvikSupportManager : SupportManager
                 form.messageInput,
                 new Row(Gap)
                 {
-                    new Note("Your saved game, its logs and this computer's id go along, so that we can see what you saw.", 30)
+                    new Note("Your saved game, its logs and this computer's id go with your message.", 30)
                     {
                         Grow = 1,
                         Align = TextAlign.Left,

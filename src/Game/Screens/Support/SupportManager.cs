@@ -44,6 +44,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
     {
         if (submitting)
             return;
+        PointerRouter.Select(null);
         submitting = ValidateFields();
         if (submitting)
             StartSubmission();
@@ -103,7 +104,6 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
 
     void StartSubmission()
     {
-        PointerRouter.Select(null);
         Status.SetContents("Sending Request", "Please wait...", "CANCEL", CancelSubmission, isWaiting: true).Show();
         try
         {

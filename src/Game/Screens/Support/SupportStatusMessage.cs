@@ -14,15 +14,13 @@ public sealed class SupportStatusMessage : Column
         : base(0)
     {
         (Name, At, Shown) = ("Status", Place.Fill(), false);
-        button = new Button("", Face.Orange, pressed: Dismiss) { Width = 426 };
+        button = new Button("OK", Face.Orange, pressed: Dismiss);
         var card = new Card("Status", null) { At = Place.Center(), Width = DialogCard.Width, Align = Align.Stretch };
         DialogCard.MakeRoomForTitle(card, hasTitle: true);
-        card.Children.Add([new Row { spinner }, body, new Row { button }]);
+        card.Children.Add([new Row { spinner }, body, new Row { Even = 426, Children = { button } }]);
         title = card.Plank!.Title;
         Children.Add([new Dimmer(), card]);
     }
-
-    public string TitleText => title.Value;
 
     /// A box that waits for something turns a spinner, and its button is not the main one.
     public SupportStatusMessage SetContents(string msgTitle, string msgBody, string buttonText, Action? dismissed, bool isWaiting = false)
