@@ -46,7 +46,7 @@ sealed class AccountsRoom : Component
     static FolderCloud Cloud => (FolderCloud)SaveDoors.Cloud!;
 
     /// Steps: `accounts` opens this page; `wait-for-cloud "text"` and `wait-for-cloud-idle` wait in real time, which the cloud's threads take;
-    /// `remember-game NAME` and `expect-game NAME` compare games.
+    /// so does `wait-for-game NAME`, for the lakes, coins and records that `remember-game NAME` saw.
     public static void Register()
     {
         Scenes.Register(Scene, Build);
@@ -55,14 +55,7 @@ sealed class AccountsRoom : Component
         Script.AddStep("wait-for-cloud", static (script, arguments) => InRealTime(script, () => Script.Find(arguments[0]) != null));
         Script.AddStep("wait-for-cloud-idle", static (script, _) => InRealTime(script, static () => MessageQueueManager.Instance.CurrentMessage?.Message.ID.StartsWith(WaitDialog.Template, StringComparison.Ordinal) != true));
         Script.AddInstantStep("remember-game", (_, arguments) => remembered[arguments[0]] = Belongings());
-        Script.AddInstantStep(
-            "expect-game",
-            (script, arguments) =>
-            {
-                if (remembered[arguments[0]] != Belongings())
-                    script.Fail($"This is another game:\n{Belongings()}\ninstead of\n{remembered[arguments[0]]}");
-            }
-        );
+        Script.AddStep("wait-for-game", (script, arguments) => InRealTime(script, () => remembered[arguments[0]] == Belongings()));
     }
 
     static string Belongings() =>
@@ -77,7 +70,7 @@ sealed class AccountsRoom : Component
         {
             if (DateTime.UtcNow > until)
             {
-                script.Fail("The cloud takes too long.");
+                script.Fail("It did not come within two minutes.");
                 yield break;
             }
             yield return null;
