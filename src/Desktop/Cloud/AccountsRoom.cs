@@ -53,7 +53,16 @@ sealed class AccountsRoom : Component
         var remembered = new Dictionary<string, string>();
         Script.AddInstantStep("accounts", static (_, _) => Scenes.Load(Scene));
         Script.AddStep("wait-for-cloud", static (script, arguments) => InRealTime(script, () => Script.Find(arguments[0]) != null));
-        Script.AddStep("wait-for-cloud-idle", static (script, _) => InRealTime(script, static () => MessageQueueManager.Instance.CurrentMessage?.Message.ID.StartsWith(WaitDialog.Template, StringComparison.Ordinal) != true));
+        Script.AddStep(
+            "wait-for-cloud-idle",
+            static (script, _) =>
+                InRealTime(
+                    script,
+                    static () =>
+                        MessageQueueManager.Instance.CurrentMessage?.Message.ID.StartsWith(WaitDialog.Template, StringComparison.Ordinal)
+                        != true
+                )
+        );
         Script.AddInstantStep("remember-game", (_, arguments) => remembered[arguments[0]] = Belongings());
         Script.AddStep("wait-for-game", (script, arguments) => InRealTime(script, () => remembered[arguments[0]] == Belongings()));
     }
@@ -62,7 +71,8 @@ sealed class AccountsRoom : Component
         $"{Save.GameData.Player.PlayerName} {(int)Save.GameData.Player.Prestor} {Save.Currency.Basic.Balance} {Save.Currency.Premium.Balance} "
         + string.Join(' ', ((string[])["Lakes", "Fish"]).Select(static part => Json.Write(Dump()[part])));
 
-    static ObjectDictionary Dump() => Json.ParseObject(System.Text.Encoding.UTF8.GetString(new MainData(Save, SaveRecords.NewMetadata()).Game.Bytes))!;
+    static ObjectDictionary Dump() =>
+        Json.ParseObject(System.Text.Encoding.UTF8.GetString(new MainData(Save, SaveRecords.NewMetadata()).Game.Bytes))!;
 
     static IEnumerator InRealTime(Script script, Func<bool> isDone)
     {
@@ -102,7 +112,7 @@ sealed class AccountsRoom : Component
         var page = new Column(26)
         {
             At = Place.Top(150),
- Align = Align.Start,
+            Align = Align.Start,
             Children = { Part("Flows", Flows), Part("Unlikely alerts", Alerts), Part("Mishaps", Mishaps), room.status },
         };
         scene.Add(new Canvas(Scene) { Components = { room }, Children = { new Backdrop(), new TopBar(Scene), page } });
@@ -114,7 +124,10 @@ sealed class AccountsRoom : Component
             new Grid(4, 22)
             {
                 CellSize = new(400, 92),
-                Children = { buttons.Select(static button => new Button(button.Label, Face.Blue, pressed: button.Pressed) { LabelSize = 34 }) },
+                Children =
+                {
+                    buttons.Select(static button => new Button(button.Label, Face.Blue, pressed: button.Pressed) { LabelSize = 34 }),
+                },
             }
         );
 }

@@ -55,7 +55,11 @@ public sealed class AppInitialization : Component
         StartUpLog.Run("Frame rate", static () => (App.TargetFrameRate, App.VerticalSync) = (60, true));
         if (!GameServices.ExplicitlyDontLogIn)
             StartUpLog.Run("GameServices", GameServices.Authenticate);
-        if (HalvikSaveManager.Instance is { CurrentSaveGame: var save } saves && saves.CheckForSigninError() && save.Tutorials.HasSeenTutorial(Tutorial.Fishing))
+        if (
+            HalvikSaveManager.Instance is { CurrentSaveGame: var save } saves
+            && saves.CheckForSigninError()
+            && save.Tutorials.HasSeenTutorial(Tutorial.Fishing)
+        )
             new FacebookSigninErrorFlow(save, FacebookSigninFlowType.Full, switchAccount: false, null).StartFlow();
 
         StartUpLog.Run(

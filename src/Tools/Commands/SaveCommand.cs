@@ -77,7 +77,12 @@ static class SaveCommand
 
     static int Dump(SaveSession session)
     {
-        var game = session.Arguments switch { [] => session.Read(), [var file] => session.Read(file), _ => throw new UsageException("./tool save dump [FILE]") };
+        var game = session.Arguments switch
+        {
+            [] => session.Read(),
+            [var file] => session.Read(file),
+            _ => throw new UsageException("./tool save dump [FILE]"),
+        };
         var data = new MainData(game, game.LastSaveData?.Metadata.Record ?? SaveRecords.NewMetadata());
         var whole = new ObjectDictionary
         {

@@ -38,7 +38,9 @@ public sealed class SupportTests : CleanTest
     void Send(Action<int>? inFrame = null)
     {
         var isOver = false;
-        ThreadingUtil.Instance.RunLater(AppSupportClient.Instance.SubmitRequest(request, "halvik", "Other", how => (error, isOver) = (how, true)));
+        ThreadingUtil.Instance.RunLater(
+            AppSupportClient.Instance.SubmitRequest(request, "halvik", "Other", how => (error, isOver) = (how, true))
+        );
         for (var frame = 0; frame < 2000 && !isOver; frame++)
         {
             inFrame?.Invoke(frame);

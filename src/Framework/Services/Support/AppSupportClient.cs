@@ -60,7 +60,12 @@ public sealed class AppSupportClient
         );
         callback(error);
 
-        IEnumerator Post(string path, ObjectDictionary body, Action<MortvaleHttpClient.MortvaleResponse> answered, Action<Exception> failed) =>
+        IEnumerator Post(
+            string path,
+            ObjectDictionary body,
+            Action<MortvaleHttpClient.MortvaleResponse> answered,
+            Action<Exception> failed
+        ) =>
             UntilCancelled(
                 MortvaleHttpClient.Instance.SendPostRequest(
                     new()

@@ -17,7 +17,8 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
     static IdentityProviderFacebook Provider => IdentityProviderFacebook.Instance;
     static MessageQueue SystemMessages => MessageQueueManager.Instance.SystemMessages;
     PlayerData Player => saveGame.GameData.Player;
-    bool IsAnotherPlayersGame => !string.IsNullOrEmpty(saveGame.Identity.ID) && FacebookSigninDialogManager.SignedIntoWrongAccount(saveGame);
+    bool IsAnotherPlayersGame =>
+        !string.IsNullOrEmpty(saveGame.Identity.ID) && FacebookSigninDialogManager.SignedIntoWrongAccount(saveGame);
 
     public void StartFlow()
     {
@@ -104,8 +105,12 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
     {
         if (flowType == FacebookSigninFlowType.BeforeTutorial)
             FacebookSigninDialogManager.IsHandedOver = false;
-        if (!IsAnotherPlayersGame)
-            FillInPlayer();
+        if (IsAnotherPlayersGame)
+        {
+            Linked(SyncResult.Error);
+            return;
+        }
+        FillInPlayer();
         // The manager may have heard of the login first. Linking again would then never answer.
         if (Manager.Backing.ProviderCount > 0)
             Manager.Synchronize(syncAgainEvenIfAlreadySyncing: true, resultListener: Linked);
@@ -133,7 +138,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         if (flowType == FacebookSigninFlowType.OnStart && Manager.CurrentSaveGame == saveGame)
             DisplayCharacterAppearanceEditor();
         Log.D("Link Account Result: {0}", result);
-        // Of another player's game the save manager has told already.
+        // Of another player's game the save manager tells when it hears of the login.
         if (result is SyncResult.Failed or SyncResult.Error && !IsAnotherPlayersGame)
             SystemMessages.QueueAlert(
                 "Sign in was successful, but there was an error communicating with the sync server. Check your internet connection and try synchronizing again by restarting the application.",

@@ -28,7 +28,11 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
             (string.IsNullOrEmpty(name) ? "" : $"You are signed in as {Text.AsWritten(name)}.<br>")
                 + "Your game is saved to the cloud first, and comes back when you sign in again.",
             picture: new Picture(Icons.CloudSave, 130) { Colour = Palette.Blue },
-            buttons: [new Button("Switch Account", Face.Orange, pressed: dialog.Yes), new Button("Keep playing", Face.Blue, pressed: dialog.No)]
+            buttons:
+            [
+                new Button("Switch Account", Face.Orange, pressed: dialog.Yes),
+                new Button("Keep playing", Face.Blue, pressed: dialog.No),
+            ]
         );
     }
 

@@ -52,7 +52,11 @@ public sealed class HalvikSupportManager : SupportManager
                     new Button("Privacy", Face.Cream, Icons.Lock, form.PrivacyPolicyClicked) { LabelSize = 32, Height = 68 },
                 },
             ],
-            buttons: [new Button("Send", Face.Orange, pressed: form.SubmitClicked), new Button("Not now", Face.Blue, pressed: form.CancelClicked)]
+            buttons:
+            [
+                new Button("Send", Face.Orange, pressed: form.SubmitClicked),
+                new Button("Not now", Face.Blue, pressed: form.CancelClicked),
+            ]
         );
         root.Add(form.Status.Object);
         return root;
@@ -74,7 +78,13 @@ public sealed class HalvikSupportManager : SupportManager
         Attach("saveData", record);
         // An untouched game must not replace the server's spare copy of a real one.
         if (game.HasNontrivialData())
-            GameDataTransfer.Instance.TransferToServer(record, dontReplaceData: false, shortExpirationDate: false, sendRecoveryLink: false, null);
+            GameDataTransfer.Instance.TransferToServer(
+                record,
+                dontReplaceData: false,
+                shortExpirationDate: false,
+                sendRecoveryLink: false,
+                null
+            );
         foreach (var issue in IssueManager.Instance.GetIssues())
         {
             IssueManager.Instance.CreateDeliverableFile(issue);

@@ -15,7 +15,12 @@ public sealed class SupportStatusMessage : Column
     {
         (Name, At, Shown) = ("Status", Place.Fill(), false);
         button = new Button("OK", Face.Orange, pressed: Dismiss);
-        var card = new Card("Status", null) { At = Place.Center(), Width = 1160, Align = Align.Stretch };
+        var card = new Card("Status", null)
+        {
+            At = Place.Center(),
+            Width = 1160,
+            Align = Align.Stretch,
+        };
         DialogCard.MakeRoomForTitle(card, hasTitle: true);
         card.Children.Add([new Row { spinner }, body, new Row { Even = 426, Children = { button } }]);
         title = card.Plank!.Title;

@@ -27,7 +27,12 @@ public sealed partial class TournamentProgressController : Panel
         GetTime = new Button("More time", Face.Blue, Icons.Video, GetMoreTimePressed) { Height = 82, Children = { moreTimeUsesRemaining } };
         Submit = new Button("Submit", Face.Blue, Icons.Flag, SubmitPressed) { Height = 82, Grow = 1 };
         Forfeit = new Button("Forfeit", Face.Blue, Icons.Exit, ForfeitPressed) { Height = 82, Grow = 1 };
-        shareButton = new RoundButton(Icons.Share, Face.Blue, share.PressedShareFacebook, radius: 40) { Name = "Share", Shown = false, Components = { share } };
+        shareButton = new RoundButton(Icons.Share, Face.Blue, share.PressedShareFacebook, radius: 40)
+        {
+            Name = "Share",
+            Shown = false,
+            Components = { share },
+        };
         var slide = new Animator { UnscaledTime = true };
         slide.State(
             "Entering",

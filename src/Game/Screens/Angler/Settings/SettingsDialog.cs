@@ -63,7 +63,8 @@ public sealed partial class SettingsDialog : SaveGameDialog
         GoogleButton.Shown = false;
     }
 
-    public void FacebookLoginLogout() => FacebookSigninDialogManager.DisplayFacebookDialog(SaveGame, FacebookSigninFlowType.Abbreviated, null);
+    public void FacebookLoginLogout() =>
+        FacebookSigninDialogManager.DisplayFacebookDialog(SaveGame, FacebookSigninFlowType.Abbreviated, null);
 
     public void UpdateAdvertisementsConsentStatus() => ConsentManager.Instance.RequestConsent(null, applyResult: true);
 

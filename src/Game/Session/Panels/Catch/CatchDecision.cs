@@ -48,7 +48,12 @@ public sealed class CatchDecision : Column
     {
         (At, Width, Shown) = (Place.Left(), Breadth, false);
         Components.Add(group);
-        shareButton = new RoundButton(Icons.Share, Face.Blue, share.PressedShareFacebook, radius: 40) { Name = "Share", At = Place.TopRight(24, 44), Components = { share } };
+        shareButton = new RoundButton(Icons.Share, Face.Blue, share.PressedShareFacebook, radius: 40)
+        {
+            Name = "Share",
+            At = Place.TopRight(24, 44),
+            Components = { share },
+        };
         Children.Add(
             new Card(14)
             {
