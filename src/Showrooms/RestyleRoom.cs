@@ -33,7 +33,11 @@ public static class RestyleRoom
         }.Configurable("Card");
 
     static Inset Slot(string name) =>
-        new() { new Picture(Icons.Fish) { Size = new(160, 130), Colour = Palette.InkNote }.Configurable(name), new Note(name) };
+        new()
+        {
+            Colour = Palette.PaperCell,
+            Children = { new Picture(Icons.Fish) { Size = new(160, 130), Colour = Palette.InkNote }.Configurable(name), new Note(name) },
+        };
 
     static ObjectDictionary Settings() =>
         Json.ParseObject(

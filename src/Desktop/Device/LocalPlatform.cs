@@ -8,7 +8,7 @@ sealed class LocalPlatform : IMobilePlatform
 {
     public static readonly StandIn StandIn = new(static _ => FirebaseInitialization.Platform = new LocalPlatform());
 
-    public void CheckDependencies(Action<string> answered) => Task.Run(() => answered(IMobilePlatform.Available));
+    public void CheckDependencies(Action<string> answered) => answered(IMobilePlatform.Available);
 
     public void RequestMessagingToken(Action<string?> answered) =>
         Task.Run(() => answered($"{RandomNumberGenerator.GetHexString(22)}:{RandomNumberGenerator.GetHexString(64)}"));

@@ -129,6 +129,20 @@ public sealed class TournamentRoadTests : DeviceTest
     bool IsPaid => Game.GameData.TeamPlay.PaidForTournament(sprint.TournamentID);
 
     [Fact]
+    public void A_tournament_restyles_its_poster()
+    {
+        sprint.TournamentData!.CreateChildDictionary("tournamentInfo", "viewConfiguration", "Image")["ImageURL"] = "res://films/perch";
+        OpenPoster();
+        Until(static () =>
+            Scenes
+                .FindAll<TournamentPoster>()
+                .Any(static poster =>
+                    poster.Object.GetAllBelow<Picture>().Any(static picture => picture is { Name: "Image", Shown: true, Sprite: not null })
+                )
+        );
+    }
+
+    [Fact]
     public void The_eligibility_notice_stops_an_entry_until_it_is_answered_with_yes()
     {
         MakeSpecial("displayEligibilityAlert");

@@ -18,7 +18,7 @@ public class ContentListItem
     public RemoteContentToken? BundleToken { get; private set; }
 
     public bool HasContent => RCI.HasContent;
-    public bool IsContentDownloaded => Bundles.IsCached(RCI);
+    public bool IsContentDownloaded => Bundles.HasCopyOf(RCI);
 
     static RemoteBundleManager Bundles => RemoteBundleManager.Instance;
 

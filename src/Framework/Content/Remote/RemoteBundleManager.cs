@@ -32,6 +32,10 @@ public sealed partial class RemoteBundleManager
 
     public bool IsCached(RemoteContentIdentifier identifier) => IsCached(GetTokenForContent(identifier), GetHashForIdentifier(identifier));
 
+    /// A copy lies on this machine, whether or not the manifest lists it and however old its token is.
+    public bool HasCopyOf(RemoteContentIdentifier identifier) =>
+        GetTokenForContent(identifier) is { } token && BundleCache.Contains(KeyInCache(token, GetHashForIdentifier(identifier)));
+
     /// Keeps the cached copy from expiring.
     public void Use(RemoteContentIdentifier? identifier)
     {

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Vantor.Config;
+using Vantor.Config.Engine;
 using Vantor.Config.File;
 using Vantor.Engine.Interface;
 using Vantor.Util;
@@ -72,8 +73,11 @@ public static partial class ConfigurationScreens
 
     static void DrawBrowseButtons(DesignConsoleDisplayer console, string configName)
     {
-        console.Link("Browse App Values", () => DesignConsoleConfigurationListVariablesScreen(configName, ""));
-        console.Link("Browse Vantor Values", Unbuilt.Value<Func<DesignConsoleScreen>?>("ConfigManager.Vantor", null));
+        console.Link("Browse App Values", () => DesignConsoleConfigurationListVariablesScreen(App, configName, ""));
+        console.Link(
+            "Browse Vantor Values",
+            () => DesignConsoleConfigurationListVariablesScreen(VantorConfiguration.Current, "Vantor", "")
+        );
         Browse(App.Inventory);
         Browse(App.Store);
         Browse(App.InAppPurchases);
@@ -109,13 +113,13 @@ public static partial class ConfigurationScreens
     }
 
     /// The values whose names begin with the prefix, then the groups below it.
-    static DesignConsoleScreen DesignConsoleConfigurationListVariablesScreen(string configName, string prefix) =>
+    static DesignConsoleScreen DesignConsoleConfigurationListVariablesScreen(IConfiguration config, string configName, string prefix) =>
         new(
             prefix == "" ? $"{configName} Values" : $"{configName} Values: {prefix}*",
             (form, console) =>
             {
                 var groups = new OrderedDictionary<string, bool>();
-                foreach (var name in App.EnumerateSortedVariables.Where(name => name.StartsWith(prefix, StringComparison.Ordinal)))
+                foreach (var name in config.EnumerateSortedVariables.Where(name => name.StartsWith(prefix, StringComparison.Ordinal)))
                 {
                     var isOverridden = Overrides.ContainsKey(name);
                     if (name.IndexOf('.', prefix.Length) is var dot and >= 0)
@@ -126,7 +130,7 @@ public static partial class ConfigurationScreens
                 foreach (var (group, isOverridden) in groups)
                     console.Link(
                         Marked($"{group[prefix.Length..]}*", isOverridden),
-                        () => DesignConsoleConfigurationListVariablesScreen(configName, group)
+                        () => DesignConsoleConfigurationListVariablesScreen(config, configName, group)
                     );
             }
         );

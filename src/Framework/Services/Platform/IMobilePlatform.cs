@@ -1,6 +1,6 @@
 namespace Vantor.Startup;
 
-/// The platform behind analytics, crash reports, remote values and pushes. It answers on threads of its own.
+/// The platform behind analytics, crash reports, remote values and pushes. It may answer on threads of its own.
 public interface IMobilePlatform
 {
     /// What the answer says when the platform can be used; anything else names what is wrong.
