@@ -113,6 +113,8 @@ public static unsafe class Window
     static void StartVideo(string name)
     {
         SDL_SetHint(SDL_HINT_APP_NAME, name);
+        // Or the task bar would file the window under "dotnet".
+        SDL_SetHint(SDL_HINT_APP_ID, name.Replace(" ", ""));
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
