@@ -10,7 +10,7 @@ public sealed record LoopSettings
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
 
-    /// Paints the window's icon.
+    /// Paints the window's icon, on another thread.
     public Func<Graphics.Bitmap?>? Icon { get; init; }
 
     /// Fixed steps of 1/60 s as fast as they can be computed; only frames that a picture needs are drawn.

@@ -81,6 +81,8 @@ public static unsafe class Window
 
     internal static void Open(LoopSettings settings)
     {
+        // Painted while the graphics driver loads.
+        var painting = settings.Icon == null ? null : Task.Run(settings.Icon);
         StartVideo(settings.Title);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -102,7 +104,7 @@ public static unsafe class Window
         // The game loop keeps the pace.
         SDL_GL_SetSwapInterval(0);
         SDL_SetWindowMinimumSize(handle, LeastWidth, LeastHeight);
-        if (settings.Icon?.Invoke() is { } icon)
+        if (painting?.Result is { } icon)
             SetIcon(icon);
         SDL_ShowWindow(handle);
         SDL_StartTextInput(handle);
