@@ -170,13 +170,13 @@ public sealed partial class LakeController
         var caught = Input.SwitchToPhase<FishCaughtPhase>(reset: true)!;
         SlowMotion.SetSlowMotion(1, 0);
         Findicator.Hide();
-        Input.Get<NetPhase>()!.PoseAngler();
-        FishingLine.Caught(hand.Position);
+        Input.Get<NetPhase>()!.PoseAngler(fighting.FishEntry);
         fish.Transform.Rotation = NetPhase.Hanging;
         fish.Transform.Position += hand.Position - fighting.Mouth.Transform.Position;
         caught.SetFish(fighting);
         // Netting would have given the angler this time to raise the fish; the camera frames it where it ends up.
         yield return Wait.Seconds(PoseTime);
-        (caught.CameraController as FishCaughtCameraController)?.CalculateIdealPosition();
+        if (caught.Enabled && fighting.Exists())
+            caught.Frame(fighting);
     }
 }

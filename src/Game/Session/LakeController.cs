@@ -47,6 +47,7 @@ public sealed partial class LakeController : SceneController
     public rippleSharp Splasher => content!.Splasher;
     public SceneObject AboveWaterContainer => content!.AboveWater;
     public SceneObject UnderwaterContainer => content!.UnderWater;
+    public LineOfSight LineOfSight => content!.LineOfSight;
     public WaterTransitionDetector WaterTransition => content!.WaterTransition;
 
     public override string NotificationName => LoadedNotification;
@@ -149,12 +150,7 @@ public sealed partial class LakeController : SceneController
             RotateSpeed = 50,
         };
         var fight = new FishFightCameraController { Lake = this };
-        var netting = new FollowLureCameraController
-        {
-            Lake = this,
-            StayUnderWater = false,
-            Distance = 3,
-        };
+        var netting = new LandingCameraController { Lake = this, FollowSpeed = 6 };
         var caught = new FishCaughtCameraController { Lake = this };
         cameras = [aiming, flight, jigging, fight, netting, caught];
         var holder = new SceneObject("Cameras", SlowMotion);

@@ -6,5 +6,8 @@ public static class SessionFeature
     {
         Scenes.Register(LakeController.SceneName, LakeController.Build);
         Script.AddStep("angler", ScriptedAngler.Step);
+        Script.AddStep("bite", StagedBite.Bite);
+        Script.AddStep("leap", StagedBite.Leap);
+        Script.AddStep("land", StagedBite.Land);
     }
 }

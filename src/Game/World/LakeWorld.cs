@@ -26,6 +26,7 @@ public sealed class LakeWorld : Component
     readonly SceneObject aboveWater = new("AboveWater"),
         underWater = new("UnderWater");
     readonly PictureFinish finish = new();
+    readonly LineOfSight lineOfSight = new();
     rippleSharp? splasher;
     List<FishModel> schoolFish = [];
     FishModel? jumper;
@@ -162,6 +163,7 @@ public sealed class LakeWorld : Component
             FishingLine = fishingLine.Require<FishingLineBehavior>(),
             FishermanPlaceholder = placeholder,
             Boat = boat,
+            LineOfSight = lineOfSight,
             Splasher = splasher,
             AboveWater = aboveWater,
             UnderWater = underWater,
@@ -223,7 +225,7 @@ public sealed class LakeWorld : Component
     static SceneObject MakeHull(LakeModel model) =>
         new(
             "Hull",
-            new RidesWaves(),
+            new RidesWaves { Gangway = model.Place.Vessel == Vessel.Skiff ? .55f : .2f },
             HullLid.Over(model.Hull.Rim),
             new OwnMeshRenderer(new GpuMesh(model.HullMesh), Material.Plain()) { Passes = Seen | DrawPass.Shadow | DrawPass.Below }
         );
@@ -344,7 +346,9 @@ public sealed class LakeWorld : Component
         {
             var passes = onFloor ? DrawPass.Below : DrawPass.Picture | (kind.Mirrored ? DrawPass.Reflection : 0);
             var field = new SceneObject("Plants", new PlantField(kind, near, far, plants) { Passes = passes, StaysKnown = true });
-            if (kind.Fades)
+            if (kind.IsLarge)
+                field.Add(new FadeOutNearCamera { Clears = lineOfSight });
+            else if (kind.Fades)
                 field.Add(new FadeOutNearCamera { NearFadeDistance = Place.Life.PlantsFade.X, FarFadeDistance = Place.Life.PlantsFade.Y });
             (onFloor ? underWater : aboveWater).Add(field);
         }

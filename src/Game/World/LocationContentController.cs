@@ -14,6 +14,8 @@ public sealed class LocationContentController : SceneController, ITakesEscape
     public required Camera Camera3D { get; init; }
     public required WaterTransitionDetector WaterTransition { get; init; }
 
+    public LineOfSight LineOfSight { get; init; } = new();
+
     /// The fan of water that can be cast into; its `PopulationArea` is where the fish will be.
     public required LakeCastArea LakeCastArea { get; init; }
     public required FishingLineBehavior FishingLine { get; init; }

@@ -116,12 +116,12 @@ public sealed class FishingLineBehavior : Component
         Reeling = true;
     }
 
-    /// The fish hangs at the rod: the line's upper end stays above it.
+    /// The fish hangs from the angler's hand: there the line begins.
     public void Caught(Vector3 at)
     {
         (ropeyLinePercent, smoothTime) = (1, 0);
         Reeling = false;
-        caughtPosition = at with { Y = (Rod?.Transform.Position.Y ?? at.Y) + RodOffset.Y + .1f };
+        caughtPosition = at;
     }
 
     void SetWidth(float width) => Line?.StartWidth = Line.EndWidth = width;

@@ -68,6 +68,9 @@ public class FishSwimBehavior : Component
     public FishPopulationArea? BoundingArea { get; set; }
 
     public AttractionType CurrentAttraction { get; private set; }
+
+    /// It strikes at any lure, from anywhere.
+    public bool IsRavenous { get; set; }
     public bool IsBiting { get; private set; }
     public float BiteTimeElapsed { get; private set; }
 
@@ -215,6 +218,11 @@ public class FishSwimBehavior : Component
 
     void NoticeLure(FishPopulationArea.OutsideFishPopulationAreaImportance place)
     {
+        if (IsRavenous && lure.Exists())
+        {
+            ChangeAttractionState(AttractionType.Strike);
+            return;
+        }
         if (boredTimeElapsed < BoredDuration || !lure.Exists() || place != Inside && CurrentAttraction != AttractionType.Strike)
         {
             ChangeAttractionState(AttractionType.None);

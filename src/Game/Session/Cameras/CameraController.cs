@@ -1,9 +1,16 @@
+using System.Numerics;
 using Vantor.Engine;
 
 /// Moves the one camera of the fishing while it is enabled. After lure and line, so that it sees where they are.
 [LateOrder(0)]
 public abstract class CameraController : Component
 {
+    /// The height at which the eye passes under any boat.
+    protected const float BelowKeel = -.8f;
+
+    /// The share of half the picture that what is kept in view may reach.
+    const float SafeArea = .9f;
+
     public required LakeController Lake { get; init; }
     protected Camera Camera => Lake.Camera3D;
     protected Transform Eye => Camera.Transform;
@@ -12,6 +19,28 @@ public abstract class CameraController : Component
     protected static float RealStep => Clock.TimeScale > 0 ? Clock.DeltaTime / Clock.TimeScale : 0;
 
     public virtual void LureCreated(LureBehavior lure) { }
+
+    /// The distance from which a fish, flank on, fills half of the picture's width.
+    protected float DistanceToFit(FishRenderer fish) => fish.Length / (MathF.Tan(Camera.FieldOfView / 2 * Maths.ToRadians) * Camera.Aspect);
+
+    protected bool IsUnderHull(Vector3 place) => Vector3.Abs(place - Lake.Boat.Transform.Position) is { X: < 1.3f, Z: < 3.8f };
+
+    /// Turns the eye just so far that a ball is whole in the picture, and has the scenery before it fade.
+    protected void KeepInView(Vector3 center, float radius)
+    {
+        var way = center - Eye.Position;
+        Lake.LineOfSight.Clearance = way.Length() + radius;
+        var high = MathF.Tan(Camera.FieldOfView / 2 * Maths.ToRadians) * SafeArea;
+        var size = MathF.Atan2(radius, way.Length());
+        var (turn, straight) = (Maths.ToEuler(Eye.Rotation), Maths.ToEuler(Maths.LookRotation(way)));
+        Eye.Rotation = Maths.Euler(Within(turn.X, straight.X, high), Within(turn.Y, straight.Y, high * Camera.Aspect), turn.Z);
+
+        float Within(float angle, float middle, float edge)
+        {
+            var play = MathF.Max(0, MathF.Atan(edge) - size) * Maths.ToDegrees;
+            return middle + Math.Clamp(Maths.DeltaAngle(middle, angle), -play, play);
+        }
+    }
 }
 
 /// One that goes through the surface at any moment: the waterline on the lens stays with the water.
@@ -24,15 +53,14 @@ public abstract class SurfaceCameraController : CameraController
     protected override void OnEnable()
     {
         var water = Lake.WaterTransition;
-        savedBand = (water.TransitionTopHeight, water.TransitionBottomHeight);
-        (water.TransitionTopHeight, water.TransitionBottomHeight) = (TransitionHeight, -TransitionHeight);
+        (savedBand, water.Band) = (water.Band, (TransitionHeight, -TransitionHeight));
         water.Enabled = true;
     }
 
     protected override void OnDisable()
     {
         var water = Lake.WaterTransition;
-        (water.TransitionTopHeight, water.TransitionBottomHeight) = savedBand;
+        water.Band = savedBand;
         water.Enabled = false;
     }
 }

@@ -1,40 +1,36 @@
 using System.Numerics;
 using Vantor.Engine;
-using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 
 /// Comes up before a catch and stops where the fish fills its part of the picture.
 public sealed class FishCaughtCameraController : SurfaceCameraController
 {
     /// Metres a second.
-    const float MoveSpeed = 1.9f;
+    const float MoveSpeed = .45f;
 
-    /// It comes up beside the boat, not through it.
-    const float WidestHull = 1.2f;
+    /// Metres. The glide begins above the gunwale, not behind the planks.
+    const float LongestGlide = .3f;
 
     Vector3 savedPosition;
     Quaternion savedRotation;
 
     /// The part of the picture for the fish, in shares of it from the bottom left.
-    public Area AvailableScreenArea { get; init; } = new(.31f, .16f, .5f, .68f);
+    public Area AvailableScreenArea { get; init; } = new(.44f, .09f, .36f, .74f);
     public float AltitudeDegrees { get; init; } = 4;
-    public float FieldOfView { get; init; } = 42;
-
-    /// So that the angler is in the picture too.
-    public float MinDistance { get; init; } = 1.15f;
+    public float MinDistance { get; init; } = .6f;
 
     public Vector3 IdealPosition { get; private set; }
     public Vector3 IdealTarget { get; private set; }
 
     /// Setting it shows the fish as it will be seen in the end.
-    public Renderer? Target
+    public FishRenderer? Target
     {
         get;
         set
         {
             field = value;
             CalculateIdealPosition();
-            (savedPosition, savedRotation) = (IdealPosition with { Y = Eye.Position.Y } - Vector3.UnitX * WidestHull, Eye.Rotation);
+            (savedPosition, savedRotation) = (IdealPosition with { Y = MathF.Max(Eye.Position.Y, IdealPosition.Y - LongestGlide) }, Eye.Rotation);
             Eye.Position = IdealPosition;
             Eye.LookAt(IdealTarget);
         }
@@ -44,11 +40,10 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     {
         if (!Target.Exists())
             return;
-        Camera.FieldOfView = FieldOfView;
-        var high = MathF.Tan(FieldOfView / 2 * Maths.ToRadians);
+        var high = MathF.Tan(Camera.FieldOfView / 2 * Maths.ToRadians);
         var wide = high * Window.Aspect;
-        var (fish, area) = (Target.Bounds, AvailableScreenArea);
-        var distance = MathF.Max(MathF.Max(fish.Radius / wide / area.Width, fish.Radius / high / area.Height), MinDistance);
+        var (fish, area) = (Target, AvailableScreenArea);
+        var distance = MathF.Max(MathF.Max(fish.Extents.X / wide / area.Width, fish.Extents.Y / high / area.Height), MinDistance);
         var (sin, cos) = MathF.SinCos(AltitudeDegrees * Maths.ToRadians);
         var aside = (new Vector2(.5f) - area.Center) * 2 * distance;
         IdealTarget = fish.Center + new Vector3(wide * aside.X, 0, 0) + new Vector3(0, cos, sin) * (high * aside.Y);

@@ -8,6 +8,8 @@ public sealed class FishFightCameraController : SurfaceCameraController
     const float AboveWeeds = 1.3f,
         AboveFloor = .5f;
 
+    const float NearestShare = .9f;
+
     const float ShakeRoll = 10,
         ShakePitch = 4;
     const float RollSpeed = 50,
@@ -36,8 +38,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
 
     protected override void OnLateUpdate()
     {
-        // Slow motion slows the fish, not the eye.
-        var dt = RealStep;
+        var dt = Clock.DeltaTime;
         if (!Target.Exists() || dt <= 0)
             return;
         Zoom(dt);
@@ -49,15 +50,17 @@ public sealed class FishFightCameraController : SurfaceCameraController
             if (Eye.Position.Y > 0)
                 distance = Target.BigJump ? Tuning.CameraFightingDistanceBigJump : Tuning.CameraFightingDistanceLittleJump;
         }
-        var goal = AboveGround(new(fish.X, height, fish.Z - distance), AboveWeeds);
-        Eye.Position = AboveGround(
-            Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, Tuning.CameraFightingPositionSmoothTime, float.PositiveInfinity, dt),
-            AboveFloor
-        );
+        var body = Target.Swimming.Body!;
+        var fitting = DistanceToFit(body);
+        var goal = InOpenWater(new(fish.X, height, fish.Z - MathF.Max(distance, fitting)), AboveWeeds);
+        var place = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, Tuning.CameraFightingPositionSmoothTime, float.PositiveInfinity, dt);
+        // A fish that is hauled in comes faster than the eye gives way.
+        place.Z = MathF.Min(place.Z, fish.Z - fitting * NearestShare);
+        Eye.Position = InOpenWater(place, AboveFloor);
 
         var seen = Camera.WorldToViewport(fish);
         var aim = Camera.ViewportToWorld(
-            new(KeepInBand(seen.X, vertical: false), KeepInBand(seen.Y, vertical: true), MathF.Max(seen.Z, .1f))
+            new(ComputeLookAtForScreenCoordinate(seen.X, vertical: false), ComputeLookAtForScreenCoordinate(seen.Y, vertical: true), MathF.Max(seen.Z, .1f))
         );
         var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
         pitch = Maths.SmoothDampAngle(
@@ -69,16 +72,19 @@ public sealed class FishFightCameraController : SurfaceCameraController
             dt
         );
         yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, Tuning.CameraFightingRotationSmoothTime, float.PositiveInfinity, dt);
-        Eye.Rotation = Maths.Euler(pitch, yaw, 0) * ShakeNow(dt);
+        Eye.Rotation = Maths.Euler(pitch, yaw, 0);
+        KeepInView(body.Center, body.Length * (Target.Jumping ? .9f : .55f));
+        var kept = Maths.ToEuler(Eye.Rotation);
+        (pitch, yaw) = (kept.X, kept.Y);
+        Eye.Rotation *= ShakeNow(dt);
     }
 
-    Vector3 AboveGround(Vector3 place, float by) =>
-        Lake.LakeCastArea.Floor is { } floor
-            ? place with
-            {
-                Y = MathF.Max(place.Y, MathF.Min(floor(place.X, place.Z) + by, -TransitionHeight)),
-            }
-            : place;
+    Vector3 InOpenWater(Vector3 place, float aboveGround)
+    {
+        if (Lake.LakeCastArea.Floor is { } floor)
+            place.Y = MathF.Max(place.Y, MathF.Min(floor(place.X, place.Z) + aboveGround, -TransitionHeight));
+        return IsUnderHull(place) ? place with { Y = MathF.Min(place.Y, BelowKeel) } : place;
+    }
 
     /// Near while it swims away, wide when it comes.
     void Zoom(float dt)
@@ -89,7 +95,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
     }
 
     /// The point to look at so that the fish comes back to the band's edge; the middle while it is inside.
-    public float KeepInBand(float coordinate, bool vertical)
+    public float ComputeLookAtForScreenCoordinate(float coordinate, bool vertical)
     {
         if (vertical && Target is { Jumping: true })
             return coordinate;

@@ -16,9 +16,6 @@ public class FollowLureCameraController : CameraController
     public float FollowSpeed { get; init; } = 10;
     public float RotateSpeed { get; init; } = 180;
 
-    /// Netting needs to come up.
-    public bool StayUnderWater { get; init; } = true;
-
     /// Degrees to each side, full swings in two seconds, and how long it lasts.
     public float ShakeRange { get; init; } = 6;
     public float ShakeSpeed { get; init; } = 12;
@@ -35,7 +32,7 @@ public class FollowLureCameraController : CameraController
     {
         if (!Target.Exists() || !shouldResetFollowingTarget)
             return;
-        FollowingTarget = AimPoint;
+        FollowingTarget = Target.Transform.Position;
         shouldResetFollowingTarget = false;
     }
 
@@ -56,7 +53,7 @@ public class FollowLureCameraController : CameraController
     protected virtual float VerticalAngle => GameplayConfigurationConstants.Instance.CameraCaughtVerticalAngle;
 
     /// No waterline in the picture.
-    protected virtual float HighestUnderWater => Lake.WaterTransition.TransitionBottomHeight;
+    protected virtual float HighestEye => Lake.WaterTransition.TransitionBottomHeight;
 
     protected override void OnLateUpdate()
     {
@@ -65,8 +62,7 @@ public class FollowLureCameraController : CameraController
         FollowingTarget = UpdateFollowingTarget(FollowingTarget);
         var (sin, cos) = MathF.SinCos(HorizontalAngle * Maths.ToRadians);
         var goal = FollowingTarget + new Vector3(sin, VerticalAngle, cos) * Distance;
-        if (StayUnderWater)
-            goal.Y = MathF.Min(goal.Y, HighestUnderWater);
+        goal.Y = MathF.Min(goal.Y, HighestEye);
         Eye.Position = Maths.MoveTowards(Eye.Position, goal, FollowSpeed * RealStep);
         Eye.Rotation = Maths.RotateTowards(Eye.Rotation, Maths.LookRotation(FollowingTarget - Eye.Position), RotateSpeed * RealStep);
         if (shakeTimeRemaining > 0)

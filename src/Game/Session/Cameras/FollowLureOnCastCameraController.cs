@@ -16,20 +16,8 @@ public sealed class FollowLureOnCastCameraController : CameraController
     const float RiseSpeed = 25;
     const float TurnSpeed = 45;
 
-    /// The lake stays in view below the lure: the eye rests at this share of its height.
-    const float HeightInView = .65f;
-
-    /// Degrees of the lens that holds a rising lure and the lake, and of the one that brings a falling lure near; and about how
-    /// many seconds a change takes.
-    const float RisingLens = 58;
-    const float FallingLens = 26;
-    const float LensTime = .3f;
-
-    /// Seconds of the player's clock, metres, and metres a second.
-    const float TimeToSeeSplash = .22f;
-    const float DiveHeight = .3f;
-    const float DiveSpeed = 3;
-    const float DivePitch = 8;
+    /// The chasing eye stays a little off the line of flight.
+    const float YawShare = .97f;
 
     const int LureSplashForce = 5;
     const float SplashSize = 1.6f;
@@ -46,11 +34,6 @@ public sealed class FollowLureOnCastCameraController : CameraController
     float currentRise,
         targetRise;
     bool canSplash;
-    float usualLens,
-        lens,
-        lensVelocity;
-    float sinceLanding,
-        height;
     Routine? course;
 
     public required TimeScaleController TimeController { get; init; }
@@ -64,15 +47,10 @@ public sealed class FollowLureOnCastCameraController : CameraController
         currentRise = 0;
         previousPosition = lure.Transform.Position;
         var way = lure.CastResult!.Location - previousPosition;
-        yaw = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees + 180;
+        yaw = YawBehind(way);
     }
 
-    protected override void OnEnable()
-    {
-        (usualLens, lens, lensVelocity) = (Camera.FieldOfView, RisingLens, 0);
-        (sinceLanding, height) = (0, DiveHeight);
-        course = StartRoutine(FollowCast());
-    }
+    protected override void OnEnable() => course = StartRoutine(FollowCast());
 
     protected override void OnDisable()
     {
@@ -131,33 +109,18 @@ public sealed class FollowLureOnCastCameraController : CameraController
         if (lure.Y > 0 && way.LengthSquared() < 1e-10f)
             return;
         if (way.X * way.X + way.Z * way.Z > 1e-10f)
-            yaw = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees + 180;
+            yaw = YawBehind(way);
         Eye.Position = lure + Vector3.Transform(Vector3.UnitZ * currentDistance, Maths.Euler(currentRise, yaw, 0));
         if (currentDistance > .01f)
             Eye.Rotation = Maths.LookRotation(lure - Eye.Position);
     }
 
+    static float YawBehind(Vector3 way) => YawShare * MathF.Atan2(-way.X, -way.Z) * Maths.ToDegrees;
+
     void Watch(Vector3 lure)
     {
-        if (lure.Y <= 0 && (sinceLanding += RealStep) > TimeToSeeSplash)
-        {
-            Dive(lure);
-            return;
-        }
-        if (lure.Y < previousPosition.Y)
-            lens = FallingLens;
-        previousPosition = lure;
-        Camera.FieldOfView = Maths.SmoothDamp(Camera.FieldOfView, lens, ref lensVelocity, LensTime, float.PositiveInfinity, RealStep);
-        var aim = lure with { Y = MathF.Max(0, lure.Y * HeightInView) };
-        Eye.Rotation = Maths.RotateTowards(Eye.Rotation, Maths.LookRotation(aim - Eye.Position), TurnSpeed * RealStep);
-    }
-
-    /// Close to the lure, and down through the surface after it.
-    void Dive(Vector3 lure)
-    {
-        height = MathF.Max(height - DiveSpeed * RealStep, lure.Y);
-        Eye.Position = (lure - Vector3.UnitZ * Tuning.CameraOnCastEndDistance) with { Y = height };
-        Eye.Rotation = Maths.Euler(DivePitch, 0, 0);
-        Camera.FieldOfView = usualLens;
+        if (lure.Y <= 0)
+            Eye.Position = lure - Vector3.UnitZ * Tuning.CameraOnCastEndDistance;
+        Eye.Rotation = Maths.RotateTowards(Eye.Rotation, Maths.LookRotation(lure - Eye.Position), TurnSpeed * RealStep);
     }
 }

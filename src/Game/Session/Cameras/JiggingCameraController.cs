@@ -11,7 +11,10 @@ public sealed class JiggingCameraController : FollowLureCameraController
     const float NearestShare = .9f;
 
     /// A lure near the surface is seen from its own height, a deeper one from above, but never from above this.
-    const float HighestEye = -3;
+    const float HighestAboveDeepLure = -3;
+
+    /// Metres around the lure that stay in the picture.
+    const float AroundLure = .3f;
 
     Vector3 followingTargetVelocity;
     bool surfaceLure;
@@ -54,6 +57,9 @@ public sealed class JiggingCameraController : FollowLureCameraController
     protected override Vector3 UpdateFollowingTarget(Vector3 current)
     {
         Distance = surfaceLure ? Tuning.CameraJiggingSurfaceDistance : Tuning.CameraJiggingDistance;
+        // The lure is in the middle, so a fish that takes it has half of the picture.
+        if (Target!.StrikingFish.OrNull()?.Body is { } fish)
+            Distance = MathF.Max(Distance, DistanceToFit(fish));
         return Maths.SmoothDamp(
             current,
             AimPoint,
@@ -73,7 +79,7 @@ public sealed class JiggingCameraController : FollowLureCameraController
         }
     }
 
-    protected override float HighestUnderWater => MathF.Min(base.HighestUnderWater, MathF.Max(ownDepth, HighestEye));
+    protected override float HighestEye => MathF.Min(base.HighestEye, MathF.Max(ownDepth, HighestAboveDeepLure));
     protected override float VerticalAngle => surfaceLure ? Tuning.CameraJiggingSurfaceVerticalAngle : Tuning.CameraJiggingVerticalAngle;
 
     /// A jig brings the lure nearer faster than the camera follows.
@@ -82,7 +88,7 @@ public sealed class JiggingCameraController : FollowLureCameraController
         if (!Target.Exists())
             return;
         var toLure = (Target.Transform.Position - Eye.Position) with { Y = 0 };
-        var missing = Distance * NearestShare - toLure.Length();
+        var missing = MathF.Min(Distance, Tuning.CameraJiggingSurfaceDistance) * NearestShare - toLure.Length();
         if (missing > 0 && toLure != Vector3.Zero)
             Eye.Position -= Vector3.Normalize(toLure) * missing;
     }
@@ -91,6 +97,8 @@ public sealed class JiggingCameraController : FollowLureCameraController
     {
         base.OnLateUpdate();
         StayAwayFromLure();
+        if (Target.Exists())
+            KeepInView(Target.Transform.Position, AroundLure);
         var (lens, speed) = surfaceLure
             ? (Tuning.CameraJiggingSurfaceZoomFOV, Tuning.CameraJiggingSurfaceZoomSpeed)
             : (Tuning.CameraJiggingZoomFOV, Tuning.CameraJiggingZoomSpeed);

@@ -4,10 +4,10 @@ using Vantor.Engine.Interface;
 /// Nobody may miss a bite. The middle stays free: there is the fish.
 public sealed class BiteAlert : Component
 {
-    const float Rise = 84;
+    const float Rise = 56;
 
-    readonly Ribbon ribbon = new("Fish on!", Face.Orange, 84) { At = Place.On(.5f, .79f) };
-    readonly Group arrows = new() { At = Place.On(.5f, .33f) };
+    readonly Ribbon ribbon = new("Fish on!", Face.Orange, 68) { At = Place.On(.5f, .115f) };
+    readonly Group arrows = new() { At = Place.On(.5f, .27f) };
     readonly Picture[] arrow =
     [
         .. Enumerable.Range(0, 3).Select(_ => new Picture(Icons.ArrowUp, 92) { Colour = Palette.Orange, At = Place.Center() }),

@@ -9,7 +9,7 @@ public sealed class FightingRing : Graphic
 {
     /// Of the 1080 units of the picture's height, for one unit of strokes.
     const float StrokeUnit = 1080 / InputPhase.ScreenHeight;
-    const float Radius = 96;
+    const float Radius = 124;
     const int Parts = 28;
     const float GaugeShare = .75f;
 
@@ -20,7 +20,8 @@ public sealed class FightingRing : Graphic
     /// Turns of the handle in a second of the fastest reeling.
     const float HandleSpeed = 2.5f;
 
-    static readonly Colour Off = "#0A2A3D";
+    /// How much of its colour a part of the gauge has while it is not lit.
+    const float Unlit = .34f;
 
     readonly Text cue = new("", 56)
     {
@@ -41,7 +42,7 @@ public sealed class FightingRing : Graphic
 
     public FightingRing()
     {
-        (At, Size, Shown) = (Place.Bottom(330), new(Radius * 2), false);
+        (At, Size, Shown) = (Place.Bottom(250), new(Radius * 2), false);
         Name = "Ring";
         Children.Add(cue);
     }
@@ -144,7 +145,7 @@ public sealed class FightingRing : Graphic
     {
         painter.DropShadow(Area.Around(center, new Vector2(Radius * 2)), Radius, large: true);
         painter.Circle(center, Radius, Palette.Night);
-        painter.Circle(center, Radius - 24, Face.Blue.Colours);
+        painter.Circle(center, Radius - 42, Face.Blue.Colours);
         painter.Circle(center, 34, Face.Cream.Colours);
         var (sin, cos) = MathF.SinCos(handle * MathF.Tau);
         var knob = center + new Vector2(sin, cos) * 48;
@@ -164,8 +165,10 @@ public sealed class FightingRing : Graphic
                 : share < .8f ? Face.Gold
                 : Face.Red;
             var from = (1 - GaugeShare) / 2 + .5f + GaugeShare * i / Parts;
-            painter.Arc(center, Radius - 4, 15, from % 1, GaugeShare / Parts * .72f, share <= shownTension ? face.Colours : Off);
+            painter.Arc(center, Radius - 7, 28, from % 1, GaugeShare / Parts * .76f, share <= shownTension ? face.Colours : face.Colours.Faded(Unlit));
         }
+        var (sin, cos) = MathF.SinCos(((1 - GaugeShare) / 2 + .5f + GaugeShare * shownTension) * MathF.Tau);
+        painter.Circle(center + new Vector2(sin, cos) * (Radius - 21), 17, Palette.Cream);
         // What is left of the line, once it has suffered.
         if (shownLine > .99f)
             return;

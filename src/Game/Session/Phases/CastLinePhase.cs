@@ -291,7 +291,9 @@ public sealed class CastLinePhase : InputPhase
 /// trail: one wants to see where it goes.
 public sealed class LureFlight : Component
 {
-    const float SizeInAir = 3;
+    /// Times its size: close to the eye, and for each metre from it.
+    const float SizeInAir = 3,
+        SizePerMetre = .7f;
 
     Vector3 size;
     SceneObject? trail;
@@ -304,13 +306,18 @@ public sealed class LureFlight : Component
     public required float FlightTime { get; init; }
     public required float SinkTime { get; init; }
 
-    protected override void OnStart() => (size, trail) = (Transform.LocalScale, FishingEffects.Flight.Clone(Object));
+    protected override void OnStart()
+    {
+        (size, trail) = (Transform.LocalScale, FishingEffects.Flight.Clone(Object));
+        Get<LureAnimation>()?.ShowsSide = true;
+    }
 
     protected override void OnUpdate()
     {
         time += Clock.DeltaTime;
         var inAir = Maths.Clamp01(MathF.Min(time * 4, (FlightTime - time) * 8));
-        Transform.LocalScale = size * (1 + (SizeInAir - 1) * inAir);
+        var fromEye = Vector3.Distance(Transform.Position, Camera.Main?.Transform.Position ?? Start);
+        Transform.LocalScale = size * float.Lerp(1, MathF.Max(SizeInAir, SizePerMetre * fromEye), inAir);
         if (time >= FlightTime)
             trail?.Active = false;
         Transform.Position =

@@ -50,6 +50,7 @@ public sealed class FightingPhase : InputPhase
     {
         fish.Get<FishFightBehavior>()!.MayJump = Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.LineTension);
         fight!.Hook(fish, GlobalRandom.Range(0, int.MaxValue));
+        fish.Get<FishStaging>()?.Role = FishStaging.Part.Hooked;
         Lake.Status.CurrentFish = fish;
         Lake.FishingLine.AttatchedTo = fight.Fish.Mouth;
         (CameraController as FishFightCameraController)!.Target = fight.Fish;
@@ -168,7 +169,6 @@ public sealed class FightingPhase : InputPhase
         {
             case FightOutcome.Landed:
                 fish.Enabled = false;
-                Lake.FishingLine.Caught(Lake.Fisherman.DisplayFishPosition.Transform.Position);
                 SwitchToPhase<NetPhase>()!.SetFish(fish);
                 Findicator.Hide();
                 break;
@@ -196,7 +196,7 @@ public sealed class FightingPhase : InputPhase
             FishingEffects.JumpSplash,
             fish.Transform.Position,
             fish.BigJump ? BigSplash : LittleSplash,
-            .6f + .8f * (fish.Swimming.Body?.Model.Body.Length ?? .5f)
+            .35f + .45f * (fish.Swimming.Body?.Length ?? .5f)
         );
     }
 

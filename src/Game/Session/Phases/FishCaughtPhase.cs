@@ -19,7 +19,7 @@ public sealed class FishCaughtPhase : InputPhase
     const float PutAwayTime = .3f;
 
     /// Past the bow, where one sees it go.
-    static readonly Vector3 Throw = new(-.35f, 2.4f, 4);
+    static readonly Vector3 Throw = new(-.9f, 2.4f, 4);
 
     FishFightBehavior? fish;
     float spin;
@@ -39,7 +39,6 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CurrentFish = null;
         Lake.Status.Object.Active = false;
-        Lake.FishingLine.AttatchedTo = null;
         Lake.FishCaught.Show();
         Lake.Game.EndFishing(GameFishingEndReason.FishCaught);
         AppAdManager.LoadAfterCatch(Lake);
@@ -50,8 +49,7 @@ public sealed class FishCaughtPhase : InputPhase
         base.OnDisable();
         Lake.FishCaught.Hide();
         Lake.Status.Object.Active = true;
-        Lake.Fisherman.Animator.ShowsCatch = false;
-        Lake.Fisherman.Transform.LocalRotation = Quaternion.Identity;
+        Lake.Fisherman.StopShowingCatch();
     }
 
     public void SetFish(FishFightBehavior caught)
@@ -62,12 +60,30 @@ public sealed class FishCaughtPhase : InputPhase
         var entry = LastFishCaught = caught.FishEntry;
         caught.Get<FishThrashBehavior>()?.Enabled = true;
         Lake.Game.CaughtFish(entry);
-        var camera = (FishCaughtCameraController)CameraController!;
-        camera.Target = caught.Object.GetBelow<Renderer>();
-        camera.ResumeAnimation();
+        Lake.FishingLine.AttatchedTo = caught.Mouth;
+        Frame(caught);
+        ((FishCaughtCameraController)CameraController!).ResumeAnimation();
         var name = entry.IsLegendary ? LegendaryNames.Random(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
         Lake.FishCaught.SetFish(caught.Object, entry, LastLureWon, name);
         Lake.Game.UpdateRecord(entry, name);
+    }
+
+    /// The camera makes room for the size that the fish will have when it has been measured.
+    public void Frame(FishFightBehavior caught)
+    {
+        var (staging, body, size) = (caught.Object.Require<FishStaging>(), caught.Swimming.Body!, caught.Transform.LocalScale);
+        staging.Role = FishStaging.Part.Shown;
+        Hang(new(FishCaughtController.ShownScale(caught.FishEntry)));
+        ((FishCaughtCameraController)CameraController!).Target = body;
+        Hang(size);
+
+        void Hang(Vector3 scale)
+        {
+            caught.Transform.LocalScale = scale;
+            staging.Settle();
+            caught.Transform.Position += Lake.Fisherman.DisplayFishPosition.Transform.Position - body.Mouth;
+            caught.Mouth.Transform.Position = body.Mouth;
+        }
     }
 
     string[] NamesOfLegends =>
@@ -137,8 +153,13 @@ public sealed class FishCaughtPhase : InputPhase
         if (!fish.Exists())
             return;
         if (isHeld)
+        {
+            Lake.FishingLine.Caught(Lake.Fisherman.Hand);
             fish.Transform.Position += Lake.Fisherman.DisplayFishPosition.Transform.Position - fish.Mouth.Transform.Position;
-        else if (flight != default)
+            return;
+        }
+        Lake.FishingLine.AttatchedTo = null;
+        if (flight != default)
             Fall(fish);
     }
 

@@ -25,7 +25,7 @@ public sealed class LureRings(Halo halo) : Component
         var glow = Object.Require<LureGlow>();
         // Each ring grows out of the last one.
         halo.Rings = Maths.MoveTowards(halo.Rings, glow.Rings, Clock.DeltaTime * (glow.Rings > halo.Rings ? 6 : 12));
-        halo.Glow = .15f + .85f * glow.GlowPercent;
+        halo.Glow = .08f + .42f * glow.GlowPercent;
         halo.Colour = Colour.Lerp(Calm, Perfect, glow.GlowPercent * glow.GlowPercent);
     }
 }

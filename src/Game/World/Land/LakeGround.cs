@@ -92,7 +92,7 @@ public sealed class LakeGround
     }
 
     /// Metres from a slice of water in front of the boat; below 0 in it.
-    static float FromFan(float x, float z, float halfAngle, float reach)
+    public static float FromFan(float x, float z, float halfAngle, float reach)
     {
         var (far, aside) = (MathF.Sqrt(x * x + z * z), MathF.Abs(MathF.Atan2(x, z)) - halfAngle * MathF.PI / 180);
         if (aside <= 0)

@@ -19,6 +19,10 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
     /// Half the width of the ground that rises to its foot under water.
     public float Footing { get; init; }
 
+    /// In deep water it is given a post, or a rock just below the surface.
+    public bool Perches { get; init; }
+    public bool Wades { get; init; }
+
     public static readonly Dictionary<string, Landmark> All = new()
     {
         ["cabin"] = Of(Buildings.Cabin) with { Least = .35f },
@@ -58,9 +62,9 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
             Sunk = 1,
             IsRock = true,
         },
-        ["heron"] = new((mesh, _, _) => Birds.Heron(mesh, white: false)) { Least = -.35f, Footing = .6f },
-        ["egret"] = new((mesh, _, _) => Birds.Heron(mesh, white: true)) { Least = -.35f, Footing = .6f },
-        ["bear"] = Of(Animals.Bear) with { Least = -.3f, Footing = 1.5f },
+        ["heron"] = new((mesh, _, _) => Birds.Heron(mesh, white: false)) { Least = -.35f, Perches = true },
+        ["egret"] = new((mesh, _, _) => Birds.Heron(mesh, white: true)) { Least = -.35f, Perches = true },
+        ["bear"] = Of(Animals.Bear) with { Least = -.3f, Wades = true },
         ["log"] = new((mesh, _, _) => Rocks.Log(mesh, new(0, -.1f, 0), new(3.4f, .05f, 2.2f), .28f)) { Floats = (2, 2) },
         ["sailboat"] = new((mesh, thing, _) => Buildings.Sailboat(mesh, (int)MathF.Abs(thing.X))) { Floats = (2, 1) },
         ["canoe"] = Of(FarBoats.Canoe) with { Floats = (2, .6f) },
@@ -78,9 +82,7 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
     public const string RockGroup = "rocks";
 
     public static float FootingOf(PlacedThing thing) =>
-        thing.Kind == RockGroup ? 1.5f * thing.Size
-        : All.TryGetValue(thing.Kind, out var known) ? known.Footing * thing.Size
-        : 0;
+        All.TryGetValue(thing.Kind, out var known) ? known.Footing * thing.Size : 0;
 
     static Landmark Of(Action<MeshBuilder> build) => new((mesh, _, _) => build(mesh));
 }

@@ -19,7 +19,7 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
 
     readonly PlantShaders shaders =
         kind.Floats ? Floating
-        : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor
+        : kind is { Where: PlantKind.Home.Floor, BothSides: false, IsLarge: false } ? OnFloor
         : Standing;
     readonly List<Instance> fadingOnes = [];
     readonly InstanceBuffer fadingBuffer = new();

@@ -4,6 +4,11 @@ using Vantor.Engine.Graphics;
 /// Decides where the plants of a place stand. The same record always gives the same place.
 sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
 {
+    /// Metres between large shapes under water, and between their tops and the surface.
+    const float LargeApart = 5.5f,
+        BelowSurface = .25f;
+
+    readonly List<Vector2> large = [];
     readonly Dictionary<(string Kind, int Variant), List<Instance>> fields = [];
 
     /// x, height and z of each tree.
@@ -50,7 +55,9 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
                 continue;
             if (HeightFor(kind, x, z) is not { } height || kind.Where != PlantKind.Home.Floor && x * x + z * z < 16)
                 continue;
-            if (kind is { Where: PlantKind.Home.Floor, Height: >= 3 })
+            if (kind.IsLarge && large.Exists(other => Vector2.Distance(other, new(x, z)) < LargeApart))
+                continue;
+            if (kind is { Where: PlantKind.Home.Floor, Height: >= 3, IsLarge: false })
                 size = MathF.Min(size, (-height - .9f) / 3.2f);
             Add(name, x, height, z, size, random);
             planted++;
@@ -77,6 +84,15 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
         );
     }
 
+    /// A pillar from the floor up to something that stands in deep water. Answers by how much that is to be raised.
+    public float Underpin(float x, float z, float size)
+    {
+        var floor = ground.HeightAt(x, z);
+        if (floor < -1.5f)
+            Put("pillar", x, z, 0, size);
+        return MathF.Max(0, -BelowSurface - floor);
+    }
+
     void Add(string name, float x, float height, float z, float size, Random random, float? bearing = null)
     {
         var kind = PlantKind.All[name];
@@ -85,6 +101,11 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
             fields[(name, variant)] = group = [];
         var isTree = kind.Apart > 0;
         var upright = size * (isTree ? 1 : random.Between(.85f, 1.15f));
+        if (kind.IsLarge)
+        {
+            upright = (-height - BelowSurface) / SunkenShapes.Depth;
+            large.Add(new(x, z));
+        }
         var turn = bearing * MathF.PI / 180 ?? (kind.Upright ? 0 : random.Between(0, MathF.Tau));
         var at = new Vector3(x, height - kind.Sunk * size * (isTree ? .2f : 1), z);
         var toWorld =

@@ -5,6 +5,8 @@ using Vantor.Engine.Graphics;
 /// Puts the single things of a place's record where they belong.
 sealed class Things(LakePlace place, LakeGround ground, Planting planting)
 {
+    const float PostHeight = .45f;
+
     /// Whatever never moves, all in one.
     public MeshBuilder Mesh { get; } = new();
     public MeshBuilder Rock { get; } = new();
@@ -18,14 +20,7 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
     {
         var (kind, x, z, bearing, size) = thing;
         if (kind == Landmark.RockGroup)
-            for (var i = 0; i < 4; i++)
-                planting.Put(
-                    "rock",
-                    x + MathF.Cos(i * 2f) * i * .45f * size,
-                    z + MathF.Sin(i * 2f) * i * .4f * size,
-                    i * 75,
-                    (1.1f - .24f * i) * size
-                );
+            PutRocks(thing);
         else if (Wildlife.Knows(kind))
         {
             Living.Add(thing);
@@ -42,6 +37,16 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
         }
         else
             Stand(landmark, thing);
+    }
+
+    void PutRocks(PlacedThing rocks)
+    {
+        var level = ground.HeightAt(rocks.X, rocks.Z) + planting.Underpin(rocks.X, rocks.Z, rocks.Size);
+        for (var i = 0; i < 4; i++)
+        {
+            var (x, z) = (rocks.X + MathF.Cos(i * 2f) * i * .45f * rocks.Size, rocks.Z + MathF.Sin(i * 2f) * i * .4f * rocks.Size);
+            planting.Put("rock", x, z, i * 75, (1.1f - .24f * i) * rocks.Size, MathF.Max(0, MathF.Min(level, 0) - ground.HeightAt(x, z)));
+        }
     }
 
     /// The rocks that water falls over: behind it and on both sides.
@@ -72,6 +77,14 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
         var from = mesh.Mark;
         landmark.Build(mesh, thing, place);
         var height = landmark.HasLength ? 0 : MathF.Max(landmark.Least, ground.HeightAt(thing.X, thing.Z)) - landmark.Sunk;
+        var isTooDeep = ground.HeightAt(thing.X, thing.Z) < landmark.Least;
+        if (isTooDeep && landmark.Wades)
+            planting.Underpin(thing.X, thing.Z, thing.Size);
+        if (isTooDeep && landmark.Perches)
+        {
+            mesh.Tube([new(0, -1.4f, 0), new(0, -.2f, 0), Vector3.Zero], [.17f, .16f, .15f], 9, i => Shape.Hex(i == 0 ? "#3E3428" : "#9A7C58"));
+            height = PostHeight;
+        }
         mesh.Transform(
             from,
             Matrix4x4.CreateScale(landmark.HasLength ? 1 : thing.Size)

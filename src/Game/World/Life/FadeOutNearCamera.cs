@@ -13,8 +13,19 @@ public sealed class FadeOutNearCamera : Renderer
     }
 
     /// Metres at which fading begins, and at which nothing is left.
-    public float FarFadeDistance { get; init; } = 3;
-    public float NearFadeDistance { get; init; } = 1;
+    public float FarFadeDistance
+    {
+        get => Clears?.Clearance + LineOfSight.Softness ?? field;
+        init;
+    } = 3;
+    public float NearFadeDistance
+    {
+        get => Clears?.Clearance ?? field;
+        init;
+    } = 1;
+
+    /// For large shapes, which would hide a fish: they fade wherever they are nearer than it is.
+    public LineOfSight? Clears { get; init; }
 
     public override Sphere Bounds => Field.Bounds;
 
@@ -25,4 +36,14 @@ public sealed class FadeOutNearCamera : Renderer
     protected override void OnCreate() => Passes = Field.Passes & ~DrawPass.Reflection;
 
     protected override void Draw(View view, DrawPass pass) => Field.DrawFading();
+}
+
+/// How far the camera has to see under water.
+public sealed class LineOfSight
+{
+    /// Metres over which a large shape fades.
+    public const float Softness = .9f;
+
+    /// Metres from the eye to the far side of lure or fish.
+    public float Clearance { get; set; } = 2;
 }

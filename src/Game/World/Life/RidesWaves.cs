@@ -7,8 +7,17 @@ public sealed class RidesWaves : Component
     /// Half the length and half the width that rest on the water.
     public Vector2 Reach { get; init; } = new(1.6f, .7f);
 
+    /// Metres that somebody aboard can step to the side.
+    public float Gangway { get; init; }
+
+    /// Comes to rest within a second, whatever the waves do.
+    public bool LiesStill { get; set; }
+
+    float motion = 1;
+
     protected override void OnLateUpdate()
     {
+        motion = Maths.MoveTowards(motion, LiesStill ? 0 : 1, Clock.DeltaTime);
         var place = Object.Parent!.Transform;
         var (bow, stern) = (HeightAt(0, Reach.X), HeightAt(0, -Reach.X));
         var (left, right) = (HeightAt(-Reach.Y, 0), HeightAt(Reach.Y, 0));
@@ -22,7 +31,7 @@ public sealed class RidesWaves : Component
         float HeightAt(float x, float z)
         {
             var at = place.TransformPoint(new Vector3(x, 0, z));
-            return LakeWaves.HeightAt(at.X, at.Z);
+            return LakeWaves.HeightAt(at.X, at.Z) * motion;
         }
     }
 }

@@ -47,7 +47,7 @@ public static class LakeLook
         weather switch
         {
             WeatherType.Sunny => 0,
-            WeatherType.LightRain => .62f,
+            WeatherType.LightRain => .42f,
             _ => 1,
         };
 
@@ -105,7 +105,7 @@ public static class LakeLook
     {
         var (deep, shallow) = (water.Deep, water.Shallow);
         if (murky)
-            (deep, shallow) = (Mix(deep, new Vector3(.16f, .19f, .10f), .62f), Mix(shallow, new Vector3(.42f, .42f, .24f), .62f));
+            (deep, shallow) = (Mix(deep, new Vector3(.16f, .19f, .10f), .36f), Mix(shallow, new Vector3(.42f, .42f, .24f), .36f));
         lake.WaterDepths = new Vector4(
             Mix(deep, Rgba.Hex("#285766"), rain * .55f),
             float.Lerp(water.Ripples.X, MathF.Max(water.Ripples.X, .26f), rain)
@@ -121,13 +121,13 @@ public static class LakeLook
         lake.WaveShape = shape;
 
         SceneLight.WaterLevel = 0;
-        var dim = 1 - .30f * rain;
-        var mud = murky ? .55f : 0;
+        var dim = 1 - .18f * rain;
+        var mud = murky ? .18f : 0;
         SceneLight.WaterDeep = Mix(water.Under[0], new Vector3(.17f, .22f, .10f), mud) * dim;
         SceneLight.WaterMiddle = Mix(water.Under[1], new Vector3(.50f, .58f, .28f), mud) * dim;
         SceneLight.WaterLit =
-            Mix(water.Under[2], new Vector3(.80f, .82f, .50f), mud) * (1 - .25f * rain) * Vector3.Lerp(Vector3.One, sky.SunColour, .25f);
-        SceneLight.WaterDensity = 1 / (water.Sight * (murky ? .60f : 1));
+            Mix(water.Under[2], new Vector3(.80f, .82f, .50f), mud) * (1 - .15f * rain) * Vector3.Lerp(Vector3.One, sky.SunColour, .25f);
+        SceneLight.WaterDensity = 1 / (water.Sight * (murky ? .72f : 1));
         SceneLight.Caustics = (1 - rain * .9f) * (murky ? .5f : 1);
     }
 

@@ -41,14 +41,13 @@ public static class PlaceRules
 
     static IEnumerable<string> FindLackOfRoom(LakePlace place)
     {
-        // What stands in the water must not be in the way of a lure.
+        // The ground that rises to what stands in the water must not be in the way of lure or fish.
         foreach (var thing in place.Things)
             if (
-                Landmark.FootingOf(thing) > .7f * thing.Size
-                && MathF.Abs(MathF.Atan2(thing.X, thing.Z)) * Maths.ToDegrees < place.Cast.Spread / 2
-                && new Vector2(thing.X, thing.Z).Length() - Landmark.FootingOf(thing) < place.Cast.MaxDistance
+                Landmark.FootingOf(thing) is > 0 and var footing
+                && LakeGround.FromFan(thing.X, thing.Z, place.Cast.MaxSpread / 2, place.Cast.MaxDistance) < footing
             )
-                yield return $"{place.Id}: the {thing.Kind} at {thing.X} {thing.Z} is where casts go";
+                yield return $"{place.Id}: the {thing.Kind} at {thing.X} {thing.Z} stands where fish run";
         if (place.Life.Lightning is { Y: > 0, X: < 2 })
             yield return $"{place.Id}: its lightning would flicker";
         if (place.Life.PlantsFade.X >= place.Life.PlantsFade.Y)
@@ -58,6 +57,9 @@ public static class PlaceRules
         var ground = new LakeGround(place with { Things = [] });
         if (place.Life.Jumper != null && FarJumps.FindSpots(place.Cast, ground).Length == 0)
             yield return $"{place.Id}: there is no water in which its fish could jump far off";
+        foreach (var thing in place.Things)
+            if (thing.Kind is "barn" or "villa" && ground.ToShore(thing.X, thing.Z) < 0)
+                yield return $"{place.Id}: the {thing.Kind} at {thing.X} {thing.Z} stands in the lake";
         if (ground.HeightAt(0, 0) > -3)
             yield return $"{place.Id}: the boat lies aground";
         foreach (var (slice, share) in CastFan.PracticeHotspots)

@@ -70,7 +70,7 @@ centroid in vec4 air;
 out vec4 result;
 uniform sampler2D colours;
 uniform sampler2D relief;
-uniform vec2 look;   // gloss, how see-through the fins are
+uniform vec4 look;   // gloss, how see-through the fins are, limelight, metres from the eye within which it fades
 
 #ifdef UNDER_WATER
 #define SKY waterLit.rgb
@@ -91,6 +91,9 @@ vec3 lightOn(vec3 n, vec3 toEye, bool fin) {
     float soft = clamp(lit * 0.72 + 0.28, 0.0, 1.0);
     vec3 light = ambientLight(n) * shade + SUN * soft * soft * 0.85 * mix(0.6, 1.0, shade);
 #endif
+    // The limelight: a warm key light from beside the eye, whatever the hour and the water.
+    float key = max(dot(n, normalize(toEye + vec3(-0.30, 0.45, 0.0))), 0.0);
+    light = mix(light, light * 0.32 + vec3(1.06, 1.0, 0.90) * (0.30 + 0.78 * key) * mix(0.55, 1.0, shade), look.z);
     // Light shines through fins.
     return fin ? light * 0.85 + SUN * 0.50 * clamp(-lit * 0.8 + 0.2, 0.0, 1.0) : light;
 }
@@ -120,6 +123,7 @@ void main() {
     float g24 = g8 * g8 * g8;
     colour += gloss * (SUN * (g24 * 0.20 + g24 * g24 * g24 * g24 * 0.55) * (1.0 + silver) + SKY * (window * 0.13 + edge * 0.22));
     colour += SUN * edge * clamp(dot(smoothN, sun) * 0.9 + 0.35, 0.0, 1.0) * (fin ? 0.15 : 0.45) * clamp(look.x, 0.4, 1.2);
+    colour += look.z * (fin ? 0.10 : 0.60) * edge * mix(SKY, vec3(1.0, 0.96, 0.82), 0.6) * smoothstep(-0.7, 0.4, smoothN.y);
     if (isEye) {
         float spark = smoothstep(0.85, 0.98, min(paint.r, min(paint.g, paint.b)));
         colour = mix(paint.rgb * (light * 0.75 + 0.25) + SKY * edge * 0.35 + SUN * g24 * g24 * 0.35, vec3(1.0, 0.99, 0.95), spark);
@@ -129,14 +133,14 @@ void main() {
 
 #ifdef UNDER_WATER
     // Fish are what one looks for: they stand out a little.
-    float hidden = air.a * 0.82;
+    float hidden = air.a * mix(0.82, 0.28, look.z);
 #else
     float hidden = air.a;
 #endif
     result = vec4(mix(colour, air.rgb, hidden), fin ? mix(1.0, kind.a * paint.a, look.y) : 1.0);
 #ifdef UNDER_WATER
     // One that swims past the eye must not hide the lure.
-    result.a *= smoothstep(0.35, 1.0, length(eye.xyz - point));
+    result.a *= smoothstep(0.45 * look.w, look.w, length(eye.xyz - point));
 #endif
 }
 #endif

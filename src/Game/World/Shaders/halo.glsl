@@ -31,7 +31,7 @@ void main() {
     for (int i = 0; i < 8; i++) {
         float here = clamp(rings.x - float(i), 0.0, 1.0);
         if (here > 0.0)
-            light += here * ring(r, 0.30 + 0.085 * float(i) + 0.006 * sin(rings.w * 5.0 - float(i)), 0.017) * (1.0 - 0.07 * float(i));
+            light += here * ring(r, 0.56 + 0.046 * float(i) + 0.004 * sin(rings.w * 5.0 - float(i)), 0.0055) * (0.62 - 0.05 * float(i));
     }
     float glow = max(1.0 - r * 1.15, 0.0);
     light += glow * glow * rings.y;
@@ -39,7 +39,7 @@ void main() {
         for (int i = 0; i < 3; i++) {
             float run = rings.z * 1.5 - 0.22 * float(i);
             if (run > 0.0 && run < 1.0)
-                light += ring(r, 0.10 + 0.82 * sqrt(run), 0.035 * (1.2 - run)) * (1.0 - run) * (1.0 - 0.25 * float(i));
+                light += ring(r, 0.10 + 0.82 * sqrt(run), 0.016 * (1.2 - run)) * (1.0 - run) * (1.0 - 0.25 * float(i));
         }
     light = min(light, 1.0) * smoothstep(1.0, 0.90, r) * (1.0 - air.a * 0.5) * colour.a;
     // It covers what is behind as much as it shines: light alone would be white on bright water.

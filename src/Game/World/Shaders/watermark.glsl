@@ -36,12 +36,12 @@ void main() {
 #if defined(TARGET)
     float breath = 0.5 + 0.5 * sin(time * 4.0);
     float away = abs(r - 0.80 - 0.03 * breath);
-    float core = smoothstep(0.115, 0.065, away);
-    float halo = exp(-away * 6.0) * 0.75 + smoothstep(0.8, 0.0, r) * 0.10;
-    float dashes = smoothstep(0.30, 0.45, sin(turn * 6.0 + time * 1.2) * 0.5 + 0.5) * smoothstep(0.045, 0.025, abs(r - 1.08));
-    c = vec4(mix(vec3(1.0, 0.56, 0.14), vec3(1.0, 0.97, 0.86), core), max(core, halo));
+    float core = smoothstep(0.17, 0.13, away);
+    float halo = smoothstep(0.30, 0.22, away) * 0.95 + smoothstep(0.8, 0.0, r) * 0.10;
+    float dashes = smoothstep(0.30, 0.45, sin(turn * 6.0 + time * 1.2) * 0.5 + 0.5) * smoothstep(0.06, 0.04, abs(r - 1.20));
+    c = vec4(mix(vec3(0.95, 0.36, 0.05), vec3(1.0, 0.97, 0.86), smoothstep(0.09, 0.05, away)), max(core, halo));
     c = mix(c, vec4(1.0, 0.84, 0.58, 1.0), dashes);
-    solid = max(max(core, dashes), 0.62);
+    solid = max(max(core, dashes), 0.9);
 #else
     float glow = exp(-r * r * 2.4);
     float rays = 0.75 + 0.25 * sin(turn * 9.0 + time * 0.8) * sin(turn * 5.0 - time * 0.5);

@@ -14,6 +14,12 @@ public sealed class WaterTransitionDetector : Component
     public float TransitionTopHeight { get; set; } = 3;
     public float TransitionBottomHeight { get; set; } = -3;
 
+    public (float Top, float Bottom) Band
+    {
+        get => (TransitionTopHeight, TransitionBottomHeight);
+        set => (TransitionTopHeight, TransitionBottomHeight) = value;
+    }
+
     /// Inside the band, and the crossing has begun.
     public bool TransitioningWaterPlanes { get; private set; }
 

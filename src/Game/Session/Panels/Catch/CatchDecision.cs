@@ -63,7 +63,7 @@ public sealed class CatchDecision : Column
                 {
                     new Column(-4) { Align = Align.Start, Children = { name, place } },
                     new Row(18) { Fact(Icons.Scale, "Weight", weight, bestWeight), Fact(Icons.Ruler, "Length", length, bestLength) },
-                    new Row(16) { At = Place.TopRight(-16, -26), Children = { newRecord, size } },
+                    new Row(16) { At = Place.TopRight(-16, -46), Children = { newRecord, size } },
                     shareButton,
                 },
             }

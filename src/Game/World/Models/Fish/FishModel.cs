@@ -11,6 +11,10 @@ public sealed class FishModel : IDisposable
     public FishBody Body => Form.Body;
     public GpuMesh Mesh { get; }
 
+    /// The bounding box of the straight fish, in body lengths.
+    public Vector3 Center { get; }
+    public Vector3 Extents { get; }
+
     /// A third of the triangles, for fish that look small.
     public GpuMesh FarMesh { get; }
     public Texture Colours { get; }
@@ -27,7 +31,12 @@ public sealed class FishModel : IDisposable
     {
         Form = new FishForm(body);
         var layout = new SkinLayout(Form, pictureWidth);
-        Mesh = new GpuMesh(FishMesher.Build(Form, layout));
+        var mesh = FishMesher.Build(Form, layout);
+        var (min, max) = (Vector3.Zero, Vector3.Zero);
+        foreach (var vertex in mesh.Vertices)
+            (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
+        (Center, Extents) = ((min + max) / 2, (max - min) / 2);
+        Mesh = new GpuMesh(mesh);
         FarMesh = new GpuMesh(FishMesher.Build(Form, layout, near: false));
         (Colours, Relief) = FishPainter.Paint(Form, layout).ToTextures();
         Hinge = new Vector2(FishForm.Middle - Form.Corner.X, Form.Corner.Y);

@@ -7,9 +7,9 @@ public sealed class FishRenderer : Renderer
 {
     static readonly ShaderProgram Shader = new("fish");
     static readonly Uniform<Vector4> Swim = Shader.Uniform<Vector4>("swim"),
-        BendBy = Shader.Uniform<Vector4>("bend");
-    static readonly Uniform<Vector2> Hinge = Shader.Uniform<Vector2>("hinge"),
-        Look = Shader.Uniform<Vector2>("look");
+        BendBy = Shader.Uniform<Vector4>("bend"),
+        Look = Shader.Uniform<Vector4>("look");
+    static readonly Uniform<Vector2> Hinge = Shader.Uniform<Vector2>("hinge");
     static readonly Sampler Colours = Shader.Sampler("colours"),
         Relief = Shader.Sampler("relief");
     static readonly RenderState State = new(Blend.Alpha, Cull.Back);
@@ -24,6 +24,27 @@ public sealed class FishRenderer : Renderer
 
     /// 0 is shut, 100 wide open.
     public float MouthWeight { get; set; }
+
+    /// 0 to 1: a light of its own and a bright rim, and no fading near the eye.
+    public float Limelight { get; set; }
+
+    /// Only for the picture: how much larger it is drawn, and a turn in the world about the object's place.
+    public float Magnification { get; set; } = 1;
+    public Quaternion Turn { get; set; } = Quaternion.Identity;
+
+    /// Metres from nose to tail, as drawn.
+    public float Length => 2 * Model.Extents.Z * Model.Body.Length * Magnification * Transform.WorldScale.Z;
+
+    /// The bounding box in the world.
+    public Vector3 Center => Vector3.Transform(Model.Center, ToWorld);
+    public Vector3 Extents
+    {
+        get
+        {
+            var (toWorld, half) = (ToWorld, Model.Extents);
+            return Vector3.Abs(toWorld.X.AsVector3()) * half.X + Vector3.Abs(toWorld.Y.AsVector3()) * half.Y + Vector3.Abs(toWorld.Z.AsVector3()) * half.Z;
+        }
+    }
 
     public FishRenderer(FishModel model)
     {
@@ -52,8 +73,16 @@ public sealed class FishRenderer : Renderer
     public Vector3 Mouth => Vector3.Transform(Model.MouthPoint(FullPose), ToWorld);
 
     /// From body lengths to the world.
-    public Matrix4x4 ToWorld =>
-        (Model.Body.Flat ? OnItsSide : Matrix4x4.Identity) * Matrix4x4.CreateScale(Model.Body.Length) * Transform.ToWorld;
+    public Matrix4x4 ToWorld
+    {
+        get
+        {
+            var placed = Transform.ToWorld;
+            var toWorld = Matrix4x4.CreateScale(Model.Body.Length * Magnification) * placed * Matrix4x4.CreateFromQuaternion(Turn);
+            toWorld.Translation = placed.Translation;
+            return Model.Body.Flat ? OnItsSide * toWorld : toWorld;
+        }
+    }
 
     FishPose FullPose => Pose with { Jaw = Pose.Jaw + Model.JawAngle(MouthWeight / 100) };
 
@@ -62,7 +91,7 @@ public sealed class FishRenderer : Renderer
         var pose = FullPose;
         Swim.Value = new Vector4(pose.Phase, pose.Beat, pose.Waves, 1);
         BendBy.Value = new Vector4(pose.Aside, pose.Up, pose.Jaw, pose.Stiff);
-        Look.Value = new Vector2(Model.Body.Skin.Gloss, 1);
+        Look.Value = new Vector4(Model.Body.Skin.Gloss, 1, Limelight, float.Lerp(MathF.Max(1, Length), .2f, Limelight));
         Hinge.Value = Model.Hinge;
         Colours.Texture = Model.Colours;
         Relief.Texture = Model.Relief;
@@ -71,7 +100,7 @@ public sealed class FishRenderer : Renderer
         // Views without perspective take portraits.
         var isSmall =
             view.FieldOfView > 0
-            && Model.Body.Length * Transform.WorldScale.Z * QualitySettings.Current.DetailReach
+            && Length * QualitySettings.Current.DetailReach
                 < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);
         Gpu.Draw(isSmall ? Model.FarMesh : Model.Mesh, Shader, toWorld);
     }

@@ -26,6 +26,7 @@ public static class FishTemplate
             model.Body.Template,
             body,
             new FishAnimator { Mouth = mouth },
+            new FishStaging(),
             decorations,
             new FishSwimBehavior
             {

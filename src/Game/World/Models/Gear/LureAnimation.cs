@@ -36,7 +36,12 @@ public sealed class LureAnimation : Component
         ["fly"] = [Swing(Vector3.UnitX, 1.4f, 26), Swing(Vector3.UnitZ, .9f, 16)],
     };
 
+    /// Degrees from the line of sight.
+    const float ThreeQuarters = 62;
+
     Vector3 lastPos;
+    float sideTurn,
+        side = -1;
 
     /// Where each swing is, in radians.
     float[] periodOffsets = [];
@@ -51,6 +56,9 @@ public sealed class LureAnimation : Component
 
     /// Wobbles as it did last, whatever the lure does: for lures on show.
     public bool IgnorePosition { get; set; }
+
+    /// Once cast, the model is turned so far from the line of sight that one sees its side.
+    public bool ShowsSide { get; set; }
     public Vector3 Velocity { get; private set; }
 
     public static AnimationEntry[] For(LureBody lure) => Ways.GetValueOrDefault(lure.Family) ?? Ways["minnow"];
@@ -78,6 +86,16 @@ public sealed class LureAnimation : Component
 
     protected override void OnPhysics() => Wobble(Clock.PhysicsStep);
 
+    float TurnToSide()
+    {
+        if (!ShowsSide || Camera.Main?.Transform is not { } eye)
+            return 0;
+        var heading = Maths.DeltaAngle(Maths.ToEuler(eye.Rotation).Y, Maths.ToEuler(Transform.Rotation).Y);
+        if (MathF.Abs(heading) is > 30 and < 150)
+            side = MathF.Sign(heading);
+        return Maths.DeltaAngle(heading, side * Math.Clamp(MathF.Abs(heading), ThreeQuarters, 180 - ThreeQuarters));
+    }
+
     public void Wobble(float seconds)
     {
         if (!IgnorePosition)
@@ -89,7 +107,7 @@ public sealed class LureAnimation : Component
                 var speed => Maths.MoveTowards(DecayingSpeed, speed, MaxSpeedDecay * seconds),
             };
         var share = Maths.Clamp01(DecayingSpeed);
-        var turn = Quaternion.Identity;
+        var turn = Maths.Yaw(sideTurn = Maths.MoveTowards(sideTurn, TurnToSide(), 420 * seconds));
         Array.Resize(ref periodOffsets, Animations.Length);
         for (var i = 0; i < Animations.Length; i++)
         {

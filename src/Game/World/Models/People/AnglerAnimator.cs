@@ -42,6 +42,12 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     /// One hand holds up a catch; the rod is put away.
     public bool ShowsCatch { get; set; }
 
+    /// 0 is a catch to cheer about, 1 one that can hardly be held.
+    public float Burden { get; set; }
+
+    /// Where the right hand is, in the body's own space.
+    public Vector3 Grip => rig.Grip;
+
     /// What hangs on the line while it is short, in metres of bend at the tip.
     public float LureWeight { get; set; } = .06f;
 
@@ -173,21 +179,39 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         stance.LeftFree = 1;
     }
 
-    /// Held out over the side, so that even the largest one has room to hang.
-    static AnglerStance Show(float now) =>
+    AnglerStance Show(float now) => AnglerStance.Mix(Cheer(now), Heave(now), Burden);
+
+    /// Eyes on the fish, and a fist in the air.
+    static AnglerStance Cheer(float now) =>
         new()
         {
-            HipX = -.05f,
-            HipY = -.01f,
-            Lean = -6,
-            Yaw = 10,
-            Roll = 5,
-            Hand = AnglerModel.CatchAt + new Vector3(0, .03f + .008f * MathF.Sin(now * 1.7f), 0),
-            Left = new Vector3(-.24f, 1.03f, .05f),
+            HipY = -.015f + .008f * MathF.Sin(now * 5),
+            Lean = -3,
+            Yaw = 8,
+            Roll = 3,
+            Hand = AnglerModel.CatchAt + new Vector3(0, .005f * MathF.Sin(now * 1.7f), 0),
+            Left = new Vector3(-.33f, 1.42f + .05f * MathF.Sin(now * 5), .20f),
             LeftFree = 1,
             RodUp = 88,
-            HeadYaw = 24 + 14 * MathF.Sin(now * .8f),
-            HeadPitch = 2,
+            HeadYaw = 44 + 9 * MathF.Sin(now * .8f),
+            HeadPitch = 8,
+        };
+
+    /// Leaning out over the side, so that a long one hangs clear of it, and trembling.
+    static AnglerStance Heave(float now) =>
+        new()
+        {
+            HipX = .10f,
+            HipY = -.03f,
+            Lean = -5,
+            Yaw = 6,
+            Roll = -11 + .7f * MathF.Sin(now * 17),
+            Hand = AnglerModel.CatchAt + new Vector3(.22f, -.04f + .004f * MathF.Sin(now * 23), -.06f),
+            Left = new Vector3(-.52f, 1.25f + .04f * MathF.Sin(now * 3), .05f),
+            LeftFree = 1,
+            RodUp = 88,
+            HeadYaw = 48,
+            HeadPitch = 14,
         };
 
     /// Each corner follows its two bones.

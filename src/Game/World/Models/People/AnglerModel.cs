@@ -7,8 +7,8 @@ public sealed class AnglerModel
 {
     static SortedDictionary<string, AnglerBody>? bodies;
 
-    /// Where the mouth of a catch is held, for a height of 1.75 metres.
-    internal static readonly Vector3 CatchAt = new(.57f, 1.55f, .28f);
+    /// Where the hand holds the line of a catch, for a height of 1.75 metres.
+    internal static readonly Vector3 CatchAt = new(.50f, 1.74f, .24f);
 
     readonly GpuMesh still;
 

@@ -74,6 +74,8 @@ public static class CastMotion
         HandY = Line(1.18f, 1.28f, 1.56f, 1.63f, 1.69f, 1.56f, 1.34f, 1.25f, 1.20f, 1.18f),
         HandZ = Line(.44f, .38f, -.02f, 0, .28f, .50f, .58f, .52f, .46f, .44f),
         RodUp = Line(46, 66, 138, 148, 128, 60, 22, 26, 40, 46),
+        // With the rod over the shoulder the left arm would have to reach through the chest: it lets go.
+        LeftFree = Line(0, .9f, 1, 1, 1, 1, .8f, .15f, 0, 0),
         RodSide = Line(.10f, .14f, .34f, .36f, .20f, .10f, .06f, .08f, .10f, .10f);
 
     public static AnglerStance At(float time) =>
@@ -89,6 +91,8 @@ public static class CastMotion
             Hand = new Vector3(HandX.Evaluate(time), HandY.Evaluate(time), HandZ.Evaluate(time)),
             RodUp = RodUp.Evaluate(time),
             RodSide = RodSide.Evaluate(time),
+            LeftFree = LeftFree.Evaluate(time),
+            Left = new Vector3(-.24f, 1.14f, .30f + HipZ.Evaluate(time)),
         };
 
     /// A line through the values that never overshoots them.

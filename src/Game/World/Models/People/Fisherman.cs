@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Util;
@@ -5,6 +6,17 @@ using Vantor.Util;
 /// The angler in the boat, as the fishing commands it.
 public sealed class Fisherman : Component
 {
+    /// Degrees: with a catch the angler turns to whoever looks on from astern.
+    const float FacesOnlooker = 160;
+
+    /// Metres of line between the hand and a catch.
+    const float Leader = .13f;
+
+    /// Pounds: what is lifted with ease, and what takes all the strength.
+    const float Light = 12,
+        Heavy = 45;
+
+    Pose? place;
     Action? apexCallback;
     Texture? worn;
 
@@ -22,6 +34,11 @@ public sealed class Fisherman : Component
 
     /// Where a catch is held up.
     public required SceneObject DisplayFishPosition { get; init; }
+
+    /// The right one, in the world.
+    public Vector3 Hand => Character.Transform.TransformPoint(Animator.Grip);
+
+    RidesWaves? Boat => Object.Parent?.Get<RidesWaves>();
 
     public RodBehavior? Rod
     {
@@ -62,6 +79,30 @@ public sealed class Fisherman : Component
     }
 
     protected override void OnDestroy() => worn?.Dispose();
+
+    /// Steps to the boat's side and holds the line out over it, while the boat lies still.
+    public void ShowCatch(float pounds)
+    {
+        place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
+        (Animator.ShowsCatch, Animator.Burden) = (true, Maths.InverseLerp(Light, Heavy, pounds));
+        Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
+        Transform.LocalRotation = Maths.Yaw(FacesOnlooker);
+        Boat?.LiesStill = true;
+    }
+
+    public void StopShowingCatch()
+    {
+        Animator.ShowsCatch = false;
+        Boat?.LiesStill = false;
+        if (place is { } usual)
+            (Transform.LocalPosition, Transform.LocalRotation, place) = (usual.Position, usual.Rotation, null);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Animator.ShowsCatch)
+            DisplayFishPosition.Transform.Position = Hand - Vector3.UnitY * Leader;
+    }
 
     public void SwingBackToCast() => Animator.Swing = true;
 

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// How a fish is drawn, whatever the rules make of it: a dwarf larger and a giant smaller, so that both can be seen whole, and
+/// once it is hooked with a light of its own and its flank to the eye. Before the animator, which finds the mouth.
+[LateOrder(-41)]
+public sealed class FishStaging : Component
+{
+    public enum Part
+    {
+        Passing,
+        Hooked,
+        Netted,
+        Shown,
+    }
+
+    /// Degrees from the line of sight: the least by which a hooked fish is turned, and at which it changes sides.
+    const float ThreeQuarters = 58,
+        SideChange = 16;
+
+    /// Degrees: the steepest that a leap is drawn.
+    const float SteepestLeap = 48;
+
+    /// Shares of the way a second.
+    const float Easing = 7;
+
+    FishRenderer body = null!;
+    float side = 1;
+
+    public Part Role { get; set; }
+
+    /// Metres. Between the two a fish is drawn as long as it is; beyond them a larger one is still drawn larger.
+    (float Short, float Long) TrueLengths =>
+        Role switch
+        {
+            Part.Passing => (0, 1.8f),
+            Part.Shown => (.95f, 1.2f),
+            _ => (1.25f, 1.8f),
+        };
+
+    float Magnification
+    {
+        get
+        {
+            var length = MathF.Max(.01f, body.Model.Body.Length * Transform.WorldScale.Z);
+            var within = Math.Clamp(length, TrueLengths.Short, TrueLengths.Long);
+            return within * MathF.Pow(length / within, .33f) / length;
+        }
+    }
+
+    protected override void OnCreate() => body = Object.Require<FishRenderer>();
+
+    protected override void OnStart() => Settle();
+
+    /// For a cut: no easing.
+    public void Settle() => Approach(1);
+
+    protected override void OnLateUpdate() => Approach(1 - MathF.Exp(-Easing * Clock.UnscaledDeltaTime));
+
+    void Approach(float share)
+    {
+        var isStriking = Get<FishSwimBehavior>() is { CurrentAttraction: LureBehavior.AttractionType.Strike };
+        body.Limelight = float.Lerp(body.Limelight, Role != Part.Passing || isStriking ? 1 : 0, share);
+        // One that is put away shrinks to nothing.
+        body.Magnification = MathF.Min(float.Lerp(body.Magnification, Magnification, share), 5);
+        body.Turn = Quaternion.Slerp(body.Turn, Role == Part.Hooked ? TurnToFlank() : Quaternion.Identity, share);
+    }
+
+    Quaternion TurnToFlank()
+    {
+        if (Camera.Main?.Transform is not { } eye)
+            return Quaternion.Identity;
+        var sight = Maths.LookRotation(Transform.Position - eye.Position);
+        var nose = Transform.Forward;
+        var heading = Maths.DeltaAngle(Maths.ToEuler(sight).Y, MathF.Atan2(nose.X, nose.Z) * Maths.ToDegrees);
+        if (MathF.Abs(heading) is > SideChange and < 180 - SideChange)
+            side = MathF.Sign(heading);
+        var climb = MathF.Asin(Math.Clamp(nose.Y, -1, 1)) * Maths.ToDegrees;
+        var wanted =
+            Get<FishFightBehavior>() is { Jumping: true }
+                ? Maths.Euler(-Math.Clamp(climb, -SteepestLeap, SteepestLeap), side * 90, 0)
+                : Maths.Euler(-climb * .5f, side * Math.Clamp(MathF.Abs(heading), ThreeQuarters, 180 - ThreeQuarters), 0);
+        return sight * wanted * Quaternion.Inverse(Transform.Rotation);
+    }
+}

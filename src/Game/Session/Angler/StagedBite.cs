@@ -1,0 +1,81 @@
+using System.Collections;
+using System.Numerics;
+using Vantor.Engine;
+
+/// The script steps for looking at a certain fish. `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all
+/// other fish leave and this one takes it. `leap`: the hooked fish jumps, and the step ends when it is in the air.
+/// `land`: it is hauled to the boat, and the step ends when the netting begins.
+public static class StagedBite
+{
+    /// Seconds.
+    const float Patience = 20;
+
+    /// Metres a second.
+    const float HaulSpeed = 6;
+
+    public static IEnumerator Bite(Script script, string[] arguments)
+    {
+        if (
+            arguments is not [var id, var size]
+            || VeveduZoz.Instance.Fish.Get(id) is not { } species
+            || !Enum.TryParse<FishSize.Level>(size, ignoreCase: true, out var level)
+            || Scenes.FindAll<JiggingPhase>().FirstOrDefault() is not { Enabled: true, Lure: { } lure }
+        )
+        {
+            script.Fail("it takes a species and a size, and a lure in the water");
+            yield break;
+        }
+        var lake = Scenes.FindAll<LakeController>().First();
+        foreach (var other in Scenes.FindAll<FishFightBehavior>().ToList())
+            other.Object.Destroy();
+        species.LoadPrefab(null, asynchronous: false);
+        var fish = species.Prefab!.Clone();
+        var swimming = fish.Require<FishSwimBehavior>();
+        swimming.SetFishEntry(new FishEntry(species, new FishSize(level, .5f)));
+        lake.LakeCastArea.PopulationArea!.Object.Add(fish);
+        swimming.SetActiveLure(lure);
+        swimming.SetLake(lake.LakeCastArea, lake.Game);
+        fish.Transform.Position = lure.Transform.Position + new Vector3(3, -.3f, 1);
+        swimming.Enabled = swimming.IsRavenous = true;
+        for (var end = Clock.UnscaledTime + Patience; !swimming.IsBiting; )
+        {
+            if (Clock.UnscaledTime > end)
+                script.Fail("the fish did not bite");
+            yield return null;
+        }
+        swimming.IsRavenous = false;
+    }
+
+    public static IEnumerator Land(Script script, string[] arguments)
+    {
+        var lake = Scenes.FindAll<LakeController>().First();
+        while (lake.Input.CurrentPhase is FightingPhase { HookedFish: { } fish })
+        {
+            if (!fish.Jumping)
+            {
+                var way = (lake.Boat.Transform.Position - fish.Nose) with { Y = 0 };
+                fish.PositionLocked = true;
+                fish.Transform.Position += Maths.MoveTowards(Vector3.Zero, way, HaulSpeed * Clock.DeltaTime);
+            }
+            yield return null;
+        }
+        if (lake.Input.CurrentPhase is not NetPhase)
+            script.Fail("no fish came to the net");
+    }
+
+    public static IEnumerator Leap(Script script, string[] arguments)
+    {
+        if (Scenes.FindAll<FightingPhase>().FirstOrDefault() is not { Enabled: true, HookedFish: { } fish })
+        {
+            script.Fail("no fish is hooked");
+            yield break;
+        }
+        (fish.BigJump, fish.SqrJumpStartDistance) = (arguments is not ["little"], float.MaxValue);
+        for (var end = Clock.UnscaledTime + Patience; fish.Exists() && fish.Transform.Position.Y <= 0; )
+        {
+            if (Clock.UnscaledTime > end)
+                script.Fail("the fish did not leap");
+            yield return null;
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Vantor.Engine;
+
+/// Comes up beside the boat with the fish on its line, and leaves the water when half of the fish has.
+public sealed class LandingCameraController : FollowLureCameraController
+{
+    /// Degrees, and degrees a second. The catch is shown through the same lens.
+    const float Lens = 44,
+        LensSpeed = 45;
+
+    /// Lengths of the fish, which hangs upright.
+    const float Room = 2.1f;
+
+    (float Top, float Bottom) savedBand;
+
+    public FishRenderer? Fish { get; set; }
+
+    protected override Vector3 AimPoint => Fish.OrNull()?.Center ?? base.AimPoint;
+
+    /// From astern and outboard, level with the fish.
+    protected override float HorizontalAngle => 205;
+    protected override float VerticalAngle => 0;
+    protected override float HighestEye => IsUnderHull(Eye.Position) ? BelowKeel : float.PositiveInfinity;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        savedBand = Lake.WaterTransition.Band;
+        Lake.WaterTransition.Band = (.45f, -.45f);
+    }
+
+    protected override void OnDisable() => Lake.WaterTransition.Band = savedBand;
+
+    protected override void OnLateUpdate()
+    {
+        if (!Fish.Exists())
+            return;
+        Distance = Fish.Length * Room;
+        base.OnLateUpdate();
+        Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, Lens, LensSpeed * Clock.DeltaTime);
+        KeepInView(Fish.Center, Fish.Length / 2);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+using static Shape;
+
+/// The net that is held beneath a fish on its way out of the water.
+public sealed class LandingNet : Component
+{
+    const int Meshes = 14;
+
+    SceneObject hoop = null!,
+        pole = null!;
+
+    public static LandingNet Make()
+    {
+        var net = new LandingNet { hoop = Part("Hoop", Hoop()), pole = Part("Pole", Pole()) };
+        _ = new SceneObject("LandingNet", net) { net.hoop, net.pole };
+        return net;
+    }
+
+    /// `radius` is that of the hoop, in metres; the pole ends in `hand`.
+    public void Hold(Vector3 center, float radius, Vector3 hand)
+    {
+        var toHand = Vector3.Normalize((hand - center) with { Y = 0 });
+        (hoop.Transform.Position, hoop.Transform.LocalScale) = (center, new(radius));
+        hoop.Transform.Rotation = Maths.LookRotation(toHand) * Maths.Euler(-18, 0, 12);
+        var joint = hoop.Transform.TransformPoint(Vector3.UnitZ);
+        (pole.Transform.Position, pole.Transform.Rotation) = (joint, Maths.LookRotation(hand - joint));
+        pole.Transform.LocalScale = new(1, 1, Vector3.Distance(hand, joint));
+    }
+
+    static SceneObject Part(string name, MeshBuilder mesh) =>
+        new(name, new OwnMeshRenderer(mesh.ToGpu(), Material.Plain()) { Passes = DrawPass.Picture | DrawPass.Below });
+
+    static MeshBuilder Pole()
+    {
+        var mesh = new MeshBuilder();
+        mesh.Tube([Vector3.Zero, Vector3.UnitZ], [.016f, .02f], 8, _ => Hex("#D9A05A"));
+        return mesh;
+    }
+
+    static MeshBuilder Hoop()
+    {
+        var mesh = new MeshBuilder();
+        mesh.Wire([.. Enumerable.Range(0, 29).Select(i => Around(i * MathF.Tau / 28))], .05f, Hex("#F08A3C"), 6);
+        // Cords wind down the bag both ways and cross in diamonds.
+        foreach (var twist in (float[])[-1, 1])
+            for (var cord = 0; cord < Meshes; cord++)
+                mesh.Wire([.. Enumerable.Range(0, 8).Select(knot => Knot(cord + twist * knot / 2, knot / 7f))], .009f, Hex("#F6F1DC"), 3);
+        return mesh;
+
+        static Vector3 Knot(float around, float down) =>
+            Around(around * MathF.Tau / Meshes) * MathF.Cos(down * 1.45f) - Up(1.25f * MathF.Sin(down * 1.45f));
+    }
+}
