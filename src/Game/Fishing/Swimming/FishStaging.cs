@@ -21,6 +21,8 @@ public sealed class FishStaging : Component
     /// Degrees: the steepest that a leap is drawn.
     const float SteepestLeap = 48;
 
+    const float SwayHidden = .7f;
+
     /// Shares of the way a second.
     const float Easing = 7;
 
@@ -29,12 +31,15 @@ public sealed class FishStaging : Component
 
     public Part Role { get; set; }
 
+    /// Degrees by which it has swung about the line that it hangs on.
+    public float Sway { get; set; }
+
     /// Metres. Between the two a fish is drawn as long as it is; beyond them a larger one is still drawn larger.
     (float Short, float Long) TrueLengths =>
         Role switch
         {
             Part.Passing => (0, 1.8f),
-            Part.Shown => (.95f, 1.2f),
+            Part.Shown => (1, 1),
             _ => (1.25f, 1.8f),
         };
 
@@ -63,8 +68,11 @@ public sealed class FishStaging : Component
         body.Limelight = float.Lerp(body.Limelight, Role != Part.Passing || isStriking ? 1 : 0, share);
         // One that is put away shrinks to nothing.
         body.Magnification = MathF.Min(float.Lerp(body.Magnification, Magnification, share), 5);
-        body.Turn = Quaternion.Slerp(body.Turn, Role == Part.Hooked ? TurnToFlank() : Quaternion.Identity, share);
+        body.Turn = Quaternion.Slerp(body.Turn, Role == Part.Hooked ? TurnToFlank() : AgainstSway(), share);
     }
+
+    /// On the line it swings only so far that its flank stays in view.
+    Quaternion AgainstSway() => Maths.Yaw(-Sway * SwayHidden);
 
     Quaternion TurnToFlank()
     {

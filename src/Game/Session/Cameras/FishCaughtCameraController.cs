@@ -15,8 +15,8 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     Quaternion savedRotation;
 
     /// The part of the picture for the fish, in shares of it from the bottom left.
-    public Area AvailableScreenArea { get; init; } = new(.44f, .09f, .36f, .74f);
-    public float AltitudeDegrees { get; init; } = 4;
+    public Area AvailableScreenArea { get; init; } = new(.42f, .04f, .34f, .76f);
+    public float AltitudeDegrees { get; init; } = 11;
     public float MinDistance { get; init; } = .6f;
 
     public Vector3 IdealPosition { get; private set; }

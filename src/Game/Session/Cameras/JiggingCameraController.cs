@@ -8,6 +8,7 @@ public sealed class JiggingCameraController : FollowLureCameraController
     /// Weight of that depth, when the lure itself has the weight 1.
     const float AimAtBuoyantPositionFactor = 5;
     const float HighestRest = -2.2f;
+    const float RoomForStrike = 1.35f;
     const float NearestShare = .9f;
 
     /// A lure near the surface is seen from its own height, a deeper one from above, but never from above this.
@@ -59,7 +60,7 @@ public sealed class JiggingCameraController : FollowLureCameraController
         Distance = surfaceLure ? Tuning.CameraJiggingSurfaceDistance : Tuning.CameraJiggingDistance;
         // The lure is in the middle, so a fish that takes it has half of the picture.
         if (Target!.StrikingFish.OrNull()?.Body is { } fish)
-            Distance = MathF.Max(Distance, DistanceToFit(fish));
+            Distance = MathF.Max(Distance, DistanceToFit(fish) * RoomForStrike);
         return Maths.SmoothDamp(
             current,
             AimPoint,

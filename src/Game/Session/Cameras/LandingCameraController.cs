@@ -1,7 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Comes up beside the boat with the fish on its line, and leaves the water when half of the fish has.
+/// Comes up beside the boat with the fish on its line, and leaves the water when most of the fish has.
 public sealed class LandingCameraController : FollowLureCameraController
 {
     /// Degrees, and degrees a second. The catch is shown through the same lens.
@@ -9,13 +9,16 @@ public sealed class LandingCameraController : FollowLureCameraController
         LensSpeed = 45;
 
     /// Lengths of the fish, which hangs upright.
-    const float Room = 2.1f;
+    const float Room = 2.3f;
+
+    /// The height at which the eye waits, half under water, for the fish to break the surface.
+    const float Waiting = -.08f;
 
     (float Top, float Bottom) savedBand;
 
     public FishRenderer? Fish { get; set; }
 
-    protected override Vector3 AimPoint => Fish.OrNull()?.Center ?? base.AimPoint;
+    protected override Vector3 AimPoint => Fish!.Center with { Y = MathF.Max(Fish.Center.Y - Fish.Length * .3f, MathF.Min(Fish.Mouth.Y + Fish.Length / 4, Waiting)) };
 
     /// From astern and outboard, level with the fish.
     protected override float HorizontalAngle => 205;
@@ -26,7 +29,7 @@ public sealed class LandingCameraController : FollowLureCameraController
     {
         base.OnEnable();
         savedBand = Lake.WaterTransition.Band;
-        Lake.WaterTransition.Band = (.45f, -.45f);
+        Lake.WaterTransition.Band = (.9f, -.9f);
     }
 
     protected override void OnDisable() => Lake.WaterTransition.Band = savedBand;

@@ -21,7 +21,7 @@ public sealed class FightingRing : Graphic
     const float HandleSpeed = 2.5f;
 
     /// How much of its colour a part of the gauge has while it is not lit.
-    const float Unlit = .34f;
+    const float Unlit = .45f;
 
     readonly Text cue = new("", 56)
     {
@@ -42,7 +42,7 @@ public sealed class FightingRing : Graphic
 
     public FightingRing()
     {
-        (At, Size, Shown) = (Place.Bottom(250), new(Radius * 2), false);
+        (At, Size, Shown) = (Place.Bottom(150), new(Radius * 2), false);
         Name = "Ring";
         Children.Add(cue);
     }

@@ -21,7 +21,7 @@ public sealed class CastLinePhase : InputPhase
     static readonly Vector2 ReticleTouchArea = new(.06f, .09f);
 
     /// Lures are shown larger than life, or one would not see them work.
-    const float LureSize = 1.6f;
+    const float LureSize = 2.1f;
 
     const float HotspotArc = 16;
     const float LongArc = 11.5f;
@@ -292,8 +292,8 @@ public sealed class CastLinePhase : InputPhase
 public sealed class LureFlight : Component
 {
     /// Times its size: close to the eye, and for each metre from it.
-    const float SizeInAir = 3,
-        SizePerMetre = .7f;
+    const float SizeInAir = 1.8f,
+        SizePerMetre = .55f;
 
     Vector3 size;
     SceneObject? trail;

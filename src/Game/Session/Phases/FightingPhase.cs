@@ -196,7 +196,7 @@ public sealed class FightingPhase : InputPhase
             FishingEffects.JumpSplash,
             fish.Transform.Position,
             fish.BigJump ? BigSplash : LittleSplash,
-            .35f + .45f * (fish.Swimming.Body?.Length ?? .5f)
+            .6f + .5f * (fish.Swimming.Body?.Length ?? .5f)
         );
     }
 

@@ -18,14 +18,22 @@ public sealed class FishCaughtPhase : InputPhase
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
 
+    /// The trick of every angler's photograph: the fish is nearer to the lens than the hand that holds it, by this many times
+    /// its own distance; and it hangs clear of the boat, by so many of its lengths.
+    const float TowardsEye = 1.25f;
+    static readonly Vector3 Outboard = new(-.17f, -.02f, 0);
+
     /// Past the bow, where one sees it go.
     static readonly Vector3 Throw = new(-.9f, 2.4f, 4);
 
     FishFightBehavior? fish;
     float spin;
-    Vector3 flight;
+    Vector3 flight,
+        heldOut;
     bool isHeld,
         hasNext;
+
+    Vector3 HangsFrom => Lake.Fisherman.DisplayFishPosition.Transform.Position + heldOut;
 
     public FishEntry? LastFishCaught { get; private set; }
     public Lure? LastLureWon { get; private set; }
@@ -62,6 +70,7 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Game.CaughtFish(entry);
         Lake.FishingLine.AttatchedTo = caught.Mouth;
         Frame(caught);
+        caught.Object.Add(FishingEffects.Glory(caught.Swimming.Body!));
         ((FishCaughtCameraController)CameraController!).ResumeAnimation();
         var name = entry.IsLegendary ? LegendaryNames.Random(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
         Lake.FishCaught.SetFish(caught.Object, entry, LastLureWon, name);
@@ -74,14 +83,18 @@ public sealed class FishCaughtPhase : InputPhase
         var (staging, body, size) = (caught.Object.Require<FishStaging>(), caught.Swimming.Body!, caught.Transform.LocalScale);
         staging.Role = FishStaging.Part.Shown;
         Hang(new(FishCaughtController.ShownScale(caught.FishEntry)));
-        ((FishCaughtCameraController)CameraController!).Target = body;
+        var camera = (FishCaughtCameraController)CameraController!;
+        camera.Target = body;
+        heldOut = (camera.IdealPosition - body.Mouth) * TowardsEye + Outboard * body.Length;
+        Hang(caught.Transform.LocalScale);
+        camera.Target = body;
         Hang(size);
 
         void Hang(Vector3 scale)
         {
             caught.Transform.LocalScale = scale;
             staging.Settle();
-            caught.Transform.Position += Lake.Fisherman.DisplayFishPosition.Transform.Position - body.Mouth;
+            caught.Transform.Position += HangsFrom - body.Mouth;
             caught.Mouth.Transform.Position = body.Mouth;
         }
     }
@@ -155,7 +168,7 @@ public sealed class FishCaughtPhase : InputPhase
         if (isHeld)
         {
             Lake.FishingLine.Caught(Lake.Fisherman.Hand);
-            fish.Transform.Position += Lake.Fisherman.DisplayFishPosition.Transform.Position - fish.Mouth.Transform.Position;
+            fish.Transform.Position += HangsFrom - fish.Mouth.Transform.Position;
             return;
         }
         Lake.FishingLine.AttatchedTo = null;

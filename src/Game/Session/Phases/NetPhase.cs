@@ -7,15 +7,15 @@ public sealed class NetPhase : GenericPhase
     const float RotateSpeed = 180;
 
     /// Shares of the way a second. The way leads alongside first, and from there up.
-    const float RiseSpeed = .36f;
-    const float Alongside = .4f;
+    const float RiseSpeed = .38f;
+    const float Alongside = .36f;
 
     /// Metres from the hand, outboard and down from the surface, at which the fish begins to rise.
     const float Outboard = .55f,
         BelowHull = .6f;
 
     /// Lengths of the fish: how far its mouth has risen when the way ends.
-    const float Rise = .8f;
+    const float Rise = 1f;
 
     /// By the mouth, with a side to the camera.
     public static readonly Quaternion Hanging = Maths.Euler(270, 270, 0);

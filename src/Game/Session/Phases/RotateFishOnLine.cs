@@ -4,7 +4,8 @@ using Vantor.Engine;
 /// A fish that hangs on the line sways. Several of these add up.
 public sealed class RotateFishOnLine : Component
 {
-    float time;
+    float time,
+        angle;
     Quaternion applied = Quaternion.Identity;
 
     /// Swings a second, and degrees to each side.
@@ -16,7 +17,10 @@ public sealed class RotateFishOnLine : Component
     protected override void OnLateUpdate()
     {
         time += Clock.DeltaTime;
-        var sway = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Sin(MathF.Tau * Frequency * time) * Magnitude * Maths.ToRadians);
+        var before = angle;
+        angle = MathF.Sin(MathF.Tau * Frequency * time) * Magnitude;
+        Get<FishStaging>()?.Sway += angle - before;
+        var sway = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle * Maths.ToRadians);
         Transform.LocalRotation = Transform.LocalRotation * Quaternion.Inverse(applied) * sway;
         applied = sway;
     }

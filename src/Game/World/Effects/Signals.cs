@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
@@ -27,6 +28,16 @@ public sealed class LureRings(Halo halo) : Component
         halo.Rings = Maths.MoveTowards(halo.Rings, glow.Rings, Clock.DeltaTime * (glow.Rings > halo.Rings ? 6 : 12));
         halo.Glow = .08f + .42f * glow.GlowPercent;
         halo.Colour = Colour.Lerp(Calm, Perfect, glow.GlowPercent * glow.GlowPercent);
+    }
+}
+
+/// Keeps a halo behind a fish, and as large as it is drawn.
+public sealed class BehindFish(Halo halo, FishRenderer fish) : Component
+{
+    protected override void OnLateUpdate()
+    {
+        Transform.Position = fish.Center + Vector3.UnitZ * (fish.Length * .25f);
+        halo.Radius = fish.Length * .85f / MathF.Max(.01f, Transform.WorldScale.X);
     }
 }
 

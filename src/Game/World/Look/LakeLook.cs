@@ -126,7 +126,7 @@ public static class LakeLook
         SceneLight.WaterDeep = Mix(water.Under[0], new Vector3(.17f, .22f, .10f), mud) * dim;
         SceneLight.WaterMiddle = Mix(water.Under[1], new Vector3(.50f, .58f, .28f), mud) * dim;
         SceneLight.WaterLit =
-            Mix(water.Under[2], new Vector3(.80f, .82f, .50f), mud) * (1 - .15f * rain) * Vector3.Lerp(Vector3.One, sky.SunColour, .25f);
+            Mix(water.Under[2], new Vector3(.80f, .82f, .50f), mud) * (1 - .15f * rain) * Vector3.Lerp(Vector3.One, sky.SunColour, .12f);
         SceneLight.WaterDensity = 1 / (water.Sight * (murky ? .72f : 1));
         SceneLight.Caustics = (1 - rain * .9f) * (murky ? .5f : 1);
     }

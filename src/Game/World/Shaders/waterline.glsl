@@ -22,7 +22,7 @@ void main() {
         float fading = smoothstep(1.15, 0.35, line.z);
         drop = texture(drops, vec2(uv.x * pictureSize.x * pictureSize.w * 0.62, uv.y * 0.62 + line.z * line.z * 0.30));
         // Only at the edges: the middle belongs to the fish.
-        drop.a *= fading * smoothstep(0.80, 1.0, length((uv - 0.5) * vec2(2.0, 1.3)));
+        drop.a *= 0.6 * fading * smoothstep(0.80, 1.0, length((uv - 0.5) * vec2(2.0, 1.3)));
         at -= (drop.xy - 0.5) * 0.30 * drop.a;
     }
     bool fromPicture = up > 0.0 == line.y < 0.5;

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Vantor.Engine;
+
+namespace Halvik.Tests.Fishing;
+
+public class FightCameraTests : LakeTest
+{
+    [Theory]
+    [InlineData("pumpkinseed medium")]
+    [InlineData("bluemarlin legendary")]
+    public void The_whole_fish_is_in_the_picture_and_the_eye_in_open_water(string fish)
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(4);
+        OpenLake();
+        Play("angler sensible 30 cast", "wait-for WaterTransition 10", "wait 2", $"bite {fish}", "angler sensible 5 hook");
+        var body = ((FightingPhase)Phase!).HookedFish!.Swimming.Body!;
+        var (frames, whole) = (0, 0);
+        var hand = new Script("hand", ["wait 3", "leap", "wait 3", "leap little", "wait 2", "land", "wait-for GameFishCaught 5", "wait 2"]);
+        while (!hand.IsOver)
+        {
+            hand.Read();
+            World.Step();
+            var eye = lake.Camera3D.Transform.Position;
+            Assert.True(eye.Y > lake.LakeCastArea.Floor!(eye.X, eye.Z), $"In the ground at {eye}");
+            Assert.False(Vector3.Abs(eye - lake.Boat.Transform.Position) is { X: < .9f, Y: < .6f, Z: < 2.5f }, $"In the hull at {eye}");
+            frames++;
+            if (IsWhole(body))
+                whole++;
+        }
+        Assert.Equal(0, hand.Finish());
+        Assert.InRange(whole, frames * .95, frames);
+    }
+
+    /// Nose, tail, back and belly.
+    bool IsWhole(FishRenderer body) =>
+        ((Vector3[])[Vector3.UnitZ, -Vector3.UnitZ, Vector3.UnitY, -Vector3.UnitY]).All(end =>
+            lake.Camera3D.Sees(Vector3.Transform(body.Model.Center + end * body.Model.Extents, body.ToWorld))
+        );
+}
