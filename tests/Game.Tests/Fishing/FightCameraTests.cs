@@ -6,9 +6,9 @@ namespace Halvik.Tests.Fishing;
 public class FightCameraTests : LakeTest
 {
     [Theory]
-    [InlineData("pumpkinseed medium")]
-    [InlineData("bluemarlin legendary")]
-    public void The_whole_fish_is_in_the_picture_and_the_eye_in_open_water(string fish)
+    [InlineData("pumpkinseed medium", "little")]
+    [InlineData("bluemarlin legendary", "big")]
+    public void The_whole_fish_is_in_the_picture_and_the_eye_in_open_water(string fish, string leap)
     {
         StartGame(seed: 1);
         Game.Tutorials.SkipToLevel(4);
@@ -16,7 +16,7 @@ public class FightCameraTests : LakeTest
         Play("angler sensible 30 cast", "wait-for WaterTransition 10", "wait 2", $"bite {fish}", "angler sensible 5 hook");
         var body = ((FightingPhase)Phase!).HookedFish!.Swimming.Body!;
         var (frames, whole) = (0, 0);
-        var hand = new Script("hand", ["wait 3", "leap", "wait 3", "leap little", "wait 2", "land", "wait-for GameFishCaught 5", "wait 2"]);
+        var hand = new Script("hand", ["wait 1", $"leap {leap}", "wait 2", "land", "wait-for GameFishCaught 5", "wait 2"]);
         while (!hand.IsOver)
         {
             hand.Read();

@@ -19,6 +19,7 @@ public sealed class FreeGift : Column
         Away = 420;
 
     /// From the left edge: in the margin, clear of cards and titles, or beside the globe's buttons, which have the margin.
+    /// Over a catch it hangs at the right: the name is on the left.
     const float InMargin = 128,
         BesideButtons = 290;
 
@@ -124,7 +125,7 @@ public sealed class FreeGift : Column
             Listen();
         Initialized = true;
         if (Screen is not OverlaySceneController)
-            At = Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
+            At = Screen is LakeController ? Place.TopRight(InMargin, 0) : Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
         Refresh();
     }
 

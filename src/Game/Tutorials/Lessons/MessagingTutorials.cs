@@ -4,8 +4,10 @@ using Vantor.Engine.Interface;
 /// Short banners at the hook and at the net.
 public sealed class MessagingTutorials : TutorialsController.AbstractTutorialsDisplayer
 {
-    readonly SceneObject hooked = LessonPieces.Banner("Hooked!", Face.Green),
-        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold);
+    const float BesideFish = .2f;
+
+    readonly SceneObject hooked = LessonPieces.Banner("Hooked!", Face.Green, BesideFish),
+        niceCatch = LessonPieces.Banner("Nice catch!", Face.Gold, BesideFish);
     bool showedHookedMessage;
 
     public static void AddTo(SceneObject host)

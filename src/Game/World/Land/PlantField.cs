@@ -9,7 +9,8 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
     static readonly ShaderProgram Mirrored = new("scenery", "INSTANCED", "MIRRORED");
     static readonly PlantShaders Standing = new(),
         Floating = new("AFLOAT"),
-        OnFloor = new("CAUSTICS");
+        OnFloor = new("CAUSTICS"),
+        Large = new("LARGE");
 
     /// Metres from the boat within which no plant is left out to save time.
     const float NeverThinned = 30;
@@ -19,7 +20,8 @@ sealed class PlantField(PlantKind kind, GpuMesh near, GpuMesh far, Instance[] pl
 
     readonly PlantShaders shaders =
         kind.Floats ? Floating
-        : kind is { Where: PlantKind.Home.Floor, BothSides: false, IsLarge: false } ? OnFloor
+        : kind.IsLarge ? Large
+        : kind is { Where: PlantKind.Home.Floor, BothSides: false } ? OnFloor
         : Standing;
     readonly List<Instance> fadingOnes = [];
     readonly InstanceBuffer fadingBuffer = new();

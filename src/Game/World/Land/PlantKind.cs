@@ -37,6 +37,9 @@ sealed record PlantKind
     /// One of the `SunkenShapes`: as high as the water is deep, apart from the others, and never before lure or fish.
     public bool IsLarge { get; init; }
 
+    /// The radius of a large shape that is solid, in metres.
+    public float Girth { get; init; }
+
     /// How much of its size lies in the ground.
     public float Sunk { get; init; } = .04f;
 
@@ -188,19 +191,19 @@ sealed record PlantKind
             Width = 1,
             Where = Home.Floor,
         },
-        ["trunk"] = Large((v, _) => SunkenShapes.Trunk(v + 1)),
+        ["trunk"] = Large((v, _) => SunkenShapes.Trunk(v + 1)) with { Girth = .9f },
         ["snag"] = Large((v, _) => SunkenShapes.Snag(v + 1, Hex("#6A4E38"))),
         ["palesnag"] = Large((v, _) => SunkenShapes.Snag(v + 4, Hex("#D8CCB4"))),
         ["roots"] = Large((v, _) => SunkenShapes.Roots(v + 1, Hex("#8A5238"))),
-        ["pillar"] = Large((v, p) => SunkenShapes.Pillar(v + 1, p.Cliffs?.Colours ?? p.Rock[..2], 1.9f)),
-        ["wall"] = Large((v, p) => SunkenShapes.Pillar(v + 3, p.Cliffs?.Colours ?? p.Rock[..2], 3.6f)),
-        ["heap"] = Large((v, p) => SunkenShapes.Heap(v + 1, p.Rock)),
-        ["reef"] = Large((v, _) => SunkenShapes.Reef(v + 1)),
+        ["pillar"] = Large((v, p) => SunkenShapes.Pillar(v + 1, p.Cliffs?.Colours ?? p.Rock[..2], 1.9f)) with { Girth = 1.8f },
+        ["wall"] = Large((v, p) => SunkenShapes.Pillar(v + 3, p.Cliffs?.Colours ?? p.Rock[..2], 3.6f)) with { Girth = 3.4f },
+        ["heap"] = Large((v, p) => SunkenShapes.Heap(v + 1, p.Rock)) with { Girth = 2.2f },
+        ["reef"] = Large((v, _) => SunkenShapes.Reef(v + 1)) with { Girth = 2.4f },
         ["pilings"] = Large((v, _) => SunkenShapes.Pilings(v + 1)),
         ["riglegs"] = Large((_, _) => SunkenShapes.RigLegs()) with { Variants = 1 },
         ["hulk"] = Large((_, _) => SunkenShapes.Hulk(Hex("#94583A"))) with { Variants = 1, Height = 14 },
-        ["stupa"] = Large((_, _) => SunkenShapes.Stupa()) with { Variants = 1 },
-        ["keel"] = Large((v, _) => SunkenShapes.Keel(v + 1)),
+        ["stupa"] = Large((_, _) => SunkenShapes.Stupa()) with { Variants = 1, Girth = 1.8f },
+        ["keel"] = Large((v, _) => SunkenShapes.Keel(v + 1)) with { Girth = 2.4f },
         ["giantkelp"] = Large((v, _) => SunkenShapes.Stems(v + 1, 6, Hex("#5A4A14"), Hex("#D8A630"), leaf: 1.1f, pad: 0)),
         ["pondweed"] = Large((v, _) => SunkenShapes.Stems(v + 3, 7, Hex("#1E5A2E"), Hex("#7FC04A"), leaf: .6f, pad: 0)),
         ["canes"] = Large((v, _) => SunkenShapes.Stems(v + 5, 26, Hex("#5A7030"), Hex("#E0D078"), leaf: 0, pad: 0)),

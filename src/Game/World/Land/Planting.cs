@@ -114,7 +114,7 @@ sealed class Planting(LakePlace place, LakeGround ground, CliffMesh? cliffs)
             * Matrix4x4.CreateRotationY(turn)
             * Matrix4x4.CreateTranslation(at);
         var own = random.NextSingle();
-        group.Add(new Instance(toWorld, new Vector4(own, random.Between(.88f, 1.12f), x * .35f + z * .27f + own * 3, 0)));
+        group.Add(new Instance(toWorld, new Vector4(own, random.Between(.88f, 1.12f), x * .35f + z * .27f + own * 3, kind.Girth * size)));
         if (isTree)
             Trees.Add(new Vector3(x, size, z));
         // Where a rock stands deep its waist is narrower.

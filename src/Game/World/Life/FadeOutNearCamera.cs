@@ -44,6 +44,13 @@ public sealed class LineOfSight
     /// Metres over which a large shape fades.
     public const float Softness = .9f;
 
+    /// Metres within which one would fill the picture.
+    const float Nearest = 3.2f;
+
     /// Metres from the eye to the far side of lure or fish.
-    public float Clearance { get; set; } = 2;
+    public float Clearance
+    {
+        get => MathF.Max(field, Nearest);
+        set;
+    }
 }

@@ -183,7 +183,8 @@ static class SunkenShapes
     {
         var mesh = new MeshBuilder();
         var rings = Rings(7, 7, (t, j) => (.1f + 2.5f * MathF.Sqrt(t)) * (.7f + .5f * Noise.Hash(j, (int)(t * 6), seed)), seed);
-        mesh.Loft(rings, (i, j) => Mix(Hex("#7FD0F0"), Vector3.One, i / 6f + .3f * Noise.Hash(i, j, seed)), smooth: false);
+        mesh.Loft(rings, (i, j) => Mix(Hex("#48B4FF"), Hex("#A8ECFF"), i / 6f + .3f * Noise.Hash(i, j, seed)), smooth: false);
+        mesh.Change(0, v => v.With(thin: 1));
         mesh.Transform(0, Matrix4x4.CreateScale(1, .6f, 1) * Matrix4x4.CreateTranslation(Up(.4f * Depth)));
         return mesh;
     }

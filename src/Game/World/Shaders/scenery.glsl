@@ -26,6 +26,10 @@ out vec4 air;
 out float open;
 #endif
 
+#ifdef LARGE
+out vec3 grainAt;  // where on the picture of noise, and how much of it shows through the water
+#endif
+
 #ifdef VERTEX_COLOURS
 out vec3 unlit;
 #endif
@@ -74,6 +78,14 @@ void main() {
     gl_Position = worldToClip * at;
 #ifdef FADES
     fromEye = at.xyz - eye.xyz;
+#ifdef LARGE
+    // A solid one fades as a whole, by its nearest side: no hole is cut into it.
+    if (instanceData.w > 0.0)
+        fromEye = vec3(max(length(instanceToWorld[3].xz - eye.xz) - instanceData.w, 0.0), 0.0, 0.0);
+#endif
+#endif
+#ifdef LARGE
+    grainAt = vec3((at.x + at.z * 0.8) * 0.16, at.y * 0.30 + at.z * 0.05, 1.0 - airTo(at.xyz).a);
 #endif
 #ifdef GROUND
     across = n.xz;
@@ -95,7 +107,13 @@ void main() {
     light += vec3(0.62, 0.44, 0.34) * exp(-length(at.xyz - eye.xyz) * 0.11) * vertexColour.a;
     vec4 fog = airTo(at.xyz);
     vec3 lit = c * (light + min(vertexExtra.y, 1.0) * 0.34);
+#ifdef LARGE
+    // A lake is known by their colours, so they keep them farther off.
+    lit += c * vec3(0.42, 0.22, 0.16) * (0.55 + 0.45 * n.y) * (1.0 - exp(-length(at.xyz - eye.xyz) * 0.2));
+    fog.a *= mix(0.62, 1.15, fog.a);
+#else
     lit = mix(lit, lit * waterMiddle.rgb * 2.0, clamp(length(at.xyz - eye.xyz) * 0.035, 0.0, 0.42));
+#endif
 #ifdef GROUND
     shaded = lit; sunny = vec3(0.0); air = fog; point = at.xyz;
 #else
@@ -181,6 +199,10 @@ void main() {
 #endif
     result = vec4(mix(c, air.rgb, air.a), opacity());
 }
+#elif defined(LARGE)
+in vec3 seen;
+in vec3 grainAt;
+void main() { result = vec4(seen * (1.0 + (texture(noise, grainAt.xy).r - 0.5) * 1.1 * grainAt.z), opacity()); }
 #else
 in vec3 seen;
 void main() { result = vec4(seen, opacity()); }

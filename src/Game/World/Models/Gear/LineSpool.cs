@@ -14,7 +14,7 @@ public sealed class LineSpool : IDisposable
         Body = line;
         var family = line.Family;
         var build = new MeshBuilder { Extra = new Vector2(.25f, 0) };
-        var shell = family.Label * .72f;
+        var shell = GradePaint.Over(family.Label * .72f, line.Step);
         // Stronger line comes on a wider spool.
         var half = .026f + .004f * line.Step;
         foreach (var side in (ReadOnlySpan<int>)[1, -1])

@@ -19,7 +19,8 @@ public sealed class ReelModel : IDisposable
         Body = reel;
         size = reel.Family.Size * .052f;
         var (still, turning, driven) = (new MeshBuilder(), new MeshBuilder(), new MeshBuilder());
-        var build = new ReelParts(still, turning, driven, reel);
+        var painted = reel.Family with { Body = GradePaint.Over(reel.Family.Body, reel.Step) };
+        var build = new ReelParts(still, turning, driven, reel with { Family = painted });
         (handleAt, rotorAt) = reel.Family.Style switch
         {
             TackleStyle.Spinning => build.Spinning(),

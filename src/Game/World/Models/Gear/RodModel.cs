@@ -24,7 +24,8 @@ public sealed class RodModel : IDisposable
 
     public RodModel(RodBody rod)
     {
-        (Body, family, accent) = (rod, rod.Family, rod.Trim.Accent);
+        (Body, accent) = (rod, rod.Trim.Accent);
+        family = rod.Family with { Blank = GradePaint.Over(rod.Family.Blank, rod.Step), Seat = GradePaint.Over(rod.Family.Seat, rod.Step) };
         AddGrip();
         AddBlank();
         Guides = AddGuides();
