@@ -150,7 +150,7 @@ public sealed partial class LakeController : SceneController
             RotateSpeed = 50,
         };
         var fight = new FishFightCameraController { Lake = this };
-        var netting = new LandingCameraController { Lake = this, FollowSpeed = 6 };
+        var netting = new LandingCameraController { Lake = this, FollowSpeed = 10 };
         var caught = new FishCaughtCameraController { Lake = this };
         cameras = [aiming, flight, jigging, fight, netting, caught];
         var holder = new SceneObject("Cameras", SlowMotion);

@@ -15,7 +15,7 @@ public sealed class NetPhase : GenericPhase
         BelowHull = .6f;
 
     /// Lengths of the fish: how far its mouth has risen when the way ends.
-    const float Rise = 1f;
+    const float Rise = 1.05f;
 
     /// By the mouth, with a side to the camera.
     public static readonly Quaternion Hanging = Maths.Euler(270, 270, 0);
@@ -96,6 +96,6 @@ public sealed class NetPhase : GenericPhase
         var alongside = new Vector3(display.X - Outboard, -BelowHull, display.Z);
         return percentComplete < Alongside
             ? Maths.Lerp(startPosition, alongside, Maths.SmoothRamp(0, Alongside, percentComplete))
-            : alongside + Vector3.UnitY * ((BelowHull + Rise * length) * (percentComplete - Alongside) / (1 - Alongside));
+            : alongside + Vector3.UnitY * ((BelowHull + Rise * length) * Maths.InverseLerp(Alongside, 1, percentComplete));
     }
 }
