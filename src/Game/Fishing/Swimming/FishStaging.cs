@@ -84,10 +84,9 @@ public sealed class FishStaging : Component
         if (MathF.Abs(heading) is > SideChange and < 180 - SideChange)
             side = MathF.Sign(heading);
         var climb = MathF.Asin(Math.Clamp(nose.Y, -1, 1)) * Maths.ToDegrees;
-        var wanted =
-            Get<FishFightBehavior>() is { Jumping: true }
-                ? Maths.Euler(-Math.Clamp(climb, -SteepestLeap, SteepestLeap), side * 90, 0)
-                : Maths.Euler(-climb * .5f, side * Math.Clamp(MathF.Abs(heading), ThreeQuarters, 180 - ThreeQuarters), 0);
+        var wanted = Get<FishFightBehavior>() is { Jumping: true }
+            ? Maths.Euler(-Math.Clamp(climb, -SteepestLeap, SteepestLeap), side * 90, 0)
+            : Maths.Euler(-climb * .5f, side * Math.Clamp(MathF.Abs(heading), ThreeQuarters, 180 - ThreeQuarters), 0);
         return sight * wanted * Quaternion.Inverse(Transform.Rotation);
     }
 }

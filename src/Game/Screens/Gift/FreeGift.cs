@@ -125,7 +125,10 @@ public sealed class FreeGift : Column
             Listen();
         Initialized = true;
         if (Screen is not OverlaySceneController)
-            At = Screen is LakeController ? Place.TopRight(InMargin, 0) : Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
+            At =
+                Screen is LakeController
+                    ? Place.TopRight(InMargin, 0)
+                    : Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
         Refresh();
     }
 

@@ -30,7 +30,13 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         {
             field = value;
             CalculateIdealPosition();
-            (savedPosition, savedRotation) = (IdealPosition with { Y = MathF.Max(Eye.Position.Y, IdealPosition.Y - LongestGlide) }, Eye.Rotation);
+            (savedPosition, savedRotation) = (
+                IdealPosition with
+                {
+                    Y = MathF.Max(Eye.Position.Y, IdealPosition.Y - LongestGlide),
+                },
+                Eye.Rotation
+            );
             Eye.Position = IdealPosition;
             Eye.LookAt(IdealTarget);
         }

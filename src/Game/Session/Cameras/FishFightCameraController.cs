@@ -53,14 +53,25 @@ public sealed class FishFightCameraController : SurfaceCameraController
         var body = Target.Swimming.Body!;
         var fitting = DistanceToFit(body);
         var goal = InOpenWater(new(fish.X, height, fish.Z - MathF.Max(distance, fitting)), AboveWeeds);
-        var place = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, Tuning.CameraFightingPositionSmoothTime, float.PositiveInfinity, dt);
+        var place = Maths.SmoothDamp(
+            Eye.Position,
+            goal,
+            ref positionVelocity,
+            Tuning.CameraFightingPositionSmoothTime,
+            float.PositiveInfinity,
+            dt
+        );
         // A fish that is hauled in comes faster than the eye gives way.
         place.Z = MathF.Min(place.Z, fish.Z - fitting * NearestShare);
         Eye.Position = InOpenWater(place, AboveFloor);
 
         var seen = Camera.WorldToViewport(fish);
         var aim = Camera.ViewportToWorld(
-            new(ComputeLookAtForScreenCoordinate(seen.X, vertical: false), ComputeLookAtForScreenCoordinate(seen.Y, vertical: true), MathF.Max(seen.Z, .1f))
+            new(
+                ComputeLookAtForScreenCoordinate(seen.X, vertical: false),
+                ComputeLookAtForScreenCoordinate(seen.Y, vertical: true),
+                MathF.Max(seen.Z, .1f)
+            )
         );
         var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
         pitch = Maths.SmoothDampAngle(

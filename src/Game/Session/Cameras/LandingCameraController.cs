@@ -18,7 +18,11 @@ public sealed class LandingCameraController : FollowLureCameraController
 
     public FishRenderer? Fish { get; set; }
 
-    protected override Vector3 AimPoint => Fish!.Center with { Y = MathF.Max(Fish.Center.Y - Fish.Length * .3f, MathF.Min(Fish.Mouth.Y + Fish.Length / 4, Waiting)) };
+    protected override Vector3 AimPoint =>
+        Fish!.Center with
+        {
+            Y = MathF.Max(Fish.Center.Y - Fish.Length * .3f, MathF.Min(Fish.Mouth.Y + Fish.Length / 4, Waiting)),
+        };
 
     /// From astern and outboard, level with the fish.
     protected override float HorizontalAngle => 205;

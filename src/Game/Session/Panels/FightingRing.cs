@@ -165,7 +165,14 @@ public sealed class FightingRing : Graphic
                 : share < .8f ? Face.Gold
                 : Face.Red;
             var from = (1 - GaugeShare) / 2 + .5f + GaugeShare * i / Parts;
-            painter.Arc(center, Radius - 7, 28, from % 1, GaugeShare / Parts * .76f, share <= shownTension ? face.Colours : face.Colours.Faded(Unlit));
+            painter.Arc(
+                center,
+                Radius - 7,
+                28,
+                from % 1,
+                GaugeShare / Parts * .76f,
+                share <= shownTension ? face.Colours : face.Colours.Faded(Unlit)
+            );
         }
         var (sin, cos) = MathF.SinCos(((1 - GaugeShare) / 2 + .5f + GaugeShare * shownTension) * MathF.Tau);
         painter.Circle(center + new Vector2(sin, cos) * (Radius - 21), 17, Palette.Cream);

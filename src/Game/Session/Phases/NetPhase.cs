@@ -86,7 +86,11 @@ public sealed class NetPhase : GenericPhase
         fish.Transform.Position += mouth - fish.Mouth.Transform.Position;
         Lake.FishingLine.Caught(angler.Hand);
         var scoop = 1 - Maths.SmoothRamp(0, .8f, percentComplete);
-        net!.Hold(mouth + new Vector3(scoop, -.85f - .5f * scoop, scoop) * body.Length, .3f * body.Length, angler.Transform.Position + Vector3.UnitY);
+        net!.Hold(
+            mouth + new Vector3(scoop, -.85f - .5f * scoop, scoop) * body.Length,
+            .3f * body.Length,
+            angler.Transform.Position + Vector3.UnitY
+        );
         if (above)
             SwitchToPhase<FishCaughtPhase>()!.SetFish(fish);
     }

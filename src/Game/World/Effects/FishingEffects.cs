@@ -136,7 +136,12 @@ public static class FishingEffects
     /// A warm light behind a fish on show.
     public static SceneObject Glory(FishRenderer fish)
     {
-        var halo = new Halo { Colour = "#ffe9b0", Glow = .5f, Order = -1 };
+        var halo = new Halo
+        {
+            Colour = "#ffe9b0",
+            Glow = .5f,
+            Order = -1,
+        };
         return new SceneObject("Glory", halo, new BehindFish(halo, fish));
     }
 
@@ -156,7 +161,12 @@ public static class FishingEffects
 
     static SceneObject Sonar(Colour colour, float radius, float duration)
     {
-        var halo = new Halo { Radius = radius, Colour = colour, Passes = DrawPass.Below };
+        var halo = new Halo
+        {
+            Radius = radius,
+            Colour = colour,
+            Passes = DrawPass.Below,
+        };
         return new SceneObject("Sonar", halo, new FishAttractionSonar { Colour = colour }, new SonarWave(halo, duration));
     }
 

@@ -81,8 +81,7 @@ sealed record Landmark(Action<MeshBuilder, PlacedThing, LakePlace> Build)
     /// Several rocks together.
     public const string RockGroup = "rocks";
 
-    public static float FootingOf(PlacedThing thing) =>
-        All.TryGetValue(thing.Kind, out var known) ? known.Footing * thing.Size : 0;
+    public static float FootingOf(PlacedThing thing) => All.TryGetValue(thing.Kind, out var known) ? known.Footing * thing.Size : 0;
 
     static Landmark Of(Action<MeshBuilder> build) => new((mesh, _, _) => build(mesh));
 }

@@ -82,7 +82,12 @@ sealed class Things(LakePlace place, LakeGround ground, Planting planting)
             planting.Underpin(thing.X, thing.Z, thing.Size);
         if (isTooDeep && landmark.Perches)
         {
-            mesh.Tube([new(0, -1.4f, 0), new(0, -.2f, 0), Vector3.Zero], [.17f, .16f, .15f], 9, i => Shape.Hex(i == 0 ? "#3E3428" : "#9A7C58"));
+            mesh.Tube(
+                [new(0, -1.4f, 0), new(0, -.2f, 0), Vector3.Zero],
+                [.17f, .16f, .15f],
+                9,
+                i => Shape.Hex(i == 0 ? "#3E3428" : "#9A7C58")
+            );
             height = PostHeight;
         }
         mesh.Transform(

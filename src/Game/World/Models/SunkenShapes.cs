@@ -12,7 +12,12 @@ static class SunkenShapes
     public static MeshBuilder Trunk(int seed)
     {
         var mesh = new MeshBuilder();
-        var rings = Rings(13, 16, (t, j) => (.42f + 1.7f * MathF.Pow(1 - t, 2.6f)) * (1 + (j % 2 == 0 ? .3f : -.16f) * (1 - .6f * t)), seed);
+        var rings = Rings(
+            13,
+            16,
+            (t, j) => (.42f + 1.7f * MathF.Pow(1 - t, 2.6f)) * (1 + (j % 2 == 0 ? .3f : -.16f) * (1 - .6f * t)),
+            seed
+        );
         mesh.Loft(rings, (i, j) => Mix(Hex("#2E1E14"), Hex("#8A6242"), (j % 2 == 0 ? .6f : 0) + .4f * Noise.Hash(i, j, seed)));
         return mesh;
     }
@@ -27,7 +32,13 @@ static class SunkenShapes
         void Grow(Vector3 from, Vector3 way, float length, float radius, int forks)
         {
             var (middle, to) = (from + way * length / 2 + Around(random.Between(0, 7)) * length * .08f, from + way * length);
-            mesh.Tube([from, middle, to], [radius, radius * .8f, radius * .62f], forks > 1 ? 7 : 4, i => bark * (.75f + .15f * i), caps: false);
+            mesh.Tube(
+                [from, middle, to],
+                [radius, radius * .8f, radius * .62f],
+                forks > 1 ? 7 : 4,
+                i => bark * (.75f + .15f * i),
+                caps: false
+            );
             for (var i = 0; forks > 0 && i < 3; i++)
             {
                 var aside = Around(i * 2.1f + random.Between(0, 1.5f)) * random.Between(.45f, 1);
@@ -57,7 +68,8 @@ static class SunkenShapes
         var rings = Rings(
             18,
             9,
-            (t, j) => width * (1.15f - .55f * t) * (.72f + .3f * Noise.Hash((int)(t * 8.5f), 0, seed) + .3f * Noise.Hash(j, (int)(t * 3), seed)),
+            (t, j) =>
+                width * (1.15f - .55f * t) * (.72f + .3f * Noise.Hash((int)(t * 8.5f), 0, seed) + .3f * Noise.Hash(j, (int)(t * 3), seed)),
             seed
         );
         mesh.Loft(rings, (i, j) => layers[i / 2 % layers.Length] * (.85f + .3f * Noise.Hash(i, j, seed)), smooth: false);
@@ -71,7 +83,13 @@ static class SunkenShapes
         for (var (i, height) = (0, 0f); i < 5; i++)
         {
             var size = 2.9f - .42f * i;
-            Put(mesh, Rocks.Build(seed + i, colours, near: true), new(size, size * 1.35f, size), Around(random.Between(0, 7)) * .6f + Up(height + size * .3f), i * 2);
+            Put(
+                mesh,
+                Rocks.Build(seed + i, colours, near: true),
+                new(size, size * 1.35f, size),
+                Around(random.Between(0, 7)) * .6f + Up(height + size * .3f),
+                i * 2
+            );
             height += size * .72f;
         }
         return mesh;
@@ -100,7 +118,12 @@ static class SunkenShapes
             foreach (var z in (float[])[-.9f, .9f])
             {
                 var (foot, height) = (new Vector3(i * 2.2f, 0, z), random.Between(7.2f, Depth));
-                mesh.Tube([foot, foot + Up(height * .5f), foot + Up(height)], [.24f, .22f, .2f], 8, k => Hex(k == 0 ? "#3A5A30" : "#8A6A44"));
+                mesh.Tube(
+                    [foot, foot + Up(height * .5f), foot + Up(height)],
+                    [.24f, .22f, .2f],
+                    8,
+                    k => Hex(k == 0 ? "#3A5A30" : "#8A6A44")
+                );
             }
             mesh.Box(new(i * 2.2f, 5.6f, 0), new(.12f, .3f, 3), Hex("#A08050"), Maths.Euler(32, 0, 0));
         }
@@ -118,7 +141,12 @@ static class SunkenShapes
             for (var level = 0f; level < Depth; level += Depth / 4)
             {
                 var (low, high) = (Up(level), Up(level + Depth / 4));
-                mesh.Tube([foot + low, foot + low + Up(.25f), foot + low + Up(.3f), foot + high], [.56f, .56f, .42f, .42f], 10, i => Hex(i < 2 ? "#E8B030" : "#B0502C"));
+                mesh.Tube(
+                    [foot + low, foot + low + Up(.25f), foot + low + Up(.3f), foot + high],
+                    [.56f, .56f, .42f, .42f],
+                    10,
+                    i => Hex(i < 2 ? "#E8B030" : "#B0502C")
+                );
                 mesh.Wire([foot + low, next + high], .11f, Hex("#8A4428"));
                 mesh.Wire([next + low, foot + high], .11f, Hex("#8A4428"));
                 mesh.Wire([foot + low, next + low], .14f, Hex("#A85A30"));
@@ -172,9 +200,29 @@ static class SunkenShapes
     {
         var mesh = new MeshBuilder();
         for (var step = 0; step < 4; step++)
-            mesh.Box(Up(.5f + step), new(4.6f - .55f * step, 1, 4.6f - .55f * step), Hex(step % 2 == 0 ? "#A8603E" : "#C89A6A"), bevel: .12f);
-        (float Height, float Radius)[] outline = [(4, 1.45f), (4.3f, 1.45f), (4.4f, 1.2f), (5.4f, 1.1f), (6.1f, .8f), (6.4f, .4f), (6.5f, .6f), (6.9f, .6f), (7, .34f), (9.6f, .02f)];
-        mesh.Loft([.. outline.Select(ring => MeshBuilder.Ring(Up(ring.Height), ring.Radius, ring.Radius, 14))], (i, _) => Hex(i > 5 ? "#F0C040" : "#E6DCC0"));
+            mesh.Box(
+                Up(.5f + step),
+                new(4.6f - .55f * step, 1, 4.6f - .55f * step),
+                Hex(step % 2 == 0 ? "#A8603E" : "#C89A6A"),
+                bevel: .12f
+            );
+        (float Height, float Radius)[] outline =
+        [
+            (4, 1.45f),
+            (4.3f, 1.45f),
+            (4.4f, 1.2f),
+            (5.4f, 1.1f),
+            (6.1f, .8f),
+            (6.4f, .4f),
+            (6.5f, .6f),
+            (6.9f, .6f),
+            (7, .34f),
+            (9.6f, .02f),
+        ];
+        mesh.Loft(
+            [.. outline.Select(ring => MeshBuilder.Ring(Up(ring.Height), ring.Radius, ring.Radius, 14))],
+            (i, _) => Hex(i > 5 ? "#F0C040" : "#E6DCC0")
+        );
         return mesh;
     }
 
@@ -195,7 +243,11 @@ static class SunkenShapes
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
         for (var stem = 0; stem < count; stem++)
         {
-            var (foot, height, bow) = (Around(stem * 2.4f) * random.Between(.3f, 1.9f), pad > 0 ? Depth : random.Between(6.5f, Depth), Around(random.Between(0, 7)));
+            var (foot, height, bow) = (
+                Around(stem * 2.4f) * random.Between(.3f, 1.9f),
+                pad > 0 ? Depth : random.Between(6.5f, Depth),
+                Around(random.Between(0, 7))
+            );
             Vector3 At(float t) => foot + Up(height * t) + bow * (.35f * MathF.Sin(t * 5) + .7f * t * t);
             mesh.Wire([.. Enumerable.Range(0, 8).Select(i => At(i / 7f))], .04f, Mix(dark, bright, random.NextSingle() * .7f), 3);
             for (var i = 3; leaf > 0 && i < 18; i++)

@@ -108,13 +108,15 @@ public sealed class FishCaughtController : Column
     {
         var (least, most) = ShownScales[(int)fish.Size.FishLevel];
         var species = fish.ReferenceFish!;
-        return Math.Clamp(species.ScaleFactor[fish], least, most) * (float)VeveduZoz.Instance.GetValue($"CaughtFish.Scale.{species.ID}", null, 1);
+        return Math.Clamp(species.ScaleFactor[fish], least, most)
+            * (float)VeveduZoz.Instance.GetValue($"CaughtFish.Scale.{species.ID}", null, 1);
     }
 
     IAction MakeMeasurement(SceneObject shown, FishEntry fish, FishEntry? record, Lure? lureFound, string name)
     {
         // The angler's hand keeps its upper end where it is.
-        IAction steps = statistics.Measurement.CreateBarAnimation([0, .9f, .95f, 1]) & shown.Transform.ScaleTo(1, ShownScale(fish)).EaseOut();
+        IAction steps =
+            statistics.Measurement.CreateBarAnimation([0, .9f, .95f, 1]) & shown.Transform.ScaleTo(1, ShownScale(fish)).EaseOut();
         if (record == null || fish.Size.CompareTo(record.Size) > 0)
             steps = steps.Then(new RunnableAction(ShowNewRecord));
         steps = steps.Then(new RunnableAction(AnimationComplete));

@@ -12,7 +12,13 @@ public sealed class MeasurementBar : Graphic
     const float CardDistance = 168;
     static readonly Face[] Faces = [Face.Green, Face.Blue, Face.Orange, Face.Gold];
 
-    readonly Text weight = new("", 62) { Wrap = false, ShrinkToFit = true, Width = 230 },
+    readonly Text weight =
+            new("", 62)
+            {
+                Wrap = false,
+                ShrinkToFit = true,
+                Width = 230,
+            },
         length = new("", 38) { IsNote = true };
     readonly Text recordName = new("", 26, Font.Bold) { Colour = Palette.Amount },
         recordWeight = new("", 40);

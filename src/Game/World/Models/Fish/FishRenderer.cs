@@ -42,7 +42,9 @@ public sealed class FishRenderer : Renderer
         get
         {
             var (toWorld, half) = (ToWorld, Model.Extents);
-            return Vector3.Abs(toWorld.X.AsVector3()) * half.X + Vector3.Abs(toWorld.Y.AsVector3()) * half.Y + Vector3.Abs(toWorld.Z.AsVector3()) * half.Z;
+            return Vector3.Abs(toWorld.X.AsVector3()) * half.X
+                + Vector3.Abs(toWorld.Y.AsVector3()) * half.Y
+                + Vector3.Abs(toWorld.Z.AsVector3()) * half.Z;
         }
     }
 
@@ -100,8 +102,7 @@ public sealed class FishRenderer : Renderer
         // Views without perspective take portraits.
         var isSmall =
             view.FieldOfView > 0
-            && Length * QualitySettings.Current.DetailReach
-                < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);
+            && Length * QualitySettings.Current.DetailReach < SmallFromHere * Vector3.Distance(toWorld.Translation, view.Position);
         Gpu.Draw(isSmall ? Model.FarMesh : Model.Mesh, Shader, toWorld);
     }
 }

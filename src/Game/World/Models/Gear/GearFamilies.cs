@@ -6,7 +6,14 @@ public sealed record GearStep(Vector3 Accent, string Text);
 /// The steps of a family are told apart by their paint: the make's own, then green, blue, violet, gold and red.
 static class GradePaint
 {
-    static readonly Vector3[] Colours = [new(.20f, .70f, .28f), new(.12f, .45f, .95f), new(.62f, .25f, .88f), new(1, .74f, .14f), new(.90f, .18f, .14f)];
+    static readonly Vector3[] Colours =
+    [
+        new(.20f, .70f, .28f),
+        new(.12f, .45f, .95f),
+        new(.62f, .25f, .88f),
+        new(1, .74f, .14f),
+        new(.90f, .18f, .14f),
+    ];
 
     public static Vector3 Over(Vector3 own, int step) => step == 0 ? own : Vector3.Lerp(own, Colours[(step - 1) % Colours.Length], .8f);
 }

@@ -36,7 +36,16 @@ public sealed class LureModel : IDisposable
     {
         var lure = new SceneObject("Model");
         if (body != null)
-            lure.Add(new SceneObject("Body", new FishRenderer(body) { Pose = new FishPose { Beat = 0 }, Limelight = .8f }));
+            lure.Add(
+                new SceneObject(
+                    "Body",
+                    new FishRenderer(body)
+                    {
+                        Pose = new FishPose { Beat = 0 },
+                        Limelight = .8f,
+                    }
+                )
+            );
         if (fittings != null)
             lure.Add(new SceneObject("Fittings", new GearRenderer(fittings)));
         var propellers = new List<prop>();
