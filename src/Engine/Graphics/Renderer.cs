@@ -122,6 +122,13 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         return this;
     }
 
+    /// Every uniform and texture that was set, for tools.
+    public IEnumerable<(string Name, object Content)> Values => values.Select(static value => (value.Name, value.Boxed));
+
+    /// Changes one of `Values` to another of its type.
+    public void Replace(string name, object? content) =>
+        values.First(value => value.Name == name).Boxed = content ?? throw new ArgumentNullException(nameof(content));
+
     /// Lit colours from the mesh, or unlit ones, with or without a texture. With a blending state alpha means see-through,
     /// otherwise it darkens folds; see solid.glsl.
     public static Material Plain(Texture? texture = null, bool lit = true, RenderState? state = null)
@@ -153,6 +160,9 @@ public sealed class Material(ShaderProgram shader, RenderState state)
 
     abstract class Value
     {
+        public abstract string Name { get; }
+        public abstract object Boxed { get; set; }
+
         public abstract void Apply();
     }
 
@@ -162,12 +172,17 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         public Uniform<T> Uniform => uniform;
         public T Content;
 
+        public override string Name => uniform.Name;
+        public override object Boxed { get => Content; set => Content = (T)value; }
+
         public override void Apply() => uniform.Value = Content;
     }
 
     sealed class TextureValue(Sampler sampler, Texture texture) : Value
     {
         public Sampler Sampler => sampler;
+        public override string Name => sampler.Name;
+        public override object Boxed { get => texture; set => texture = (Texture)value; }
 
         public override void Apply() => sampler.Texture = texture;
     }

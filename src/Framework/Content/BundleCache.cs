@@ -13,7 +13,7 @@ public static class BundleCache
 {
     static readonly Lock Writing = new();
 
-    static string Folder => Path.Combine(DataFolder.Temporary, "bundles");
+    public static string Folder => Path.Combine(DataFolder.Temporary, "bundles");
 
     /// In bytes.
     public static long SpaceOccupied
@@ -30,6 +30,9 @@ public static class BundleCache
     public static string NameOf(string url) => Path.GetFileNameWithoutExtension(url.Split('?')[0].TrimEnd('/'));
 
     public static bool Contains(BundleKey key) => Find(key) != null;
+
+    /// The names of the files that hold a bundle; each begins with its state.
+    public static IEnumerable<string> VersionsOf(string url) => Files(FolderOf(NameOf(url)), "*").Select(static file => Path.GetFileName(file));
 
     /// The file is not what was kept: an InvalidDataException.
     public static byte[] Read(BundleKey key)

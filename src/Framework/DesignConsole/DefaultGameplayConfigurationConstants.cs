@@ -12,6 +12,7 @@ public abstract class DefaultGameplayConfigurationConstants : GameplayConfigurat
     public bool UseTestIncentivizedVideoAdUnit { get; set; }
     public float LocalTimeSecondsOffset { get; set; }
     public bool LogLocalNotifications { get; set; }
+    public int RemoteConfigFetcherArtificialDelaySeconds { get; set; }
 
     public abstract GameplayConfigurationConstantsManager.IConstants ResetToDefaults();
     public abstract GameplayConfigurationConstantsManager.IConstants LoadFromInstance(

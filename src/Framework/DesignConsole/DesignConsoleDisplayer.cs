@@ -54,6 +54,13 @@ public sealed class DesignConsoleDisplayer : Component
         ShowCurrentScreen();
     }
 
+    /// In place of the current page, which is not the first.
+    public void ReplaceScreen(DesignConsoleScreen screen)
+    {
+        PopScreen();
+        PushScreen(screen);
+    }
+
     /// From the last page it closes the window, without writing the tuning slot.
     public void PopScreen()
     {

@@ -6,7 +6,31 @@ namespace Vantor.DesignConsole;
 public sealed record DesignConsoleScreen(string WindowTitle, Action<Form, DesignConsoleDisplayer> Draw)
 {
     public const string DefaultTitle = "Design Console";
+    const int LongestRow = 1000;
 
     /// The page is left with Back, or the console is dismissed on it.
     public Action? OnClose { get; init; }
+
+    /// Shows a text as it stands, tags too. Each line is a row, so that only those in view are drawn.
+    public static DesignConsoleScreen OfText(string title, string text)
+    {
+        var lines = text.ReplaceLineEndings("\n").Split('\n').SelectMany(static line => line.Chunk(LongestRow).DefaultIfEmpty([])).Select(static part => Text.AsWritten(new(part))).ToList();
+        return new(title, (form, _) => lines.ForEach(form.Text));
+    }
+
+    /// Either answer goes back a page; `confirmed` runs after that.
+    public static DesignConsoleScreen Confirmation(string title, string question, string yes, Action confirmed) =>
+        new(
+            title,
+            (form, console) =>
+            {
+                form.Text(Text.AsWritten(question));
+                if (form.Button(yes))
+                {
+                    console.PopScreen();
+                    confirmed();
+                }
+                form.Button("Cancel", console.PopScreen);
+            }
+        );
 }

@@ -46,7 +46,7 @@ public sealed class InitializationScript : Component
         Run("IssueManager", IssueManager.Instance.Initialize);
         Run("CrashlyticsReporter", CrashlyticsReporter.Initialize, "Crashlytics Reporter initialized");
 
-        Unbuilt.Call("DesignConsoleLoggingScreen.InitializeReadingLogs");
+        DesignConsole.DesignConsoleLoggingScreen.InitializeReadingLogs();
 
         Run("Metadata", Metadata.SignSaves);
         Run("ThreadingUtil, Zereze", static () => _ = (ThreadingUtil.Instance, Zereze.Instance), "Framework classes initialized");

@@ -72,7 +72,7 @@ public sealed partial class LakeController
         if (form.Button("Move Secret Hotspot"))
             MoveSecretHotspot();
         DrawUnderwaterEffects(form);
-        console.Link("Gameplay Content Hierarchy", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleBrowseSceneObject", null));
+        console.Link("Gameplay Content Hierarchy", () => SceneBrowser.DesignConsoleBrowseSceneObjectsScreen("Game Content", [.. Object.Scene!.Roots]));
     }
 
     void DrawUnderwaterEffects(Form form)

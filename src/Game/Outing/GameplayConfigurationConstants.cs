@@ -83,7 +83,6 @@ public sealed class GameplayConfigurationConstants : DefaultGameplayConfiguratio
 
     public bool ShowBetaLakesInNonBeta;
     public bool UseTestTeamPlayServer;
-    public int RemoteConfigFetcherArtificialDelaySeconds;
 
     static GameplayConfigurationConstants? instance;
 

@@ -137,6 +137,13 @@ public sealed partial class HalvikSaveManager
         PresentConflict(conflict);
     }
 
+    /// For testers: the stored game in conflict with itself.
+    public void TriggerFakeUserRequiredConflict()
+    {
+        if (TryReadStored(out var record) && SaveRecords.Read(record, out MainData? data).Code == ErrorCode.NoError)
+            Present(new(data!, data!, "0"));
+    }
+
     /// Carries a choice out with a sync, whose end the listener hears. Another conflict than the named one is asked about anew.
     public void Resolve(bool useRemoteData, string resolveKey, bool manualResolution, Action<SyncResult>? resultListener)
     {

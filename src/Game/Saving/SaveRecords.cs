@@ -19,7 +19,7 @@ public static class SaveRecords
     public static Metadata NewMetadata() => new(CurrentAppVersion, MinAppVersion);
 
     /// With all five entries decoded.
-    public static Error Read(string? record, out MainData? data)
+    public static Error Read(string? record, out MainData? data, bool allowInconsistentData = false)
     {
         data = null;
         var error = SaveRecordFormat.Read(record, ContainerName, out var entries);
@@ -34,7 +34,7 @@ public static class SaveRecords
                     ErrorCode.IncompatibleData,
                     new ObjectDictionary { [Error.AppVersionKey] = VersionUtil.ConvertToString(needed) }
                 );
-            found.DeserializeAll(allowInconsistentData: false);
+            found.DeserializeAll(allowInconsistentData);
             data = found;
             return Error.None;
         }

@@ -12,6 +12,8 @@ namespace Vantor.Engine.Interface;
 public sealed class Form(Action<Form> describe)
 {
     readonly List<FormRow> rows = [];
+    readonly Queue<float> shares = [];
+    int inset;
     (int Row, RowKind Kind, object Value)? input;
     string? loggedTrace,
         failedInput;
@@ -30,6 +32,18 @@ public sealed class Form(Action<Form> describe)
 
     /// A text that can be selected and copied. Tags are shown as they stand.
     public void SelectableText(string label, string text) => Add(new(RowKind.SelectableText, label) { Text = text });
+
+    public void Picture(Sprite sprite, float height) => Add(new(RowKind.Picture, "") { Sprite = sprite, Value = height });
+
+    /// The next rows stand side by side, each with its part of the width, until a line is full. They are one line high.
+    public void Beside(params ReadOnlySpan<float> parts)
+    {
+        foreach (var part in parts)
+            shares.Enqueue(part);
+    }
+
+    /// The next row, one that shares its line, begins so many steps further right.
+    public void Inset(int steps) => inset = steps;
 
     /// True in the pass in which it is pressed.
     public bool Button(string title) =>
@@ -75,7 +89,8 @@ public sealed class Form(Action<Form> describe)
 
     object? Add(in FormRow row)
     {
-        rows.Add(row);
+        rows.Add(shares.TryDequeue(out var share) ? row with { Share = share, Inset = inset } : row);
+        inset = 0;
         return input is { } given && given.Row == rows.Count - 1 && given.Kind == row.Kind ? given.Value : null;
     }
 
@@ -99,6 +114,7 @@ public sealed class Form(Action<Form> describe)
     string? RunPass()
     {
         rows.Clear();
+        shares.Clear();
         ButtonFilter = "";
         try
         {

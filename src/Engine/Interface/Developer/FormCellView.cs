@@ -29,6 +29,7 @@ sealed class FormCellView : Widget
             RowKind.Slider => new Slider(changed: value => Answer(value)),
             RowKind.Field => new TextField { Changed = Answer, FontSize = FormLayout.FontSize },
             RowKind.SelectableText => new TextField { ManyLines = true, FontSize = FormLayout.FontSize },
+            RowKind.Picture => new Picture(),
             _ => words,
         };
         Children.Add(control);
@@ -68,6 +69,9 @@ sealed class FormCellView : Widget
                 break;
             case FlatButton button:
                 button.Show(title, title == row.Label ? Face.Blue : null);
+                break;
+            case Picture picture:
+                picture.Sprite = row.Sprite;
                 break;
             case Toggle toggle:
                 (toggle.Label!.Value, toggle.Label.FontSize, toggle.IsOn) = (title, FormLayout.FontSize, row.Value != 0);

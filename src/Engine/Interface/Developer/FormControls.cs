@@ -9,6 +9,16 @@ public static class FormControls
 {
     const string Unset = "[Unset]";
 
+    public static void Button(this Form form, string title, Action pressed)
+    {
+        if (form.Button(title))
+            pressed();
+    }
+
+    /// A slider from 0 to ten times `start`, the value that its page began with.
+    public static void DynamicRangeSlider(this Form form, string label, float value, float start, Action<float> changed) =>
+        form.Slider(label, value, 0, start == 0 ? .1f : start * 10, changed);
+
     public static void Toggle(this Form form, string label, bool isOn, Action<bool> changed)
     {
         if (form.Toggle(label, ref isOn))

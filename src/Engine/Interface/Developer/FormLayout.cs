@@ -14,8 +14,11 @@ sealed class FormLayout
         Gap = 10;
     const float ControlHeight = 56,
         TextGap = 2,
+        InsetStep = 44,
         ButtonWidth = 420,
         OptionWidth = 230;
+
+    const int MostHeights = 20_000;
 
     /// An estimate that saves measuring every title.
     const float UsualLetterWidth = FontSize * .48f;
@@ -24,6 +27,9 @@ sealed class FormLayout
 
     readonly Text ruler = new("", FontSize, Font.Body) { Align = TextAlign.Left };
     readonly Dictionary<int, (string Text, float Width, float Height)> measured = [];
+
+    /// For texts that move to another row, as all those of a full log do with each new line.
+    readonly Dictionary<(string Text, float Width), float> heights = [];
 
     public List<FormCell> Cells { get; } = [];
     public float Height { get; private set; }
@@ -39,7 +45,11 @@ sealed class FormLayout
         for (var i = 0; i < rows.Count; i++)
         {
             var row = rows[i];
-            if (row.Kind == RowKind.Text)
+            if (row.Share > 0)
+                i = AddSharedLine(rows, i, width);
+            else if (row.Kind == RowKind.Picture)
+                AddLine(i, row.Kind, width, row.Value);
+            else if (row.Kind == RowKind.Text)
             {
                 AddLine(i, row.Kind, width, HeightOf(i, row.Text, width - Indent(row, width)));
                 Height -= i + 1 < rows.Count && rows[i + 1].Kind == RowKind.Text ? Gap - TextGap : 0;
@@ -66,11 +76,25 @@ sealed class FormLayout
         Height += height + Gap;
     }
 
+    /// Answers the last row of the line.
+    int AddSharedLine(IReadOnlyList<FormRow> rows, int row, float width)
+    {
+        for (var x = 0f; row < rows.Count && rows[row] is { Share: > 0 } next && x < width; row++)
+        {
+            var step = next.Share * (width + Gap);
+            var inset = Math.Min(next.Inset * InsetStep, step / 2);
+            Cells.Add(new(row, FormCell.NoOption, next.Kind, x + inset, Height, step - Gap - inset, ControlHeight));
+            x += step;
+        }
+        Height += ControlHeight + Gap;
+        return row - 1;
+    }
+
     /// Answers the last row of the line. A long title takes more columns.
     int AddButtons(IReadOnlyList<FormRow> rows, int row, float width, int columns)
     {
         var step = (width + Gap) / columns;
-        for (var column = 0; row < rows.Count && rows[row].Kind == RowKind.Button; row++)
+        for (var column = 0; row < rows.Count && rows[row] is { Kind: RowKind.Button, Share: 0 }; row++)
         {
             var span = Math.Clamp((int)MathF.Ceiling(rows[row].Name.Length * UsualLetterWidth / step), 1, columns);
             if (column + span > columns)
@@ -100,8 +124,13 @@ sealed class FormLayout
     {
         if (measured.TryGetValue(row, out var known) && known.Text == text && known.Width == width)
             return known.Height;
-        ruler.Value = text;
-        var height = ((IContent)ruler).Measure(width).Y;
+        if (heights.Count > MostHeights)
+            heights.Clear();
+        if (!heights.TryGetValue((text, width), out var height))
+        {
+            ruler.Value = text;
+            heights[(text, width)] = height = ((IContent)ruler).Measure(width).Y;
+        }
         measured[row] = (text, width, height);
         return height;
     }

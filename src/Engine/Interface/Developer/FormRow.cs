@@ -9,6 +9,7 @@ public enum RowKind
     Slider,
     Field,
     Choice,
+    Picture,
 }
 
 /// One control of a `Form`, as the last pass described it.
@@ -31,6 +32,15 @@ public readonly record struct FormRow(RowKind Kind, string Label)
 
     /// A field shows other texts in red.
     public Predicate<string>? IsValid { get; init; }
+
+    /// What a picture shows; `Value` is its height.
+    public Sprite? Sprite { get; init; }
+
+    /// Its part of a line that it shares with its neighbours; 0 for a row that is placed as its kind is.
+    public float Share { get; init; }
+
+    /// Its depth in a tree.
+    public int Inset { get; init; }
 
     /// The label without its tags.
     public string Name => RichText.Plain(Label);

@@ -198,4 +198,6 @@ public sealed class RatingsPromptManager
             return [];
         }
     }
+
+    public bool AppAllowsPrompt(out string? whyNot) => game.ShouldShowPrompt(out whyNot);
 }

@@ -63,6 +63,12 @@ public sealed class UpdateManager
     public string FirstLaunchVersion => Preferences.GetText(FirstLaunchVersionKey);
     public string LastFeedbackVersionShown => Preferences.GetText(LastFeedbackVersionShownKey);
 
+    public void SetFirstAppVersionForTest(string version) => Preferences.SetText(FirstAppVersionKey, version);
+
+    public void SetFirstLaunchVersionForTest(string version) => Preferences.SetText(FirstLaunchVersionKey, version);
+
+    public void SetLastFeedbackVersionShownForTest(string version) => Preferences.SetText(LastFeedbackVersionShownKey, version);
+
     /// How long the game had been played before this version.
     public TimeSpan LastVersionTotalSessionTime => TimeSpan.FromSeconds(Preferences.GetFloat(LastVersionTotalSessionTimeKey));
 

@@ -54,6 +54,9 @@ public sealed class RemoteConfigFetcher
     /// Seconds that a finished fetch is held back, to try out a slow one.
     public Func<int> ArtificialDelay { get; set; } = static () => 0;
 
+    /// Hears of every fetch that was applied; the console's page shows the values then.
+    public Action? Applied { get; set; }
+
     /// Does nothing before the platform is up, or while a fetch is under way.
     public void Refresh()
     {
@@ -98,6 +101,7 @@ public sealed class RemoteConfigFetcher
             Activate(service);
             configManager.PublishSuccessfulFetch(Sort(service.Values));
             ConfigFetchState = FetchState.Success;
+            Applied?.Invoke();
         }
         catch (Exception e)
         {

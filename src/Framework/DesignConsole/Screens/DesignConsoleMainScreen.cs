@@ -24,14 +24,14 @@ public static class DesignConsoleMainScreen
                 );
                 console.Link($"Version Info (build {BuildInfo.BuildNumber})", InfoScreens.DesignConsoleVersionInfoScreen);
                 console.Link("Time", ClockScreens.DesignConsoleTimeScreen);
-                console.Link("Files", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleFilesScreen", null));
-                console.Link("Logging", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleLoggingScreen", null));
-                console.Link("Remote Content Cache", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleRemoteCacheScreen", null));
+                console.Link("Files", FileScreens.DesignConsoleFilesScreen);
+                console.Link("Logging", DesignConsoleLoggingScreen.Create);
+                console.Link("Remote Content Cache", BundleScreens.DesignConsoleRemoteCacheScreen);
                 console.Link("Fonts", GraphicsScreens.DesignConsoleFontsScreen);
                 console.Link("Graphics", GraphicsScreens.DesignConsoleGraphicsScreen);
-                console.Link("Orvane", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleOrvaneScreen", null));
+                console.Link("Orvane", ServiceScreens.DesignConsoleOrvaneScreen);
                 console.Link("System Info", InfoScreens.DesignConsoleSystemInfoScreen);
-                console.Link("Ratings Prompt", Unbuilt.Value<Func<DesignConsoleScreen>?>("DesignConsoleRatingsPromptScreen", null));
+                console.Link("Ratings Prompt", ServiceScreens.DesignConsoleRatingsPromptScreen);
                 console.Link("Other", DeviceScreens.DesignConsoleOtherScreen);
                 drawOwn?.Invoke(form, console);
             }

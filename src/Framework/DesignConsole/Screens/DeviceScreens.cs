@@ -84,12 +84,14 @@ public static class DeviceScreens
                     static on => Consts.OverrideReachability = on ? Reachability.Carrier : null
                 );
                 form.Text("");
+                form.Text("--- Ratings Prompt ---");
                 form.Toggle("Force Show Ratings Prompt", ref forceShowRatingsPrompt);
                 if (form.Button("Show Ratings Prompt"))
                 {
                     RatingsPromptManager.Show(forceShowRatingsPrompt);
                     console.CloseConsole();
                 }
+                ServiceScreens.DrawRatingsConditions(form);
                 form.Toggle("Use Raw API", ref useRawAPI);
                 if (form.Button("Cancel all local notifications"))
                     LocalNotificationManager.CancelAllLocalNotifications();

@@ -60,6 +60,12 @@ public sealed class CognitoEngineSaveBacking : SaveBacking
 
     public override bool PutData(string toWrite, string? expected) => dataset?.Put(MainRecordName, toWrite, expected) ?? false;
 
+    /// In the background; `CognitoIdentityID` has it afterwards.
+    public void CacheCognitoIdentityID() => cloud.GetIdentityIdAsync(static _ => { });
+
+    /// Here, and with the next sync in the cloud.
+    public void DeleteMainDataset() => dataset?.Delete();
+
     public override void WipeData() => cloud.WipeData();
 
     public override int ProviderCount => cloud.LoginCount;

@@ -72,6 +72,9 @@ public sealed class EvaluatedAchievement : EvaluatedAction
         return true;
     }
 
+    /// As if it had been earned.
+    public void ForceUnlockAchievement(SaveGame saveGame) => saveGame.Achievements.UnlockAchievement(this);
+
     protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context)
     {
         if (saveGame.Achievements.IsAchievementUnlocked(this))

@@ -1,0 +1,102 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+namespace Vantor.DesignConsole;
+
+/// Pages that lead from the loaded scenes down to one component.
+public static class SceneBrowser
+{
+    const float NameShare = .6f,
+        SideShare = .2f;
+
+    /// The one whose objects outlive every scene comes last.
+    public static IEnumerable<Scene> AllScenes => Scenes.Loaded.Append(Scenes.Persistent).Distinct();
+
+    public static DesignConsoleScreen DesignConsoleBrowseRootSceneObjects() =>
+        new(
+            "Browse Root Objects",
+            static (form, console) =>
+            {
+                foreach (var scene in AllScenes)
+                {
+                    form.Text($"<b>{scene.Name}</b>");
+                    foreach (var root in scene.Roots)
+                        console.Link(NameOf(root), () => DesignConsoleBrowseSceneObjectsScreen($"Browse {NameOf(root)}", root));
+                }
+            }
+        );
+
+    /// Being unfolded belongs to a depth and a place among siblings, not to an object: it survives when the objects are made anew.
+    public static DesignConsoleScreen DesignConsoleBrowseSceneObjectsScreen(string name, params IReadOnlyList<SceneObject> roots)
+    {
+        HashSet<(int Level, int Index)> expanded = [];
+        return new(
+            $"{name} Configuration",
+            (form, console) =>
+            {
+                if (!roots.Any(static root => root.Exists()))
+                {
+                    form.Text("You've left the scene or reloaded it. Your current configuration was lost.");
+                    return;
+                }
+                form.Beside(NameShare, SideShare, SideShare);
+                form.Text("Expand");
+                form.Text("Active");
+                form.Text("Edit");
+                DrawAll(console, roots, 0);
+            }
+        );
+
+        void DrawAll(DesignConsoleDisplayer console, IReadOnlyList<SceneObject> siblings, int level)
+        {
+            var form = console.Form;
+            for (var index = 0; index < siblings.Count; index++)
+            {
+                var thing = siblings[index];
+                var (isExpanded, isActive) = (expanded.Contains((level, index)), thing.Active);
+                form.Beside(NameShare, SideShare, SideShare);
+                form.Inset(level);
+                if (form.Toggle(NameOf(thing), ref isExpanded) && !expanded.Remove((level, index)))
+                    expanded.Add((level, index));
+                if (form.Toggle("active", ref isActive))
+                    thing.Active = isActive;
+                if (form.Button("edit"))
+                    console.PushScreen(DesignConsoleBrowseComponentsScreen(thing));
+                if (isExpanded)
+                    DrawAll(console, thing.Children, level + 1);
+            }
+        }
+    }
+
+    static DesignConsoleScreen DesignConsoleBrowseComponentsScreen(SceneObject thing) =>
+        new(
+            $"{NameOf(thing)} Components",
+            (form, console) =>
+            {
+                if (thing.IsDestroyed)
+                {
+                    form.Text("The game object you were editing has been destroyed. Your current configuration was lost.");
+                    return;
+                }
+                form.Beside(1 - SideShare, SideShare);
+                form.Text("Enabled");
+                form.Text("Edit");
+                Row(thing.Transform, thing);
+                foreach (var component in thing.Components.ToList())
+                    Row(component, component);
+
+                void Row(object part, EngineObject owner)
+                {
+                    var kind = part.GetType().Name;
+                    form.Beside(1 - SideShare, SideShare);
+                    if (part is Component component)
+                        form.Toggle(kind, component.Enabled, on => component.Enabled = on);
+                    else
+                        form.Text(kind);
+                    console.Link("edit", () => ObjectInspector.DesignConsoleEditEngineObjectScreen($"{NameOf(thing)}:{kind}", part, owner));
+                }
+            }
+        );
+
+    static string NameOf(SceneObject thing) => thing.Name != "" ? thing.Name : thing.Components.FirstOrDefault()?.GetType().Name ?? "(unnamed)";
+}
