@@ -173,7 +173,11 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         public T Content;
 
         public override string Name => uniform.Name;
-        public override object Boxed { get => Content; set => Content = (T)value; }
+        public override object Boxed
+        {
+            get => Content;
+            set => Content = (T)value;
+        }
 
         public override void Apply() => uniform.Value = Content;
     }
@@ -182,7 +186,11 @@ public sealed class Material(ShaderProgram shader, RenderState state)
     {
         public Sampler Sampler => sampler;
         public override string Name => sampler.Name;
-        public override object Boxed { get => texture; set => texture = (Texture)value; }
+        public override object Boxed
+        {
+            get => texture;
+            set => texture = (Texture)value;
+        }
 
         public override void Apply() => sampler.Texture = texture;
     }

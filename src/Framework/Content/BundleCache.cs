@@ -32,7 +32,8 @@ public static class BundleCache
     public static bool Contains(BundleKey key) => Find(key) != null;
 
     /// The names of the files that hold a bundle; each begins with its state.
-    public static IEnumerable<string> VersionsOf(string url) => Files(FolderOf(NameOf(url)), "*").Select(static file => Path.GetFileName(file));
+    public static IEnumerable<string> VersionsOf(string url) =>
+        Files(FolderOf(NameOf(url)), "*").Select(static file => Path.GetFileName(file));
 
     /// The file is not what was kept: an InvalidDataException.
     public static byte[] Read(BundleKey key)

@@ -14,7 +14,11 @@ public sealed record DesignConsoleScreen(string WindowTitle, Action<Form, Design
     /// Shows a text as it stands, tags too. Each line is a row, so that only those in view are drawn.
     public static DesignConsoleScreen OfText(string title, string text)
     {
-        var lines = text.ReplaceLineEndings("\n").Split('\n').SelectMany(static line => line.Chunk(LongestRow).DefaultIfEmpty([])).Select(static part => Text.AsWritten(new(part))).ToList();
+        var lines = text.ReplaceLineEndings("\n")
+            .Split('\n')
+            .SelectMany(static line => line.Chunk(LongestRow).DefaultIfEmpty([]))
+            .Select(static part => Text.AsWritten(new(part)))
+            .ToList();
         return new(title, (form, _) => lines.ForEach(form.Text));
     }
 

@@ -22,6 +22,7 @@ public sealed class LoadMainScreen : Component
     {
         if (!SlowStartupDetection.SlowStartupDetectionBegun(SlowStartupDetection.CheckPoint.AppLaunchStart))
             SlowStartupDetection.BeginSlowStartupDetection(SlowStartupDetection.CheckPoint.AppLaunchStart);
+        DesignConsole.DesignConsoleLoggingScreen.InitializeReadingLogs();
         SlowStartupDetection.LogIssue(
             AssetBundleLoader.GetAssetBundleManifests().Count > 0 ? "Asset bundles already loaded" : "Asset bundles need to be loaded"
         );

@@ -25,7 +25,13 @@ public static class CognitoScreen
                 form.Button("Force Save Now", static () => Manager.SaveData(synchronize: true, force: true));
                 console.Link(
                     "Delete Dataset",
-                    () => DesignConsoleScreen.Confirmation("Confirm delete dataset", "Are you sure?", "Delete Dataset", () => cloud?.DeleteMainDataset())
+                    () =>
+                        DesignConsoleScreen.Confirmation(
+                            "Confirm delete dataset",
+                            "Are you sure?",
+                            "Delete Dataset",
+                            () => cloud?.DeleteMainDataset()
+                        )
                 );
                 form.Button("Wipe Data & Sign Out", static () => Manager.SignOutAndResetGame());
                 form.Button("Trigger Fake Unresolvable Conflict", Manager.TriggerFakeUserRequiredConflict);

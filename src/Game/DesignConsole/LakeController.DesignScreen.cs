@@ -72,7 +72,14 @@ public sealed partial class LakeController
         if (form.Button("Move Secret Hotspot"))
             MoveSecretHotspot();
         DrawUnderwaterEffects(form);
-        console.Link("Gameplay Content Hierarchy", () => SceneBrowser.DesignConsoleBrowseSceneObjectsScreen("Game Content", [.. Object.Scene!.Roots]));
+        console.Link(
+            "Gameplay Content Hierarchy",
+            () =>
+                SceneBrowser.DesignConsoleBrowseSceneObjectsScreen(
+                    "Game Content",
+                    Fisherman!.Object.GetAbove<LocationContentController>()!.GameplayContent
+                )
+        );
     }
 
     void DrawUnderwaterEffects(Form form)

@@ -78,7 +78,10 @@ public static class PlatformScreens
                 {
                     var id = achievement.AchievementID;
                     form.Beside(.6f);
-                    form.Button($"Unlock {id} ({AchievementsManager.GetMetadata(id)?.Name})", () => achievement.ForceUnlockAchievement(save));
+                    form.Button(
+                        $"Unlock {id} ({AchievementsManager.GetMetadata(id)?.Name})",
+                        () => achievement.ForceUnlockAchievement(save)
+                    );
                     form.Beside(.4f);
                     if (!save.GameData.Achievements[achievement.UniqueIndex])
                         form.Text("");
@@ -91,7 +94,11 @@ public static class PlatformScreens
 
     static DesignConsoleScreen LeaderboardsScreen()
     {
-        var groups = VeveduZoz.Instance.AllActions.GetItems<EvaluatedLeaderboard>().GroupBy(static board => board.Type).OrderBy(static group => group.Key).ToList();
+        var groups = VeveduZoz
+            .Instance.AllActions.GetItems<EvaluatedLeaderboard>()
+            .GroupBy(static board => board.Type)
+            .OrderBy(static group => group.Key)
+            .ToList();
         return new(
             "Leaderboards",
             (form, console) =>

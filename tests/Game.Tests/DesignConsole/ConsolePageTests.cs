@@ -9,7 +9,7 @@ using Vantor.Util;
 namespace Halvik.Tests;
 
 /// Uses the console as a tester would, over the real catalogue. Steps are separated by "/": "Label" presses, "Label=value" sets.
-public sealed class ConsolePageTests : DeviceTest
+public sealed partial class ConsolePageTests : DeviceTest
 {
     const string Custom = "Graphics/Quality Level=Custom/",
         Large = "VeveduZoz/Browse App Values/Population.*/Default.*/Large/";

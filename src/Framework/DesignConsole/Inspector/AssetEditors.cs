@@ -101,7 +101,12 @@ static class AssetEditors
                     foreach (var (name, content) in material.Values.Where(value => belongs(value.Content)).ToList())
                         ObjectInspector.Draw(
                             console,
-                            new(name, content.GetType(), () => material.Values.First(value => value.Name == name).Content, value => material.Replace(name, value))
+                            new(
+                                name,
+                                content.GetType(),
+                                () => material.Values.First(value => value.Name == name).Content,
+                                value => material.Replace(name, value)
+                            )
                         );
                 }
             }
@@ -111,7 +116,10 @@ static class AssetEditors
     static DesignConsoleScreen DesignConsolePickObjectScreen(EditedValue member)
     {
         var (original, filter) = (member.Read(), "");
-        var all = InUse().Where(found => member.Type.IsInstanceOfType(found.Asset) && found.Asset != original).DistinctBy(static found => found.Asset).ToList();
+        var all = InUse()
+            .Where(found => member.Type.IsInstanceOfType(found.Asset) && found.Asset != original)
+            .DistinctBy(static found => found.Asset)
+            .ToList();
         return new(
             DesignConsoleScreen.DefaultTitle,
             (form, console) =>

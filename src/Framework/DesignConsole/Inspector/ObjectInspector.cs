@@ -33,7 +33,12 @@ public static class ObjectInspector
         var type = TypeDescription.Of(item.GetType());
         return from member in type.Fields.Concat(type.Properties)
             where member.HasPublicReader && !member.Type.IsByRefLike
-            select new EditedValue(member.Name, member.Type, () => member.Get(item), member.HasPublicWriter ? value => member.Set(item, value) : null);
+            select new EditedValue(
+                member.Name,
+                member.Type,
+                () => member.Get(item),
+                member.HasPublicWriter ? value => member.Set(item, value) : null
+            );
     }
 
     /// A member that fails shows why, and the others go on.
@@ -65,7 +70,10 @@ public static class ObjectInspector
         else
         {
             var text = ValueText.Write(value);
-            if (form.Field(name, ref text, isValid: typed => ValueText.TryRead(typed, type, out _)) && ValueText.TryRead(text, type, out var read))
+            if (
+                form.Field(name, ref text, isValid: typed => ValueText.TryRead(typed, type, out _))
+                && ValueText.TryRead(text, type, out var read)
+            )
                 write(read);
         }
     }

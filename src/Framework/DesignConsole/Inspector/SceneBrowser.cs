@@ -27,14 +27,14 @@ public static class SceneBrowser
         );
 
     /// Being unfolded belongs to a depth and a place among siblings, not to an object: it survives when the objects are made anew.
-    public static DesignConsoleScreen DesignConsoleBrowseSceneObjectsScreen(string name, params IReadOnlyList<SceneObject> roots)
+    public static DesignConsoleScreen DesignConsoleBrowseSceneObjectsScreen(string name, SceneObject root)
     {
         HashSet<(int Level, int Index)> expanded = [];
         return new(
             $"{name} Configuration",
             (form, console) =>
             {
-                if (!roots.Any(static root => root.Exists()))
+                if (root.IsDestroyed)
                 {
                     form.Text("You've left the scene or reloaded it. Your current configuration was lost.");
                     return;
@@ -43,7 +43,7 @@ public static class SceneBrowser
                 form.Text("Expand");
                 form.Text("Active");
                 form.Text("Edit");
-                DrawAll(console, roots, 0);
+                DrawAll(console, [root], 0);
             }
         );
 
@@ -98,5 +98,6 @@ public static class SceneBrowser
             }
         );
 
-    static string NameOf(SceneObject thing) => thing.Name != "" ? thing.Name : thing.Components.FirstOrDefault()?.GetType().Name ?? "(unnamed)";
+    static string NameOf(SceneObject thing) =>
+        thing.Name != "" ? thing.Name : thing.Components.FirstOrDefault()?.GetType().Name ?? "(unnamed)";
 }

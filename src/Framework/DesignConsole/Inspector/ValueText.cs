@@ -23,7 +23,8 @@ static class ValueText
     static KeyValuePair<Type, Shape> Of<T>(string[] keys, Func<T, float[]> split, Func<float[], T> join)
         where T : struct => new(typeof(T), new(keys, value => split((T)value), numbers => join(numbers)));
 
-    public static bool Knows(Type type) => type.IsPrimitive || type == typeof(string) || type == typeof(decimal) || Shapes.ContainsKey(type);
+    public static bool Knows(Type type) =>
+        type.IsPrimitive || type == typeof(string) || type == typeof(decimal) || Shapes.ContainsKey(type);
 
     public static string Write(object? value) =>
         value == null ? Null
@@ -45,7 +46,8 @@ static class ValueText
                 value = Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
             return true;
         }
-        catch (Exception e) when (e is JsonException or KeyNotFoundException or FormatException or OverflowException or InvalidCastException)
+        catch (Exception e)
+            when (e is JsonException or KeyNotFoundException or FormatException or OverflowException or InvalidCastException)
         {
             return false;
         }

@@ -31,12 +31,11 @@ public static class BundleScreens
         );
     }
 
-    static RemoteContentIdentifier CreateRCI(string name) => new(null, RemoteBundleConfigurationFile.ContentName(name), name);
+    static RemoteContentIdentifier CreateRCI(string name) =>
+        new(null, IsLocal(name) ? name : RemoteBundleConfigurationFile.ContentName(name), name);
 
-    static bool IsLocal(string name) =>
-        name.StartsWith(AssetBundleLoader.AssetBundleLocalFolder)
-        || name.StartsWith(AssetBundleLoader.AssetBundleManualFolder)
-        || AssetBundleBuildInfo.ExtraBundles.Contains(name);
+    /// What the server does not keep ships with the game.
+    static bool IsLocal(string name) => RemoteBundleConfigurationFile.RemoteBundleConfiguration?.ContainsKey(name) != true;
 
     static AssetBundle? Loaded(string name) =>
         AssetBundleLoader.GetAssetBundle(name) ?? Remote.GetLoadedAssetBundle(Remote.GetTokenForContent(CreateRCI(name)));

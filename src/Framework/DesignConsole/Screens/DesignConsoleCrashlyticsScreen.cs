@@ -38,7 +38,10 @@ public static class DesignConsoleCrashlyticsScreen
                         Environment.StackTrace
                     );
                 form.Button("Log Assertion", static () => EngineLog.Write(LogLevel.Assertion, "Logging assertion", Environment.StackTrace));
-                form.Button("Throw uncaught exception", static () => throw new ExceptionSubclass("Throw uncaught exception: Throwing a fake exception"));
+                form.Button(
+                    "Throw uncaught exception",
+                    static () => throw new ExceptionSubclass("Throw uncaught exception: Throwing a fake exception")
+                );
                 form.Button("Throw nonfatal crash", ThrowNonfatal);
                 form.Button("Trigger assertion failure", static () => EngineLog.Assert(false, "Trigger assertion failure"));
                 form.Button("Trigger severe assertion failure", static () => CrashlyticsReporter.LogSevereFailure("Test severe failure"));

@@ -59,7 +59,11 @@ public static class FileScreens
     static DesignConsoleScreen FolderScreen(DirectoryInfo folder, string root)
     {
         var folders = folder.GetDirectories().OrderBy(static inner => inner.Name).ToList();
-        var files = folder.GetFiles().OrderBy(static file => file.Name).Select(static file => (file, $"     <b>{Text.AsWritten(file.Name)}</b> - {file.Length}b")).ToList();
+        var files = folder
+            .GetFiles()
+            .OrderBy(static file => file.Name)
+            .Select(static file => (file, $"     <b>{Text.AsWritten(file.Name)}</b> - {file.Length}b"))
+            .ToList();
         return new(
             Path.GetRelativePath(root, folder.FullName) is not "." and var below ? below : "",
             (_, console) =>
@@ -85,7 +89,13 @@ public static class FileScreens
                 console.Link("View File", () => DesignConsoleScreen.OfText(title, ReadBeginning(file)));
                 console.Link(
                     "Delete File",
-                    () => DesignConsoleScreen.Confirmation("Confirm Delete", $"Are you sure you want to delete\n{file.FullName}", "Delete", Delete)
+                    () =>
+                        DesignConsoleScreen.Confirmation(
+                            "Confirm Delete",
+                            $"Are you sure you want to delete\n{file.FullName}",
+                            "Delete",
+                            Delete
+                        )
                 );
                 form.Button("Log Base64 File", () => LogFile(file));
                 form.Button("Copy Base64 File to Clipboard", () => StringUtil.CopyToClipboard(ReadBase64(file)));

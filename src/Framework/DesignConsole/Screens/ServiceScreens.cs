@@ -40,7 +40,10 @@ public static class ServiceScreens
                 var prompt = updates.GetPromptToShow(out var reason);
                 form.Text("Type of prompt that will show:", $"{reason}\n{prompt}");
                 if (UpdateManager.UpdateManagerConfig is { } settings)
-                    console.Link("Current Update Settings", () => ValueEditor.DesignConsoleObjectEditorScreen(settings.GetType().Name, settings));
+                    console.Link(
+                        "Current Update Settings",
+                        () => ValueEditor.DesignConsoleObjectEditorScreen(settings.GetType().Name, settings)
+                    );
             }
         );
     }
@@ -88,7 +91,11 @@ public static class ServiceScreens
                 form.Text("Last Fetch Complete?", $"{RemoteConfigFetcher.LastFetchComplete}");
                 form.Text("Last Failure", $"{RemoteConfigFetcher.LastFetchFailureReason}");
                 form.Button("Refresh", fetcher.Refresh);
-                form.Toggle("Use 'test_' Parameters", RemoteConfigFetcher.UseFirebaseTestParams, static on => RemoteConfigFetcher.UseFirebaseTestParams = on);
+                form.Toggle(
+                    "Use 'test_' Parameters",
+                    RemoteConfigFetcher.UseFirebaseTestParams,
+                    static on => RemoteConfigFetcher.UseFirebaseTestParams = on
+                );
                 form.Toggle("Truncate Values", ref truncateValues);
                 form.Toggle("Developer Mode", RemoteConfigFetcher.DeveloperMode, static on => RemoteConfigFetcher.DeveloperMode = on);
                 form.NumberField(

@@ -50,7 +50,8 @@ public static class WalletScreens
             }
         );
 
-        Dictionary<CurrencyType, int> Balances() => currencies.ToDictionary(static type => type, type => save.Currency.GetCurrency(type).DisplayBalance);
+        Dictionary<CurrencyType, int> Balances() =>
+            currencies.ToDictionary(static type => type, type => save.Currency.GetCurrency(type).DisplayBalance);
 
         void ResetBalances()
         {

@@ -72,7 +72,11 @@ public sealed class AppDataRecoveryScreen
 
     /// Without the awards of the levels between.
     static void SetLevel(PlayerData player, int level) =>
-        (player.LastLevelUpDisplayed, player.LastLevelUpAwarded, player.Prestor) = (level, level, PrestorCalculator.TotalPrestorForLevel(level));
+        (player.LastLevelUpDisplayed, player.LastLevelUpAwarded, player.Prestor) = (
+            level,
+            level,
+            PrestorCalculator.TotalPrestorForLevel(level)
+        );
 
     static void SetPoints(PlayerData player, int points)
     {
@@ -136,7 +140,11 @@ public sealed class AppDataRecoveryScreen
         var version = about.AppVersion;
         return $"Date Saved: {about.SaveDate:g}\nApp Version: {version / 10000}.{version / 100 % 100}.{version % 100}\n"
             + $"Device Name: {about.SavingDeviceName}\nIdentity: {data.Identity.Record}"
-            + (version < SaveRecords.MinAppVersion ? "\n****IMPORTANT****:\n USER WILL BE REQUIRED TO UPGRADE UPON LOADING RECOVERY DATA." : "");
+            + (
+                version < SaveRecords.MinAppVersion
+                    ? "\n****IMPORTANT****:\n USER WILL BE REQUIRED TO UPGRADE UPON LOADING RECOVERY DATA."
+                    : ""
+            );
     }
 
     static string RecordOf(SaveGame game)
@@ -158,6 +166,10 @@ public sealed class AppDataRecoveryScreen
         SaveRecords.Read(save.Record, out var original, allowInconsistentData: true);
         List<Difference> differences = [];
         save.Game.CollectDifferences(new(original!), differences, new());
+        // A counter that was moved and moved back is 0 where the record had none.
+        differences.RemoveAll(static change =>
+            change is { OriginalValue: "null", NewValue: "0" } && change.Path.StartsWith("Game.Currency.")
+        );
         return new(
             "Review Changes",
             (form, console) =>

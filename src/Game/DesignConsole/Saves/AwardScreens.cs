@@ -14,7 +14,7 @@ public static class AwardScreens
         var awards = save.GameData.UnclaimedAwards;
         var challenges = VeveduZoz
             .Instance.Challenges.Where(static challenge => challenge is not AchievementChallenge)
-            .Select(challenge => (challenge, $"{Shorten(challenge.Name)} ({Shorten(challenge.GetGoalText(null, save))})"))
+            .Select(challenge => (challenge, $"{Shorten(challenge.Name ?? "")} ({Shorten(challenge.GetGoalText(null, save))})"))
             .ToList();
         return new(
             "Unclaimed Awards",
@@ -60,7 +60,10 @@ public static class AwardScreens
     public static DesignConsoleScreen AutoPayoutDataScreen(SaveGame save)
     {
         var paid = save.GameData.PlayAwards!;
-        var payouts = VeveduZoz.Instance.AutoAwards.GetAllPayouts().Select(static payout => (payout.ID, payout.GetAward(null).GetList(",", true))).ToList();
+        var payouts = VeveduZoz
+            .Instance.AutoAwards.GetAllPayouts()
+            .Select(static payout => (payout.ID, payout.GetAward(null).GetList(",", true)))
+            .ToList();
         return new(
             "Auto Payouts",
             (form, _) =>

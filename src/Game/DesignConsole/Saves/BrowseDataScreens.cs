@@ -110,14 +110,19 @@ public static class BrowseDataScreens
                 );
                 form.Text("<b>Tutorials</b>");
                 foreach (var tutorial in tutorials)
-                    form.Toggle($"{tutorial}", save.Tutorials.HasSeenTutorial(tutorial), seen => save.Tutorials.SetHasSeenTutorial(tutorial, seen));
+                    form.Toggle(
+                        $"{tutorial}",
+                        save.Tutorials.HasSeenTutorial(tutorial),
+                        seen => save.Tutorials.SetHasSeenTutorial(tutorial, seen)
+                    );
                 form.Choice("Last Location Type", data.LastLocationType, type => (data.LastLocationType, data.LastLocation) = (type, null));
                 if (data.LastLocationType == PreferencesData.SceneType.LakeMap)
                     Places("Lake", lakes);
                 else if (data.LastLocationType == PreferencesData.SceneType.Location)
                     Places("Location", locations);
 
-                void Places(string label, string[] ids) => form.Choice(label, data.LastLocation ?? "", ids, ids, id => data.LastLocation = id, 2);
+                void Places(string label, string[] ids) =>
+                    form.Choice(label, data.LastLocation ?? "", ids, ids, id => data.LastLocation = id, 2);
             }
         );
     }
@@ -140,7 +145,10 @@ public static class BrowseDataScreens
                 form.NumberField("Placed", player.TournamentsPlaced, count => player.TournamentsPlaced = count);
                 form.Text($"Tournament Points: {player.GetLakeTournamentPoints(null)}");
                 form.Text("<b>Level</b>");
-                form.Button("Reset currency awards to current level", () => player.LastLevelUpDisplayed = player.LastLevelUpAwarded = player.Level);
+                form.Button(
+                    "Reset currency awards to current level",
+                    () => player.LastLevelUpDisplayed = player.LastLevelUpAwarded = player.Level
+                );
                 form.NumberField("Level", player.Level, 0, HighestTypedLevel, SetLevel);
                 if (form.Button("Level Up"))
                 {
@@ -186,13 +194,13 @@ public static class BrowseDataScreens
             (_, console) =>
             {
                 foreach (var lake in Catalogue.Lakes.OrderBy(static lake => lake.SortOrder))
-                    console.Link(lake.Name, () => BrowseLakeScreen(save, lake));
+                    console.Link(lake.Name ?? lake.ID, () => BrowseLakeScreen(save, lake));
             }
         );
 
     static DesignConsoleScreen BrowseLakeScreen(SaveGame save, Lake lake) =>
         new(
-            lake.Name,
+            lake.Name ?? lake.ID,
             (form, _) =>
             {
                 var (lakes, player, today) = (save.GameData.Lakes, save.GameData.Player, GameTime.Now.Date);
@@ -200,7 +208,7 @@ public static class BrowseDataScreens
                 form.Text("<b>Location Status</b>");
                 foreach (var location in lake.GetLocations())
                 {
-                    Status(location.Name, location.ID);
+                    Status(location.Name ?? location.ID, location.ID);
                     var isFound = lakes.GetHotSpotExpirationDate(location.ID) == today;
                     if (!form.Toggle("Discovered Secret Hotspot", ref isFound))
                         continue;

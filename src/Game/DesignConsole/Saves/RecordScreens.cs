@@ -17,7 +17,13 @@ public static class RecordScreens
         ("10.5 minutes", TimeSpan.FromMinutes(10.5)),
     ];
 
-    static readonly FishSize.Level[] KeptSizes = [FishSize.Level.Medium, FishSize.Level.Large, FishSize.Level.Monster, FishSize.Level.Legendary];
+    static readonly FishSize.Level[] KeptSizes =
+    [
+        FishSize.Level.Medium,
+        FishSize.Level.Large,
+        FishSize.Level.Monster,
+        FishSize.Level.Legendary,
+    ];
 
     static VeveduZoz Catalogue => VeveduZoz.Instance;
 
@@ -76,7 +82,12 @@ public static class RecordScreens
         HalvikLocalNotifications.CancelTidehaulNotification(slots[slot]);
         var entry = slots[slot] = new()
         {
-            Fish = new() { FishID = RandomFishID(location), Level = size, Scale = GlobalRandom.Value },
+            Fish = new()
+            {
+                FishID = RandomFishID(location),
+                Level = size,
+                Scale = GlobalRandom.Value,
+            },
             Location = location.ID,
             Lure = Catalogue.Inventory.GetItems<Lure>().ToList().RandomElement()?.ID,
             DateCaught = PropertyList.NearestPListDateTime(GameTime.Now),
@@ -149,7 +160,9 @@ public static class RecordScreens
                 form.NumberField("Long Sessions Today", data.LongSessionsToday, count => data.LongSessionsToday = count);
                 form.Button("Reset \"Daily Spinner\" For Today", () => save.GameData.DailySpin?.ResetToNewDay());
                 if (form.Button("Expire \"Daily Spinner\" in 10 seconds"))
-                    data.LastDailySpinActivationDate = now.AddSeconds(10 - Catalogue.GetValue("DailySpin.Delay", null, DefaultDailySpinDelay));
+                    data.LastDailySpinActivationDate = now.AddSeconds(
+                        10 - Catalogue.GetValue("DailySpin.Delay", null, DefaultDailySpinDelay)
+                    );
             }
         );
 }

@@ -3,6 +3,7 @@ using System.Globalization;
 using Vantor;
 using Vantor.Config;
 using Vantor.Config.File;
+using Vantor.DesignConsole;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
@@ -48,6 +49,7 @@ public sealed class MainMenuController : SceneController
 
     public override string NotificationName => LoadedNotification;
     public override MusicSituation MusicSituation => MusicSituation.MainMenu;
+    public override bool HasDesignScreen => true;
     protected override string SceneOfGuideMessages => SceneName;
 
     static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
@@ -251,6 +253,13 @@ public sealed class MainMenuController : SceneController
         else
             GameServices.Authenticate();
     }
+
+    public override DesignConsoleScreen CreateDesignConsoleScreen() =>
+        new(
+            DesignConsoleScreen.DefaultTitle,
+            (form, _) =>
+                form.Slider("Camera Animation Speed Multipier", background.CameraSpeed, 1, 50, speed => background.CameraSpeed = speed)
+        );
 
     public override void SetSceneContentVisible(bool visible)
     {

@@ -11,12 +11,19 @@ public sealed class MenuBackground : Component
 {
     public const string SceneName = "MainMenuBackground";
     const float Delay = .5f,
-        FadeSeconds = 2;
+        FadeSeconds = 2,
+        DriftMetres = .2f,
+        DriftSeconds = 48;
 
     /// Handed from the loading routine to the scene's builder.
     static LakeModel? prepared;
 
     bool isVisible = true;
+    Transform? camera;
+    float driftAngle;
+
+    /// How fast the camera drifts from side to side; 1 is as designed.
+    public float CameraSpeed { get; set; } = 1;
 
     public Panorama BackgroundPlaceholder { get; } = new(PlacePictures.Find(SceneName) ?? TitleArt.Lake);
 
@@ -99,6 +106,15 @@ public sealed class MenuBackground : Component
 
     protected override void OnStart() => StartRoutine(LoadBackground());
 
+    protected override void OnUpdate()
+    {
+        if (camera == null || !isVisible)
+            return;
+        var before = MathF.Sin(driftAngle);
+        driftAngle = (driftAngle + Clock.DeltaTime * CameraSpeed * MathF.Tau / DriftSeconds) % MathF.Tau;
+        camera.LocalPosition += Vector3.UnitX * (MathF.Sin(driftAngle) - before) * DriftMetres;
+    }
+
     /// The slow part comes before the scene is asked for. So leaving the menu never waits for it, and leaves no scene behind.
     IEnumerator LoadBackground()
     {
@@ -116,6 +132,7 @@ public sealed class MenuBackground : Component
         yield return Scenes.LoadAdditive(SceneName);
         Background3DContent = Scenes.Loaded.FirstOrDefault(static scene => scene.Name == SceneName)?.Roots[0];
         Background3DContent?.Active = isVisible;
+        camera = Background3DContent?.GetBelow<Camera>()?.Transform;
         if (Background3DContent == null || !isVisible)
             yield break;
         this.GetActionRunner().UnscaledTime = true;
