@@ -14,7 +14,6 @@ public sealed partial class Prefs
                 GotoFirstTutorial();
             return;
         }
-        SaveGame.Tutorials.LeaveTutorialLake();
         StartUpLog.Run("PlayAwardManager", () => SaveGame.PlayAwards.CheckAwards());
 
         RewardNotificationDialog.DisplayIfNecessary(SaveGame);

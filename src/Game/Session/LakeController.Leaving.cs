@@ -148,7 +148,6 @@ public sealed partial class LakeController
     public void EndTutorial()
     {
         EndGame();
-        SaveGame.Tutorials.LeaveTutorialLake();
         SaveLocally();
         if (SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo))
             GotoScene(MainMenuController.Request());

@@ -3,14 +3,15 @@ using Vantor.Saving;
 using Vantor.Util;
 
 /// Which tutorials a player has seen, and the one on screen.
-public sealed class TutorialManager(SaveGame saveGame)
+public sealed partial class TutorialManager(SaveGame saveGame)
 {
+    /// The first lure that a player buys.
+    public const string LessonLureID = "lure_SlateFin";
+
     public SaveGame SaveGame { get; } = saveGame;
 
     /// The outing on the water, from when its scene has loaded.
     public Game? CurrentGame { get; private set; }
-
-    public SceneObject? ActiveTutorial => null;
 
     public void StartGame(Game game) => CurrentGame = game;
 
@@ -79,7 +80,7 @@ public sealed class TutorialManager(SaveGame saveGame)
             SaveGame.GameData.Player.LastLevelUpDisplayed = 1;
             SaveGame.GameData.Currency.Earn(CurrencyType.Basic, 270);
             SaveGame.GameData.Currency.Earn(CurrencyType.Premium, 10);
-            SaveGame.Inventory.AwardInGame("lure_SlateFin", 1);
+            SaveGame.Inventory.AwardInGame(LessonLureID, 1);
             GiveHomeLicense();
         }
         Mark(Enum.GetValues<Tutorial>());
@@ -95,16 +96,6 @@ public sealed class TutorialManager(SaveGame saveGame)
         SaveGame.GameData.Player.LastLevelUpDisplayed = level;
     }
 
-    /// After the second lesson the game is open and the home lake is the player's.
-    public void LeaveTutorialLake()
-    {
-        if (!HasSeenTutorial(Tutorial.FishingPartTwo) || HasSeenTutorial(Tutorial.ClaimDialog))
-            return;
-        Unbuilt.Call("TutorialManager.ContinueFTUETutorial");
-        Mark(Tutorial.ClaimDialog, Tutorial.ToFirstGame, Tutorial.UseLure);
-        GiveHomeLicense();
-    }
-
     /// Before any server has told the time, it would have run out in 1970.
     void GiveHomeLicense()
     {
@@ -118,22 +109,24 @@ public sealed class TutorialManager(SaveGame saveGame)
             SetHasSeenTutorial(tutorial, true);
     }
 
-    public void Step(TutorialStep step, object? context = null)
-    {
-        if (step == TutorialStep.ChallengeCompleted)
-            Mark(Tutorial.FishingPartTwo);
-    }
-
     public bool IsActiveTutorial(string name) => ActiveTutorial.Exists() && ActiveTutorial.Name == name;
 
     /// A player from before the second part of the first outing has done it all; everybody else is told what came with it.
     public void BecomeCurrentGame()
     {
-        if (HasSeenTutorial(Tutorial.ClaimDialog) && !HasSeenTutorial(Tutorial.FishingPartTwo))
-            MarkAllFTUEViewed();
-        else
-            SetHasSeenTutorial(Tutorial.ReturningUser1_4, true);
+        if (!HasSeenTutorial(Tutorial.ClaimDialog) || HasSeenTutorial(Tutorial.FishingPartTwo))
+        {
+            Mark(Tutorial.ReturningUser1_4);
+            return;
+        }
+        MarkAllFTUEViewed();
+        if (CanStartTutorial(Tutorial.TipSheet))
+            Mark(Tutorial.TipSheet);
     }
 
-    public void ResignCurrentGame() { }
+    public void ResignCurrentGame()
+    {
+        (isFlowWaiting, isLevelUpWaiting) = (false, false);
+        Abandon();
+    }
 }

@@ -1,3 +1,4 @@
+using Vantor.Config;
 using Vantor.Engine.Interface;
 using static ZAZMessageKey;
 
@@ -39,7 +40,19 @@ public static class LessonChecks
                     .Where(sprite => !Art.Exists(sprite.Name))
                     .Select(sprite => $"there is no {sprite.Name}.svg in content/art")
         ),
+        new("guide: the catalogue has what the first steps lead to", FindGapsInCatalogue),
     ];
+
+    static IEnumerable<string> FindGapsInCatalogue()
+    {
+        var catalogue = VeveduZoz.Instance;
+        if (TutorialManager.ShopTutorialPurchase?.PrimaryInventoryItem != TutorialManager.LessonLureID)
+            yield return $"the first lure of level 1 is not {TutorialManager.LessonLureID}";
+        if (catalogue.Lakes.Get(TutorialManager.SecondLakeID)?.GetLocations().Any() != true)
+            yield return $"{TutorialManager.SecondLakeID} has no location";
+        if (catalogue.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)?.GetStoreItem() == null)
+            yield return "the tip sheet is not for sale";
+    }
 
     public static IEnumerable<string> FindMistakes(ZAZMessageCollection script) =>
         script.Mistakes.Concat(

@@ -245,7 +245,7 @@ public sealed class TutorialFinger : Graphic
     }
 
     /// A raised hand is nearer to the eye, and farther from its shadow.
-    static void PaintHand(Painter painter, Vector2 tip, float raised, float opacity)
+    public static void PaintHand(Painter painter, Vector2 tip, float raised, float opacity)
     {
         var sprite = raised < .5f ? Touching : NotTouching;
         var size = sprite.Size * (HandHeight * (1 + .1f * raised) / sprite.Size.Y);

@@ -83,7 +83,7 @@ public sealed class MainMenuController : SceneController
         ThreadingUtil.Instance.RunLater(UploadDailyCopy());
         PreloadBigStuff();
         LookForUnconsumedPurchases();
-        Unbuilt.Call("TutorialManager.ContinueFTUETutorial");
+        SaveGame.Tutorials.ContinueFTUETutorial();
         ReportRetention();
         CheckRemoteConfigMessages();
         (Instance, launchedWith) = (this, SaveGame);
@@ -208,6 +208,8 @@ public sealed class MainMenuController : SceneController
             Notifications.AddObserver(ShowPrompts, Configuration.ConfigurationReinitializedNotification, ConfigManager.Instance.Vantor);
         AppUpdateManagerConnector.ShowPrompt(static () => RatingsPromptManager.Show(force: false));
     }
+
+    public Button RewardsButton => view.RewardsButton;
 
     public void PressedPlay() => GotoScene(GlobeMapController.Request());
 

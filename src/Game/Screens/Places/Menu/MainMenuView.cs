@@ -22,6 +22,7 @@ public sealed class MainMenuView : Widget
         SignInSignOut = Door("Sign in", Icons.Person, menu.PressedSignInSignOut);
         TournamentButton = Door("Tournament", Icons.Trophy, menu.PressedTournament, face: Face.Gold);
         TournamentButton.At = Place.Left(100, 130);
+        RewardsButton = rewards;
         rewards.Add(AwardsCount);
         inbox.Add(InboxMessageNotificationIcon);
 
@@ -60,6 +61,7 @@ public sealed class MainMenuView : Widget
     public Button[] GameServicesButtons { get; }
     public Button SignInSignOut { get; }
     public Button TournamentButton { get; }
+    public Button RewardsButton { get; }
     public Badge AwardsCount { get; } = new();
     public Badge InboxMessageNotificationIcon { get; } = new("!") { Shown = false };
 

@@ -5,7 +5,6 @@ using Vantor.Engine.Interface;
 /// The lures page: a grid with a filter by fish, and beside it the selected lure.
 public sealed class InventorySelectionController : ShopPage
 {
-    const string TutorialLureBundleID = "lure_SlateFin";
     const float GridWidth = 1046,
         FilterHeight = 76;
 
@@ -135,7 +134,7 @@ public sealed class InventorySelectionController : ShopPage
     {
         if (SelectedLure is not { } lure || shelf.SellerOf(lure) is not { } seller)
             return;
-        if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.ShopLures) && seller.ID != TutorialLureBundleID)
+        if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.ShopLures) && seller.ID != TutorialManager.LessonLureID)
         {
             EngineLog.Write(LogLevel.Assertion, "Trying to buy a lure during the tutorial that isn't the Slate Fin");
             return;

@@ -35,6 +35,7 @@ public sealed class CatchDecision : Column
     readonly AwardRow releaseAward = new(32) { TakesSurfaceInk = true },
         maximumAward = new(32) { TakesSurfaceInk = true };
     readonly Column continueButtons = new(22);
+    readonly TapMarker tapHere = new() { At = Place.Fill(), Shown = false };
     readonly ShareController share = new();
     readonly Button keep,
         shareButton;
@@ -104,6 +105,7 @@ public sealed class CatchDecision : Column
                 (keep = Choice("Keep", "On ice it grows to", Face.Orange, maximumAward, () => Keep!(firstFree))),
             }
         );
+        keep.Children.Add(tapHere);
         Children.Add(continueButtons);
     }
 
@@ -163,6 +165,13 @@ public sealed class CatchDecision : Column
         this.AddAction(
             Tween.Opacity(group, MoveTime, [0, 1]) & Tween.Position(Box, MoveTime, [Outside, Inside + new Vector2(40, 0), Inside])
         );
+    }
+
+    /// With a full net, releasing stays the way on.
+    public void InsistOnKeeping(bool insists)
+    {
+        tapHere.Shown = insists && keep.Interactable;
+        ReleaseButton.Interactable = !tapHere.Shown;
     }
 
     public void ShowContinueButtons()

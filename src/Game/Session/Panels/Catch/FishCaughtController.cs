@@ -150,7 +150,7 @@ public sealed class FishCaughtController : Column
         if (
             HasMovedToPage2
             || IsFirstLesson
-            || SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
+            || lake.Game is TutorialGame && SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
         )
             return;
         CanMoveToPage2 = true;
@@ -220,6 +220,8 @@ public sealed class FishCaughtController : Column
         lake.Input.Get<FishCaughtPhase>()!.LetGo();
         Later(DoPressNext, TimeToSeeItGo);
     }
+
+    public void InsistOnKeeping(bool insists) => decision.InsistOnKeeping(insists);
 
     public void ShowContinueButtons()
     {

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Engine.Interface.Painting;
+using Vantor.Ui;
+
+/// Dims the screen but for one real button, which alone takes presses. It follows the button wherever that is, steps back for
+/// other dialogs, and gives up when the button stays away.
+public sealed class TutorialOverlay : Component
+{
+    public const string Step1Complete = "Step1Complete",
+        Step2Complete = "Step2Complete",
+        Step3Complete = "Step3Complete";
+
+    /// In front of the dialogs, since it points into the chest.
+    const int Order = 1010;
+
+    /// Seconds that a screen gets to bring the button.
+    const float Patience = 5;
+    const float FadeSpeed = 5,
+        Dimness = .55f;
+
+    /// What the guide says, the button, and the trigger that ends the stage.
+    public sealed record Stage(string Line, Func<Button?> FindButton, string? Trigger = null);
+
+    readonly Group sheet = new() { At = Place.Fill() };
+    readonly TapMarker marker = new() { At = Place.Fill() };
+    readonly Blind[] blinds = [new(), new(), new(), new()];
+    readonly List<Group> messages = [];
+    Stage[] stages = [];
+    TutorialStep? finishStep;
+    int current;
+    float missingFor;
+    bool hasPointed;
+
+    /// Hears the template's step when the last stage has ended.
+    public Action<TutorialStep>? Report { get; set; }
+
+    /// It cannot go on. Hears whether the player has been shown anything.
+    public Action<bool>? Lost { get; set; }
+
+    public static SceneObject Build(TutorialStep? finishStep, params Stage[] stages)
+    {
+        var overlay = new TutorialOverlay { stages = stages, finishStep = finishStep };
+        overlay.messages.AddRange(stages.Select(static (stage, i) => MakeMessage(i + 1, stage.Line)));
+        overlay.sheet.Opacity = 0;
+        overlay.sheet.Children.Add([.. overlay.blinds, overlay.marker]);
+        return new Canvas("Tutorial", Order) { Components = { overlay }, Children = { overlay.sheet, overlay.messages } };
+    }
+
+    static Group MakeMessage(int number, string line) =>
+        new()
+        {
+            Name = $"Message{number}",
+            At = Place.Fill(),
+            Shown = false,
+            TakesPointer = false,
+            Children =
+            {
+                new Row(50)
+                {
+                    Name = "DialogBox",
+                    Children =
+                    {
+                        new Picture("guide/pointing", 400),
+                        new Bubble("Zaz", gap: 4) { Name = "Speech", Align = Align.Start, Children = { new Text(line, 40) { Align = TextAlign.Left } } },
+                    },
+                },
+            },
+        };
+
+    /// Only forwards; a player who is ahead skips the stages between.
+    public void SetTrigger(string trigger)
+    {
+        var ended = Array.FindIndex(stages, stage => stage.Trigger == trigger);
+        if (ended < current)
+            return;
+        (current, missingFor) = (ended + 1, 0);
+        if (current == stages.Length && finishStep is { } step)
+            Report?.Invoke(step);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var button = stages.ElementAtOrDefault(current)?.FindButton() is { IsRunning: true, Interactable: true } found ? found : null;
+        var isCovered = IsAnotherDialogOpen(button);
+        var points = button != null && !isCovered;
+        (sheet.Shown, marker.Shown, marker.Target) = (!isCovered, points, button);
+        sheet.Opacity = Maths.MoveTowards(sheet.Opacity, points ? 1 : 0, FadeSpeed * Clock.UnscaledDeltaTime);
+        for (var i = 0; i < messages.Count; i++)
+            (messages[i].Shown, messages[i].Opacity) = (points && i == current, sheet.Opacity);
+        LeaveOpen(points ? TapMarker.AreaOf(button!, sheet.Box).Shrunk(-6) : default);
+        if (points)
+            StandClearOf(button!);
+        hasPointed |= points;
+        missingFor = button != null || MessageQueueManager.Instance.ActiveQueue != null ? 0 : missingFor + Clock.UnscaledDeltaTime;
+        if (missingFor > Patience)
+            Lost?.Invoke(hasPointed);
+    }
+
+    protected override void OnDestroy() => Lost?.Invoke(false);
+
+    static bool IsAnotherDialogOpen(Button? button) =>
+        MessageQueueManager.Instance.DialogRoot?.Children.Select(static child => child.Get<Dialog>()).LastOrDefault(static dialog => dialog is { Dismissed: false }) is { } front
+        && (button == null ? front is not ClaimDialog : button.Object.GetAbove<Dialog>() != front);
+
+    void LeaveOpen(Area hole)
+    {
+        var all = sheet.Box.Area;
+        blinds[0].Cover(new(all.Left, all.Bottom, hole.Left - all.Left, all.Height));
+        blinds[1].Cover(new(hole.Right, all.Bottom, all.Right - hole.Right, all.Height));
+        blinds[2].Cover(new(hole.Left, all.Bottom, hole.Width, hole.Bottom - all.Bottom));
+        blinds[3].Cover(new(hole.Left, hole.Top, hole.Width, all.Top - hole.Top));
+    }
+
+    /// The guide keeps to her corner unless the button is there.
+    void StandClearOf(Button button)
+    {
+        var (speaker, at) = (messages[current].Object.Children[0].Box, button.Box.CenterInWindow);
+        speaker.At = at is { X: < .6f, Y: < .45f } ? Place.BottomRight(60, -24) : Place.BottomLeft(20, -24);
+    }
+
+    sealed class Blind : Graphic
+    {
+        public Blind() => (TakesPointer, At) = (true, Place.Center());
+
+        public void Cover(Area area) => (Box.Position, Size) = (area.Center, Vector2.Max(area.Size, Vector2.Zero));
+
+        protected override void Paint(Painter painter, Area area) => painter.Fill(area, 0, Palette.Night.WithAlpha(Dimness));
+    }
+}

@@ -1,0 +1,95 @@
+using Vantor.Engine;
+using Vantor.Ui;
+using Vantor.Util;
+
+/// `advance` is the number of steps to skip.
+public delegate void TutorialStepCompletion(object? result, int advance);
+
+/// One step of a sequence.
+public interface IDialogTutorialStep
+{
+    /// Answers what it shows. One that shows nothing and has not completed ends its sequence.
+    SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete);
+}
+
+/// A line of the guide.
+public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags = ZAZFlags.None, Action<ZAZDialog>? OnShow = null) : IDialogTutorialStep
+{
+    public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
+    {
+        if (Message == null || ZAZDialog.MakeZAZSay(Message, 0, Flags, () => onComplete(null, 0)) is not { } guide)
+            return null;
+        OnShow?.Invoke(guide);
+        return guide.Object;
+    }
+}
+
+/// A question. Each answer moves on by its number of steps; whatever is not the first answer is the second.
+public sealed class ConditionalDialogTutorialStep(string message, string title, string optionA, string optionB, int stepsForA, int stepsForB) : IDialogTutorialStep
+{
+    public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete) =>
+        MessageQueueManager.Instance.DialogRoot is not { } root
+            ? null
+            : Dialog.ShowAlert(root, message, title, optionA, optionB, null, (_, answer) => onComplete(null, (answer == DialogResult.Yes ? stepsForA : stepsForB) - 1), 0)?.Object;
+}
+
+/// Gives another step's dialog the box "Don't show this again".
+public sealed record HideForeverDialogTutorialStep(IDialogTutorialStep WrappedStep, Tutorial ToMarkAsViewed, TutorialManager Owner) : IDialogTutorialStep
+{
+    public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
+    {
+        Dialog? dialog = null;
+        var shown = WrappedStep.Show(previousResult, Complete);
+        dialog = shown?.Get<Dialog>();
+        if (dialog == null)
+            EngineLog.Write(LogLevel.Warning, $"Invalid wrapped tutorial step for hiding {ToMarkAsViewed} forever");
+        dialog?.HideForeverAvailable = true;
+        return shown;
+
+        void Complete(object? result, int advance)
+        {
+            var isTicked = dialog.OrNull()?.HideForever == true;
+            Owner.SetHasSeenTutorial(ToMarkAsViewed, isTicked);
+            onComplete(result, isTicked ? TutorialManager.SkipAll : advance);
+        }
+    }
+}
+
+/// A message that is shown at once, outside the queues.
+public sealed class MessageTutorialStep(IQueueableMessage message) : IDialogTutorialStep, IQueueableMessageDisplayer
+{
+    TutorialStepCompletion? completion;
+
+    public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
+    {
+        if (MessageQueueManager.Instance.DialogRoot is not { } root)
+            return null;
+        var before = root.Children.Count;
+        (completion, message.Queue) = (onComplete, this);
+        message.Show();
+        return root.Children.Count > before ? root.Children[^1] : null;
+    }
+
+    public void MessageDismissed(IQueueableMessage closedMessage, DialogResult result, ObjectDictionary? userInfo = null) => completion?.Invoke(userInfo, 0);
+}
+
+/// Does something, at once or after a pause in which an empty object holds the tutorial's place.
+public sealed record InvisibleActionTutorialStep(Action? Action, int Advance = 0, float DismissDelay = 0) : IDialogTutorialStep
+{
+    public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
+    {
+        var placeholder = DismissDelay > 0 ? Scenes.Persistent.Add(new SceneObject("Pause")) : null;
+        if (placeholder == null)
+            Finish();
+        else
+            ThreadingUtil.Instance.RunLater(Finish, DismissDelay);
+        return placeholder;
+
+        void Finish()
+        {
+            Action?.Invoke();
+            onComplete(null, Advance);
+            placeholder.OrNull()?.Destroy();
+        }
+    }
+}
