@@ -210,12 +210,18 @@ public sealed partial class TutorialManager
         Notifications.RemoveObserver(this, ShopDisplayItem.ShopItemPurchasedNotification);
         if (Catalogue.Inventory.Get(note.UserInfo.Get<IStoreItem>(ShopDisplayItem.PurchasedItemKey)?.PrimaryInventoryItem) is not Lure)
             return;
-        Overlay.ActiveOverlay.OrNull()?.DismissOverlay();
         if (IsActiveTutorial(Name.ShopPurchase))
         {
             FinishTutorial(Tutorial.HowToShop, Name.ShopPurchase);
             ReportShopStep("Lure Bought");
         }
-        ContinueFTUETutorial();
+        if (Overlay.ActiveOverlay.OrNull() is not { HasShopOpen: true } overlay)
+        {
+            ContinueFTUETutorial();
+            return;
+        }
+        // A shop that closed after the lake had loaded would hand the screen back to the menu.
+        overlay.AddOnDismissOverlayCallback(_ => ContinueFTUETutorial());
+        overlay.DismissOverlay();
     }
 }

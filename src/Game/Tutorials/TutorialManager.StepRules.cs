@@ -159,7 +159,7 @@ public sealed partial class TutorialManager
     static void MarkUnlock(ZAZDialog guide)
     {
         if (Scenes.FindAll<LevelUpView>().FirstOrDefault()?.Unlocked is [.., var last] unlocked)
-            guide.Object.Add(new TapMarker { Target = unlocked.FirstOrDefault(static cell => cell.Name == LessonLureName) ?? last, HasHand = false, At = Place.Fill() }.Object);
+            guide.Object.Add(new TapMarker { Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(LessonLureName) != null) ?? last, HasHand = false, At = Place.Fill() }.Object);
     }
 
     void PhaseChanged(SoloGame outing, object? phase)

@@ -7,7 +7,7 @@ using Name = TutorialManager.Name;
 public static class OverlayTemplates
 {
     public const string UpgradingUserDialog = "UpgradingUser1_4Dialog";
-    const string LureName = LureName;
+    const string LureName = "LureName";
     const string Accent = "#B3500F";
 
     static SceneController? Screen => Overlay.ActiveOverlay.OrNull()?.Owner.OrNull();
@@ -43,7 +43,7 @@ public static class OverlayTemplates
         var overlay = Build(null,
             new("Bass can't resist this one:", LessonLure, Step1Complete),
             new($"You've earned the silver.<br>{Stress("Buy")} it, and we're off.", static () => Lures?.BuyButton));
-        var lureName = new Text("", 48) { Name = "LureName", Colour = Accent };
+        var lureName = new Text("", 48) { Name = LureName, Colour = Accent };
         overlay.GetBelow<Bubble>()!.Object.Add(new Row(0) { Name = "LureNameContainer", Children = { lureName } }.Object);
         return overlay;
     }
@@ -60,5 +60,5 @@ public static class OverlayTemplates
 
     static Button? LessonLure() => Lures?.Cells.FirstOrDefault(static cell => cell.DisplayedItem.ID == TutorialManager.LessonLureID);
 
-    static Button? GearSlot(string kind) => (Screen as LakeController)?.Loadout.Object.GetAllBelow<Button>().FirstOrDefault(slot => slot.Name == kind);
+    static Button? GearSlot(string kind) => Scenes.FindAll<LakeController>().FirstOrDefault()?.Loadout.Object.GetAllBelow<Button>().FirstOrDefault(slot => slot.Name == kind);
 }
