@@ -8,6 +8,7 @@ public static class ScreenTemplates
     static readonly Dictionary<string, Action<SceneObject>> Samples = [];
 
     public static TemplateBundle Bundle { get; } = new("screens");
+
     /// Those that can be shown alone: a tutorial's overlay is nothing without the screen that it points at.
     public static IEnumerable<string> Names =>
         Bundle.TemplateNames.Where(static name => !name.StartsWith(TutorialManager.Name.Prefix, StringComparison.Ordinal));

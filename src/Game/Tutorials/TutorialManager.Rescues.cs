@@ -6,42 +6,70 @@ using static ZAZMessageKey;
 /// Offers to players who seem stuck. The schedule counts what leads to them, and counts afresh when one has been made.
 public sealed partial class TutorialManager
 {
-    void Offer(Tutorial tutorial, string name, Func<IDialogTutorialStep[]> steps) => ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
+    void Offer(Tutorial tutorial, string name, Func<IDialogTutorialStep[]> steps) =>
+        ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
 
     /// Only the first answer goes on.
     HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) =>
         new(new ConditionalDialogTutorialStep(question, "", yes, no, stepsForA: 1, stepsForB: SkipAll), tutorial, this);
 
-    InvisibleActionTutorialStep OpenShopOn(IInventoryItem item) => new(() => DisplayShop(item.GetStoreItem(SaveGame), "remindertutorial"), SkipAll);
+    InvisibleActionTutorialStep OpenShopOn(IInventoryItem item) =>
+        new(() => DisplayShop(item.GetStoreItem(SaveGame), "remindertutorial"), SkipAll);
 
     void OfferHelpWithCasting(LakeController? lake)
     {
-        if (ActiveTutorial != null || !lake.Exists() || CurrentGame?.Player.SelectedRod is not { } rod)
+        var isGuideSpeaking = ZAZDialog.ActiveZAZDialog.OrNull() is { Dismissed: false };
+        if (ActiveTutorial != null || isGuideSpeaking || !lake.Exists() || CurrentGame?.Player.SelectedRod is not { } rod)
             return;
         var (water, hotspot) = (lake.LakeCastArea, lake.LakeCastArea.ActiveHotspot);
         if (rod.MaxDistance < water.CastAreas[hotspot].Distance - water.GetHotSpotRadius(hotspot))
         {
             if (SaveGame.Schedule.UserProbablyForgotTheyHaveAShortRod)
-                Offer(Tutorial.ShortRod, Name.RescueShortRod,
-                    () => [Say(RESCUE_SHORT_ROD), Ask(Tutorial.ShortRod, "Upgrade Your Rod?", "OK", "Later"), OpenShopOn(Catalogue.Inventory.GetDefaultRod())]);
+                Offer(
+                    Tutorial.ShortRod,
+                    Name.RescueShortRod,
+                    () =>
+                        [
+                            Say(RESCUE_SHORT_ROD),
+                            Ask(Tutorial.ShortRod, "Upgrade Your Rod?", "OK", "Later"),
+                            OpenShopOn(Catalogue.Inventory.GetDefaultRod()),
+                        ]
+                );
         }
         else if (CurrentGame is SoloGame && SaveGame.Schedule.HotspotNotHitRecently)
         {
-            Offer(Tutorial.RescueHotspot, Name.RescueHotspot,
-                () => [Say(RESCUE_HOTSPOT), Ask(Tutorial.RescueHotspot, "Do you want help with casting?", "Yes", "No"), Do(() => lake.OrNull()?.StartHotspotTutorial())]);
+            Offer(
+                Tutorial.RescueHotspot,
+                Name.RescueHotspot,
+                () =>
+                    [
+                        Say(RESCUE_HOTSPOT),
+                        Ask(Tutorial.RescueHotspot, "Do you want help with casting?", "Yes", "No"),
+                        Do(() => lake.OrNull()?.StartHotspotTutorial()),
+                    ]
+            );
         }
     }
 
     void OfferHelpWithJigging(Game outing)
     {
         if (SaveGame.Schedule.JigNotCompletedRecently && outing.Player.SelectedLure is { } lure)
-            Offer(Tutorial.RescueJigPattern, Name.RescueJigging,
+            Offer(
+                Tutorial.RescueJigPattern,
+                Name.RescueJigging,
                 () =>
                     [
                         Ask(Tutorial.RescueJigPattern, "Need help with fish attraction strategies?", "Yes", "No"),
-                        Say(RESCUE_JIGGING_1), Say(RESCUE_JIGGING_2, string.Join("...", lure.Pattern)), Say(RESCUE_JIGGING_3), Say(RESCUE_JIGGING_4),
-                        Say(RESCUE_JIGGING_5), Say(RESCUE_JIGGING_6), Say(RESCUE_JIGGING_7), Say(RESCUE_JIGGING_8),
-                    ]);
+                        Say(RESCUE_JIGGING_1),
+                        Say(RESCUE_JIGGING_2, string.Join("...", lure.Pattern)),
+                        Say(RESCUE_JIGGING_3),
+                        Say(RESCUE_JIGGING_4),
+                        Say(RESCUE_JIGGING_5),
+                        Say(RESCUE_JIGGING_6),
+                        Say(RESCUE_JIGGING_7),
+                        Say(RESCUE_JIGGING_8),
+                    ]
+            );
     }
 
     /// Nobody is told to buy what they came for.
@@ -50,11 +78,28 @@ public sealed partial class TutorialManager
         if (JustDisplayedShopThroughTutorial || Wants("currency"))
             return;
         if (SaveGame.Schedule.ShouldHavePurchasedLureByNowButHasNot && !Wants("lure"))
-            Offer(Tutorial.RescueBuyLure, Name.RescueBuyLure,
-                () => [Say(RESCUE_BUY_LURE), Ask(Tutorial.RescueBuyLure, "Try a new lure!", "OK", "Later"), OpenShopOn(Catalogue.Inventory.GetDefaultLure())]);
+            Offer(
+                Tutorial.RescueBuyLure,
+                Name.RescueBuyLure,
+                () =>
+                    [
+                        Say(RESCUE_BUY_LURE),
+                        Ask(Tutorial.RescueBuyLure, "Try a new lure!", "OK", "Later"),
+                        OpenShopOn(Catalogue.Inventory.GetDefaultLure()),
+                    ]
+            );
         if (SaveGame.Schedule.ShouldHavePurchasedUpgradeByNowButHasNot && !Wants("rod"))
-            Offer(Tutorial.RescueUpgradeRodReel, Name.RescueUpgrade,
-                () => [Say(RESCUE_UPGRADE_1), Say(RESCUE_UPGRADE_2), Ask(Tutorial.RescueUpgradeRodReel, "Upgrade your equipment!", "OK", "Later"), OpenShopOn(Catalogue.Inventory.GetDefaultRod())]);
+            Offer(
+                Tutorial.RescueUpgradeRodReel,
+                Name.RescueUpgrade,
+                () =>
+                    [
+                        Say(RESCUE_UPGRADE_1),
+                        Say(RESCUE_UPGRADE_2),
+                        Ask(Tutorial.RescueUpgradeRodReel, "Upgrade your equipment!", "OK", "Later"),
+                        OpenShopOn(Catalogue.Inventory.GetDefaultRod()),
+                    ]
+            );
 
         bool Wants(string tag) => wanted?.HasTag(tag) == true;
     }
@@ -68,7 +113,14 @@ public sealed partial class TutorialManager
         )
         {
             Mark(Tutorial.CanBuyLake);
-            ShowTutorialMessageSequence(Tutorial.RescueCanBuyLake, Name.RescueCanBuyLake, [Say(RESCUE_BUY_LAKE, next.Name)], 0, null, repeatable: false);
+            ShowTutorialMessageSequence(
+                Tutorial.RescueCanBuyLake,
+                Name.RescueCanBuyLake,
+                [Say(RESCUE_BUY_LAKE, next.Name)],
+                0,
+                null,
+                repeatable: false
+            );
         }
         if (SaveGame.Schedule.HasNotEnteredTournamentRecently)
             ShowZAZTutorialMessage(Tutorial.RescueEnterTournament, Name.RescueTournaments, RESCUE_TOURNAMENTS, repeatable: true);

@@ -118,8 +118,13 @@ public sealed partial class TutorialManager
         Notifications.PostNotification(TutorialEndedNotification, this, new() { [TutorialKey] = tutorial });
     }
 
-    public void ShowZAZTutorialMessage(Tutorial tutorial, string name, ZAZMessageKey messageID, bool repeatable = false, ZAZFlags flags = ZAZFlags.None) =>
-        ShowTutorialMessageSequence(tutorial, name, repeatable, () => [Say(messageID) with { Flags = flags }]);
+    public void ShowZAZTutorialMessage(
+        Tutorial tutorial,
+        string name,
+        ZAZMessageKey messageID,
+        bool repeatable = false,
+        ZAZFlags flags = ZAZFlags.None
+    ) => ShowTutorialMessageSequence(tutorial, name, repeatable, () => [Say(messageID) with { Flags = flags }]);
 
     /// The steps are made only if it may start.
     public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
@@ -128,7 +133,14 @@ public sealed partial class TutorialManager
             ShowTutorialMessageSequence(tutorial, name, messageGenerator(), 0, null, repeatable);
     }
 
-    void ShowTutorialMessageSequence(Tutorial tutorial, string name, IDialogTutorialStep[] messages, long index, object? previousResult, bool repeatable)
+    void ShowTutorialMessageSequence(
+        Tutorial tutorial,
+        string name,
+        IDialogTutorialStep[] messages,
+        long index,
+        object? previousResult,
+        bool repeatable
+    )
     {
         if (index >= messages.Length)
         {
@@ -186,13 +198,20 @@ public sealed partial class TutorialManager
         {
             Mark(Tutorial.ToFirstGame);
             if (Catalogue.LakeLocations.Get(FirstLocationID) is { Lake: { } lake } location)
-                DownloadingSceneController.StartGameAfterDownload(new SoloGame(SaveGame, lake, location, GameTime.Now), LevelDownloadAllowance.Always);
+                DownloadingSceneController.StartGameAfterDownload(
+                    new SoloGame(SaveGame, lake, location, GameTime.Now),
+                    LevelDownloadAllowance.Always
+                );
         }
         else
         {
             BeginTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
-            ShowTutorialMessageSequence(Tutorial.ReturningUser1_4, Name.UpgradingUser1_4, repeatable: false,
-                static () => [new MessageTutorialStep(new PrefabDialogMessage(OverlayTemplates.UpgradingUserDialog))]);
+            ShowTutorialMessageSequence(
+                Tutorial.ReturningUser1_4,
+                Name.UpgradingUser1_4,
+                repeatable: false,
+                static () => [new MessageTutorialStep(new PrefabDialogMessage(OverlayTemplates.UpgradingUserDialog))]
+            );
         }
     }
 

@@ -13,7 +13,8 @@ public sealed partial class TutorialManager
 
     /// The first lure that level 1 brings into the shop.
     public static HalvikStoreItemBundle? ShopTutorialPurchase =>
-        (HalvikStoreItemBundle?)Array.Find(Catalogue.Store.GetItems("lure"), static item => Catalogue.GetIntValue(item.UnlockedVariable, null, 0) == 1);
+        (HalvikStoreItemBundle?)
+            Array.Find(Catalogue.Store.GetItems("lure"), static item => Catalogue.GetIntValue(item.UnlockedVariable, null, 0) == 1);
 
     /// Ask only in order to start it: a rule that finds the player experienced marks tutorials as seen.
     public bool CanStartTutorial(Tutorial tutorial) =>
@@ -21,7 +22,9 @@ public sealed partial class TutorialManager
         && ActiveTutorial == null
         && tutorial switch
         {
-            Tutorial.ClaimDialog => SaveGame.GameData.UnclaimedAwards.Exists(static award => award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge),
+            Tutorial.ClaimDialog => SaveGame.GameData.UnclaimedAwards.Exists(static award =>
+                award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge
+            ),
             Tutorial.NeedLine => IsUsedUp(CurrentGame?.Player.SelectedLine),
             Tutorial.NeedLure => IsUsedUp(CurrentGame?.Player.SelectedLure),
             Tutorial.RescueJigPattern => CurrentGame is SoloGame and not TutorialGame && HasSeenTutorial(Tutorial.Jigging),
@@ -32,7 +35,9 @@ public sealed partial class TutorialManager
             Tutorial.NewLake => HasJustOpenedSecondLake(),
             Tutorial.HowToShop => IsNewcomerUnless(HasHadLessonLure) && Level >= 1 && ShopTutorialPurchase?.CanPurchase(SaveGame) == true,
             Tutorial.ToFirstGame => IsNewcomerUnless(Level >= ExperiencedLevel) && Level >= 1,
-            Tutorial.UseLure => IsNewcomerUnless(SaveGame.PreferencesData.LastSelectedLure is not ("" or HalvikInventoryItems.DefaultLureID)),
+            Tutorial.UseLure => IsNewcomerUnless(
+                SaveGame.PreferencesData.LastSelectedLure is not ("" or HalvikInventoryItems.DefaultLureID)
+            ),
             Tutorial.Tournaments => HasSeenTutorial(Tutorial.Jigging) && SaveGame.TeamPlay.TournamentsAvailable,
             Tutorial.Hotspots => CurrentGame is TournamentGame,
             Tutorial.SecondJigPattern => HasSeenTutorial(Tutorial.Jigging)
@@ -70,5 +75,7 @@ public sealed partial class TutorialManager
     /// Not news to somebody who has bought their way into later places.
     bool HasJustOpenedSecondLake() =>
         Catalogue.Lakes.Get(SecondLakeID)?.GetLocations().FirstOrDefault()?.UnlockLevel == Level
-        && !Catalogue.LakeLocations.Any(place => place.UnlockLevel > Level && SaveGame.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked);
+        && !Catalogue.LakeLocations.Any(place =>
+            place.UnlockLevel > Level && SaveGame.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked
+        );
 }

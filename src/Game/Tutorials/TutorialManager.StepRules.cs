@@ -49,7 +49,12 @@ public sealed partial class TutorialManager
                 ShowZAZTutorialMessage(Tutorial.ShopLine, Name.ShopLine, SHOP_LINE);
                 break;
             case TutorialStep.RodsDisplayed:
-                ShowTutorialMessageSequence(Tutorial.ExplainRods, Name.Rods, repeatable: false, static () => [Say(RODS_1), Say(RODS_2), Say(RODS_3)]);
+                ShowTutorialMessageSequence(
+                    Tutorial.ExplainRods,
+                    Name.Rods,
+                    repeatable: false,
+                    static () => [Say(RODS_1), Say(RODS_2), Say(RODS_3)]
+                );
                 break;
             case TutorialStep.FundsDisplayed:
                 ShowZAZTutorialMessage(Tutorial.ExplainFunds, Name.Funds, FUNDS);
@@ -85,8 +90,12 @@ public sealed partial class TutorialManager
                 break;
             case TutorialStep.ChallengeCompleted:
                 Mark(Tutorial.FishingPartTwo);
-                ShowTutorialMessageSequence(Tutorial.ChallengeCompleted, Name.ChallengeCompleted, repeatable: false,
-                    static () => [new InvisibleActionTutorialStep(null, DismissDelay: PauseAfterChallenge), Say(CHALLENGE_COMPLETED)]);
+                ShowTutorialMessageSequence(
+                    Tutorial.ChallengeCompleted,
+                    Name.ChallengeCompleted,
+                    repeatable: false,
+                    static () => [new InvisibleActionTutorialStep(null, DismissDelay: PauseAfterChallenge), Say(CHALLENGE_COMPLETED)]
+                );
                 break;
             case TutorialStep.GlobeMapDisplayed:
                 OfferHelpOnGlobe();
@@ -150,7 +159,10 @@ public sealed partial class TutorialManager
         [
             Say(LEVEL_UP_1),
             Do(static () => ReportShopStep("Level Up Message Confirmed")),
-            Say(LEVEL_UP_2) with { OnShow = MarkUnlock },
+            Say(LEVEL_UP_2) with
+            {
+                OnShow = MarkUnlock,
+            },
             Do(static () => ReportShopStep("Shop Opened")),
             Do(ContinueFTUETutorial),
         ];
@@ -159,7 +171,14 @@ public sealed partial class TutorialManager
     static void MarkUnlock(ZAZDialog guide)
     {
         if (Scenes.FindAll<LevelUpView>().FirstOrDefault()?.Unlocked is [.., var last] unlocked)
-            guide.Object.Add(new TapMarker { Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(LessonLureName) != null) ?? last, HasHand = false, At = Place.Fill() }.Object);
+            guide.Object.Add(
+                new TapMarker
+                {
+                    Target = unlocked.FirstOrDefault(static cell => cell.Object.Find(LessonLureName) != null) ?? last,
+                    HasHand = false,
+                    At = Place.Fill(),
+                }.Object
+            );
     }
 
     void PhaseChanged(SoloGame outing, object? phase)

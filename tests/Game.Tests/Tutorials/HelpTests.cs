@@ -83,7 +83,7 @@ public class HelpTests : LakeTest
         Help.Step(TutorialStep.ShopDisplayed);
         Assert.Null(Help.ActiveTutorial);
 
-        Help.SkipToLevel(12);
+        save.Prestor.SetLevel(12);
         Help.Step(TutorialStep.ShopDisplayed);
         Assert.Equal(!ticksBox, Help.IsActiveTutorial(Name.RescueBuyLure));
     }

@@ -60,7 +60,7 @@ public class LessonTests : LakeTest
         Play("angler clumsy 240", "wait-for \"Challenge Complete!\" 10", "wait .5", "press OK", "wait 2");
 
         Assert.Equal("MainMenu", Scenes.Active!.Name);
-        Assert.True(Game.Lakes.HasLicenseForLake(VeveduZoz.Instance.Lakes.Get(LakeData.FirstLakeID)!));
+        Assert.True(Game.Tutorials.TutorialLakeFinished());
         Assert.Equal(gear, Gear);
         Assert.DoesNotContain(firstPlace, Game.GameData.Challenges.Keys);
     }

@@ -63,7 +63,12 @@ public sealed class TutorialOverlay : Component
                     Children =
                     {
                         new Picture("guide/pointing", 400),
-                        new Bubble("Zaz", gap: 4) { Name = "Speech", Align = Align.Start, Children = { new Text(line, 40) { Align = TextAlign.Left } } },
+                        new Bubble("Zaz", gap: 4)
+                        {
+                            Name = "Speech",
+                            Align = Align.Start,
+                            Children = { new Text(line, 40) { Align = TextAlign.Left } },
+                        },
                     },
                 },
             },
@@ -101,7 +106,10 @@ public sealed class TutorialOverlay : Component
     protected override void OnDestroy() => Lost?.Invoke(false);
 
     static bool IsAnotherDialogOpen(Button? button) =>
-        MessageQueueManager.Instance.DialogRoot?.Children.Select(static child => child.Get<Dialog>()).LastOrDefault(static dialog => dialog is { Dismissed: false }) is { } front
+        MessageQueueManager
+            .Instance.DialogRoot?.Children.Select(static child => child.Get<Dialog>())
+            .LastOrDefault(static dialog => dialog is { Dismissed: false })
+            is { } front
         && (button == null ? front is not ClaimDialog : button.Object.GetAbove<Dialog>() != front);
 
     void LeaveOpen(Area hole)

@@ -13,7 +13,8 @@ public interface IDialogTutorialStep
 }
 
 /// A line of the guide.
-public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags = ZAZFlags.None, Action<ZAZDialog>? OnShow = null) : IDialogTutorialStep
+public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags = ZAZFlags.None, Action<ZAZDialog>? OnShow = null)
+    : IDialogTutorialStep
 {
     public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
     {
@@ -25,16 +26,35 @@ public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags =
 }
 
 /// A question. Each answer moves on by its number of steps; whatever is not the first answer is the second.
-public sealed class ConditionalDialogTutorialStep(string message, string title, string optionA, string optionB, int stepsForA, int stepsForB) : IDialogTutorialStep
+public sealed class ConditionalDialogTutorialStep(
+    string message,
+    string title,
+    string optionA,
+    string optionB,
+    int stepsForA,
+    int stepsForB
+) : IDialogTutorialStep
 {
     public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete) =>
         MessageQueueManager.Instance.DialogRoot is not { } root
             ? null
-            : Dialog.ShowAlert(root, message, title, optionA, optionB, null, (_, answer) => onComplete(null, (answer == DialogResult.Yes ? stepsForA : stepsForB) - 1), 0)?.Object;
+            : Dialog
+                .ShowAlert(
+                    root,
+                    message,
+                    title,
+                    optionA,
+                    optionB,
+                    null,
+                    (_, answer) => onComplete(null, (answer == DialogResult.Yes ? stepsForA : stepsForB) - 1),
+                    0
+                )
+                ?.Object;
 }
 
 /// Gives another step's dialog the box "Don't show this again".
-public sealed record HideForeverDialogTutorialStep(IDialogTutorialStep WrappedStep, Tutorial ToMarkAsViewed, TutorialManager Owner) : IDialogTutorialStep
+public sealed record HideForeverDialogTutorialStep(IDialogTutorialStep WrappedStep, Tutorial ToMarkAsViewed, TutorialManager Owner)
+    : IDialogTutorialStep
 {
     public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
     {
@@ -70,7 +90,8 @@ public sealed class MessageTutorialStep(IQueueableMessage message) : IDialogTuto
         return root.Children.Count > before ? root.Children[^1] : null;
     }
 
-    public void MessageDismissed(IQueueableMessage closedMessage, DialogResult result, ObjectDictionary? userInfo = null) => completion?.Invoke(userInfo, 0);
+    public void MessageDismissed(IQueueableMessage closedMessage, DialogResult result, ObjectDictionary? userInfo = null) =>
+        completion?.Invoke(userInfo, 0);
 }
 
 /// Does something, at once or after a pause in which an empty object holds the tutorial's place.

@@ -150,7 +150,9 @@ public sealed class FishCaughtController : Column
         if (
             HasMovedToPage2
             || IsFirstLesson
-            || lake.Game is TutorialGame && SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
+            || lake.Game is TutorialGame
+                && SaveGame.Tutorials.HasSeenTutorial(Tutorial.FishingPartTwo)
+                && !SaveGame.Tutorials.HasSeenTutorial(Tutorial.ClaimDialog)
         )
             return;
         CanMoveToPage2 = true;
