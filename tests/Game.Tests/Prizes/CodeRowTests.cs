@@ -1,3 +1,4 @@
+using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tests.Prizes;
@@ -33,6 +34,18 @@ public sealed class CodeRowTests : PrizesTest
         Assert.Equal(before + 41, Silver);
         Type("BOB");
         Do("expect 'You already redeemed this code.'");
+    }
+
+    [Fact]
+    public void A_code_for_a_place_that_is_open_already_can_be_claimed()
+    {
+        Arrive();
+        var code = new TransactionData(Game, "key", Now);
+        code.Contents.AddLakeLocation("lakeMinnetonkaSpot0");
+        Game.Transactions.AddUnclaimedTransaction(code);
+        OpenChest();
+        Do("press Claim · wait 3 · expect-not 'Promo Code Item'");
+        Assert.Empty(Game.Transactions.UnclaimedTransactions);
     }
 
     [Fact]

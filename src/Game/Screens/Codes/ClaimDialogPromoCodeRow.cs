@@ -90,6 +90,17 @@ public sealed class ClaimDialogPromoCodeRow : GenericClaimDialogRow
     /// A currency at its limit is explained, and the row stays.
     public void Claim() => ClaimAward();
 
+    /// A money tree waits for room too, although claiming it pays nothing at once.
+    public override void ClaimAward()
+    {
+        if (Claimable != null && Array.FindAll(Enum.GetValues<CurrencyType>(), HasNoRoom) is [var full, ..])
+            StandardDialog.ShowCurrencyMaxedOut(full);
+        else
+            base.ClaimAward();
+
+        bool HasNoRoom(CurrencyType type) => AmountOf(type) > 0 && reward.SaveGame.Currency.GetCurrency(type).MaxedOut;
+    }
+
     /// A money tree that has just been planted has its first portion ready.
     protected override void AfterClaim()
     {

@@ -52,7 +52,10 @@ public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transa
             ? new AwardData()
                 .AddBasicCurrency(Transaction.GetWithdrawableCurrency(GameTime.Now, CurrencyType.Basic))
                 .AddPremiumCurrency(Transaction.GetWithdrawableCurrency(GameTime.Now, CurrencyType.Premium))
-            : Transaction.Contents;
+            : new AwardData().AddRange(Transaction.Contents.Where(Counts));
+
+    /// Only a full purse holds a code up; what the player owns already is passed over.
+    bool Counts(AwardEntry entry) => entry is AwardEntryCurrency || entry.GetValidity(SaveGame) == AwardEntry.Validity.Valid;
 
     public override bool Claim()
     {
