@@ -111,7 +111,15 @@ public static class WidgetsRoom
             }
         )
             pages.Children.Add(new Column(10) { Size = new(760, 270), Children = { new Picture(picture, 150), new Text(name, 44) } });
-        return new Panel(16) { Children = { new Heading("Pages", 44), pages } };
+        var heading = new Heading("Pages", 44);
+        var bow = heading.Object.Add(new Animator());
+        bow.State("Still");
+        bow.State("Bowing", new Clip(.4f) { { "", Change.Scale, (0, 1), (.2f, 1.3f), (.4f, 1) } });
+        bow.Go("Still", "Bowing", "Bow");
+        bow.Go("Bowing", "Still");
+        var link = new AnimatorLink { LinkedAnimator = bow };
+        var done = new Button("Done", Face.Orange, pressed: () => link.SetTrigger("Bow")) { Height = 56, Components = { link } };
+        return new Panel(16) { new Row(40) { heading, new Checkbox("I have seen all four", contingentButton: done), done }, pages };
     }
 
     static Panel Rows()

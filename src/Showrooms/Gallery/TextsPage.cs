@@ -26,7 +26,7 @@ static class TextsPage
                         new Note("Note 28, the smallest size for sentences"),
                         new Heading("Outlined", 60) { OutlineColour = Palette.Night, OutlineWidth = 12 },
                         new Text("News", 36) { Case = LetterCase.Capitals, LetterSpacing = 2 },
-                        new Text("Small Capitals of Halvik", 44) { Case = LetterCase.SmallCapitals },
+                        new Text("Small Capitals of Halvik", 44) { Case = LetterCase.SmallCapitals, SmallCapitalsBaselineOffset = .04f },
                         new Sentence("<b>bold</b>, <i>slanted</i>, <color=#FFE07A>coloured</color>, <size=56>large</size>, a < b"),
                         new Sentence("480 <icon=silver> or 18 <icon=pearls>, ☀ + 🎣 = 😊, <color=white>`</color> 1,200"),
                         new Sentence("∞ • – — … × ° ½ é ø ß “quoted” ‘so’ € £ ™"),

@@ -4,7 +4,11 @@ using System.Text;
 namespace Vantor.Engine.Interface;
 
 /// One character to show, with the style that the tags around it gave it.
-readonly record struct StyledCharacter(int Character, Font Font, float Size, Colour? Colour, Sprite? Icon);
+readonly record struct StyledCharacter(int Character, Font Font, float Size, Colour? Colour, Sprite? Icon)
+{
+    /// How far it stands above the baseline.
+    public float Rise { get; init; }
+}
 
 /// Reads texts with tags: b, i, color, size, icon, br. What is no such tag is shown as it stands.
 static class RichText

@@ -17,8 +17,8 @@ record struct PlacedGlyph(ushort Glyph, Font Font, float Size, float X, float Y,
 sealed class TextLayout : IPartOfComponent
 {
     /// A line is this much higher than its letters' size, and its capitals stand in the middle of it.
-    const float LineHeight = 1.26f,
-        CapitalHeight = .714f,
+    public const float LineHeight = 1.26f;
+    const float CapitalHeight = .714f,
         IconSize = 1.1f;
 
     readonly List<PlacedGlyph> glyphs = [];
@@ -136,7 +136,7 @@ sealed class TextLayout : IPartOfComponent
                         character.Font,
                         character.Size,
                         x + advance - letterSpacing - own * character.Size,
-                        baseline,
+                        baseline - character.Rise,
                         character.Colour,
                         null,
                         own * character.Size

@@ -103,6 +103,17 @@ public class Text : Graphic, IContent
             Changed();
         }
     } = .8f;
+
+    /// Small capitals stand above the baseline by this share of a line's height.
+    public float SmallCapitalsBaselineOffset
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
     public float LineSpacing
     {
         get;
@@ -254,8 +265,13 @@ public class Text : Graphic, IContent
             var character = characters[i];
             if (character.Character > 0xFFFF || !char.IsLower((char)character.Character))
                 continue;
-            var size = Case == LetterCase.SmallCapitals ? character.Size * SmallCapitalsSize : character.Size;
-            characters[i] = character with { Character = char.ToUpper((char)character.Character), Size = size };
+            characters[i] = character with { Character = char.ToUpper((char)character.Character) };
+            if (Case == LetterCase.SmallCapitals)
+                characters[i] = characters[i] with
+                {
+                    Size = character.Size * SmallCapitalsSize,
+                    Rise = character.Size * TextLayout.LineHeight * SmallCapitalsBaselineOffset,
+                };
         }
     }
 

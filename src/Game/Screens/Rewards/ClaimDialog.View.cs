@@ -39,7 +39,7 @@ public sealed partial class ClaimDialog
         var redeemCode = Footer("Redeem code", Icons.Ticket, RedeemCode);
         pages =
         [
-            ListPage(RewardView, noRewards, redeemCode),
+            ListPage(RewardView, QuestRow, noRewards, redeemCode),
             Tidehaul = new ClaimDialogTidehaulPage(this),
             ListPage(achievementView, logInForAchievementsLabel, loadingAchievementsSpinner, nativeAchievementsButton),
         ];
@@ -68,6 +68,9 @@ public sealed partial class ClaimDialog
     public Badge TidehaulCountLabel { get; } = new();
     public Badge AchievementCountLabel { get; } = new();
     public LazyScrollViewContentGenerator RewardView { get; } = new();
+
+    /// Stays hidden: quest events pay nothing that could be claimed.
+    public ClaimDialogRow QuestRow { get; } = new() { Shown = false };
     public ClaimDialogTidehaulPage Tidehaul { get; }
     public Button CloseButton { get; private set; } = null!;
 

@@ -3,6 +3,9 @@ using Vantor.Engine.Interface;
 /// A reward that needs nothing but its data: one that is being worked for, or one that waits.
 public sealed class ClaimDialogRow : GenericClaimDialogRow
 {
+    /// A blank row.
+    public ClaimDialogRow() { }
+
     public ClaimDialogRow(PendingReward reward)
     {
         ShowTexts(reward);

@@ -48,8 +48,11 @@ public sealed class ShopController : OverlaySceneController
     public InventorySelectionController Lures { get; } = new();
     public ShopPage Rods { get; } = new ShopPageRods();
     public ShopPage Line { get; } = new ShopPageFishingLine();
-    public ShopPage BasicFunds { get; } = new ShopPageFunds();
-    public ShopPage PremiumFunds { get; } = new ShopPageFunds();
+    public ShopPage BasicFunds { get; } = ShopPageFunds.For(CurrencyPacks.BasicTag);
+    public ShopPage PremiumFunds { get; } = ShopPageFunds.For(CurrencyPacks.PremiumTag);
+
+    /// For wares of no department. It stays hidden: licences, unlocks and the like are sold where they are needed.
+    public ShopPage Other { get; } = new ShopPageTwoRows();
     public Widget ActivePage { get; private set; } = null!;
 
     public override string NotificationName => LoadedNotification;
@@ -110,7 +113,7 @@ public sealed class ShopController : OverlaySceneController
         Add(CurrencyPacks.PremiumTag, PremiumFunds, "Pearls", Icons.Pearls, TutorialStep.FundsDisplayed);
         (Home, FundsMenu) = (ShopMenus.Home(this), ShopMenus.Funds(this));
         (ActivePage, FundsMenu.Shown) = (Home, false);
-        counter.Children.Add([tabs, Home, FundsMenu]);
+        counter.Children.Add([tabs, Home, FundsMenu, Other]);
         Object.Scene!.Add(
             new Canvas(SceneName)
             {
@@ -162,8 +165,11 @@ public sealed class ShopController : OverlaySceneController
             ("reel", ShowRods),
             ("line", ShowLines),
         ];
-        Array.Find(ways, way => toDisplay.HasTag(way.Tag)).Show?.Invoke();
+        (Array.Find(ways, way => toDisplay.HasTag(way.Tag)).Show ?? ShowOther).Invoke();
     }
+
+    /// The shop stays on the page that it shows; see `Other`.
+    public void ShowOther() { }
 
     public void ShowLures() => ShowDepartment(Lures);
 

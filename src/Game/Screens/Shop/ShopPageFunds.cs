@@ -5,8 +5,11 @@ using Vantor.Engine.Interface;
 using Vantor.Saving;
 
 /// Packs of silver or of pearls, side by side.
-public sealed class ShopPageFunds : ShopPage
+public class ShopPageFunds : ShopPage
 {
+    /// So many stand in view at once.
+    const int MostInOneRow = 4;
+
     readonly Row content = new(24) { Padding = (10, 30) };
     readonly ScrollView scroll;
     readonly Pill storeError = new("", Icons.Warning, Palette.Cream, Palette.Ink, 56) { At = Place.Top(836) };
@@ -14,6 +17,10 @@ public sealed class ShopPageFunds : ShopPage
 
     public ShopPageFunds() =>
         Children.Add([scroll = new ScrollView(content, sideways: true) { At = Place.Top(0), Size = new(PageWidth, 860) }, storeError]);
+
+    /// The page that suits the number of the catalogue's items with that tag.
+    public static ShopPageFunds For(string tag) =>
+        VeveduZoz.Instance.Store.GetItems(tag).Length > MostInOneRow ? new ShopPageTwoRows() : new ShopPageFunds();
 
     protected override void Open(IStoreItem? selectedItem)
     {
@@ -27,26 +34,41 @@ public sealed class ShopPageFunds : ShopPage
         storeError.Text.Value = $"The store is closed: {IAP.ProductListError}.";
         storeError.Shown =
             IAP.ProductListError != null && Items.Any(static item => item.Product?.Validity == InAppPurchaseValidity.Invalid);
-        content.Fill(
-            Items,
-            static () => new PackCard(),
+        FillContent(content);
+    }
+
+    protected virtual void FillContent(Row row) => FillWithCards(row, Items, isSmall: false);
+
+    protected void FillWithCards(Widget parent, IEnumerable<HalvikStoreItemBundle> items, bool isSmall) =>
+        parent.Fill(
+            items,
+            () => new PackCard(isSmall),
             (card, item) =>
             {
                 card.Selected = item == selected;
                 card.Item.Initialize(Visit, item);
             }
         );
-    }
 
     sealed class PackCard : Card
     {
-        public PackCard()
+        public PackCard(bool isSmall)
         {
             (Padding, Radius) = (0, 32);
-            Children.Add(Item);
+            Children.Add(Item = new(isSmall));
         }
 
-        public ShopDisplayItemPack Item { get; } = new();
+        public ShopDisplayItemPack Item { get; }
+    }
+}
+
+/// Small cards in columns of two, for more packs than one row has room for.
+public sealed class ShopPageTwoRows : ShopPageFunds
+{
+    protected override void FillContent(Row row)
+    {
+        row.Align = Align.Start;
+        row.Fill(Items.Chunk(2), static () => new Column(28), (column, pair) => FillWithCards(column, pair, isSmall: true));
     }
 }
 
@@ -55,7 +77,7 @@ public sealed class ShopDisplayItemPack : ShopDisplayItem
 {
     const float Inner = 320;
 
-    readonly Price amount = new(Icons.Silver, "", 72);
+    readonly Price amount;
     readonly Text quantity = new("", 32, Font.Bold)
     {
         Width = Inner,
@@ -65,15 +87,19 @@ public sealed class ShopDisplayItemPack : ShopDisplayItem
     readonly Note description = new("", 30) { Width = Inner };
     readonly Sticker popularSticker = new("Popular", Face.Gold, 26) { At = Place.On(.5f, 1, 0, -6) };
 
-    public ShopDisplayItemPack()
-        : base(10, 42, 96)
+    public ShopDisplayItemPack(bool isSmall)
+        : base(isSmall ? 2 : 10, isSmall ? 36 : 42, isSmall ? 72 : 96)
     {
-        (Padding, Height, Title.Width, BuyButton.Width, Image.Size) = (new Edges(22, 22, 22, 34), 776, Inner, Inner, new(240));
+        var pictureHeight = isSmall ? 112 : 290;
+        (Padding, Height) = (new Edges(22, 22, 22, isSmall ? 26 : 34), isSmall ? 384 : 776);
+        (Title.Width, BuyButton.Width, Image.Size) = (Inner, Inner, new(pictureHeight * .83f));
+        (amount, description.Shown) = (new(Icons.Silver, "", isSmall ? 44 : 72), !isSmall);
         Children.Add([
             new Inset(0)
             {
                 Colour = Palette.PictureCell,
-                Size = new(Inner, 290),
+                Size = new(Inner, pictureHeight),
+Padding = 0,
                 Children = { Image },
             },
             Title,

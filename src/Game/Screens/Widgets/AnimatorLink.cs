@@ -1,0 +1,9 @@
+using Vantor.Engine;
+
+/// Lets a button or a clip's event fire a trigger of another object's animator.
+public sealed class AnimatorLink : Component
+{
+    public Animator? LinkedAnimator { get; set; }
+
+    public void SetTrigger(string trigger) => LinkedAnimator.OrNull()?.SetTrigger(trigger);
+}
