@@ -119,7 +119,11 @@ public static class WidgetsRoom
         bow.Go("Bowing", "Still");
         var link = new AnimatorLink { LinkedAnimator = bow };
         var done = new Button("Done", Face.Orange, pressed: () => link.SetTrigger("Bow")) { Height = 56, Components = { link } };
-        return new Panel(16) { new Row(40) { heading, new Checkbox("I have seen all four", contingentButton: done), done }, pages };
+        return new Panel(16)
+        {
+            new Row(40) { heading, new Checkbox("I have seen all four", contingentButton: done), done },
+            pages,
+        };
     }
 
     static Panel Rows()

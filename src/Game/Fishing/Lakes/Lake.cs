@@ -35,6 +35,9 @@ public sealed class Lake : Item
     /// `OrderOnLake` of the location with the shark; -1 for none. Test controls move it.
     public int SharkLocation { get; set; }
     public bool Inaccessible { get; }
+
+    /// Still being tried out: only testers see its pin.
+    public bool IsBeta { get; }
     public string? LakeMapIconResource { get; }
 
     /// Longitude and latitude in degrees, east and north positive.
@@ -60,6 +63,7 @@ public sealed class Lake : Item
         IsSaltwater = source.Get("saltwater", false);
         SharkLocation = source.Get("sharkLocation", -1);
         Inaccessible = source.Get("inaccessible", false);
+        IsBeta = source.Get("beta", false);
         LakeMapIconResource = source.GetText("lakeMapIcon");
         Position = new(source.Get("longitude", 0f), source.Get("latitude", 0f));
         ReadWeather(source);

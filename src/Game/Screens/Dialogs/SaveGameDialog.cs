@@ -1,5 +1,4 @@
 using Vantor.Engine;
-using Vantor.Saving;
 using Vantor.Util;
 
 /// A static dialog that shows or edits one save game, and is gone at once when another takes that game's place.
@@ -10,8 +9,7 @@ public abstract class SaveGameDialog : StaticDialog
     protected override void OnStart()
     {
         base.OnStart();
-        NotificationCenter.DefaultCenter.AddObserver(SaveGameGoes, AbstractSaveManager.DataWillReloadNotification);
-        NotificationCenter.DefaultCenter.AddObserver(SaveGameGoes, AbstractSaveManager.ConflictSceneWillDisplayNotification);
+        Object.Add(new GoesWithTheSave());
     }
 
     protected override void OnDestroy()
@@ -19,6 +17,4 @@ public abstract class SaveGameDialog : StaticDialog
         NotificationCenter.DefaultCenter.RemoveObserver(this);
         base.OnDestroy();
     }
-
-    void SaveGameGoes(Notification note) => Object.Destroy();
 }

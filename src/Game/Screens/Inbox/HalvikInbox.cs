@@ -77,21 +77,12 @@ public sealed partial class HalvikInbox : StaticDialog
     protected override void OnStart()
     {
         base.OnStart();
-        NotificationCenter.DefaultCenter.AddObserver(SaveWillChange, AbstractSaveManager.DataWillReloadNotification);
-        NotificationCenter.DefaultCenter.AddObserver(SaveWillChange, "SaveManagerConflictSceneWillDisplay");
+        Object.Add(new GoesWithTheSave());
         SocialToggle.Shown = SocialPage.IsSet;
         OfferGift(HasHadGift ? [] : Gift);
         foreach (var id in ListIDs(HalvikSaveManager.Instance))
             AddID(id);
     }
-
-    protected override void OnDestroy()
-    {
-        NotificationCenter.DefaultCenter.RemoveObserver(this);
-        base.OnDestroy();
-    }
-
-    void SaveWillChange(Notification note) => Object.Destroy();
 
     /// A letter's button may have raised a message, which must not keep the inbox open.
     void Close()

@@ -20,20 +20,7 @@ public sealed class SlotCard : ClaimDialogTidehaulCell
             new Text("Worth its full price!", 28, Font.Bold) { Colour = Palette.GreenInk },
             RedeemButton("Collect", Face.Green, total)
         );
-        var timer = new CountdownTimer { Timer = time };
-        waiting.Components.Add(timer);
-        Components.Add(
-            Displayer = new TidehaulRewardDisplayer
-            {
-                Radiance = radiance,
-                Timer = timer,
-                ProgressBar = meter,
-                RewardInProgress = waiting,
-                RewardReady = ready,
-                CurrentPartialReward = partial,
-                TotalReward = total,
-            }
-        );
+        Components.Add(Displayer = new(waiting, ready, meter, time, radiance) { CurrentPartialReward = partial, TotalReward = total });
 
         (FishIcon.At, FishIcon.Size) = (Place.Center(0, -4), new(300, 140));
         var picture = new PictureButton

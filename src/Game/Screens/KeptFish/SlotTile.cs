@@ -12,26 +12,11 @@ public sealed class SlotTile : ClaimDialogTidehaulCell
     {
         Size = new(108, 132);
         var time = new Text("", 24) { Wrap = false };
-        var timer = new CountdownTimer { Timer = time };
         var meter = new Meter(face: Face.Gold, height: 10) { Width = 86, IsSmooth = false };
-        var waiting = new Column(6)
-        {
-            At = Place.Bottom(12),
-            Components = { timer },
-            Children = { meter, time },
-        };
+        var waiting = new Column(6) { At = Place.Bottom(12), Children = { meter, time } };
         var ready = new Text("Ready!", 28) { At = Place.Bottom(14), Colour = Palette.Amount };
         var radiance = new Radiance(Palette.Amount) { At = Place.Center(0, 12), Size = new(104) };
-        Components.Add(
-            Displayer = new TidehaulRewardDisplayer
-            {
-                Radiance = radiance,
-                Timer = timer,
-                ProgressBar = meter,
-                RewardInProgress = waiting,
-                RewardReady = ready,
-            }
-        );
+        Components.Add(Displayer = new(waiting, ready, meter, time, radiance));
         (FishIcon.At, FishIcon.Size) = (Place.Top(8), new(96, 66));
         (LockIcon.At, LockIcon.Size, LockIcon.Colour) = (Place.Top(18), new(44), Palette.Note);
         (PurchaseButton.At, PurchaseButton.Width, PurchaseButton.LabelSize) = (Place.Bottom(16), 88, 8);

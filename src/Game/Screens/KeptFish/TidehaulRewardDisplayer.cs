@@ -9,13 +9,18 @@ public sealed class TidehaulRewardDisplayer : Component
     string? shownAward;
     float shareASecond;
 
-    public required Widget Radiance { get; init; }
-    public required Meter ProgressBar { get; init; }
+    /// `time` gets the countdown, which runs only while `rewardInProgress` is shown.
+    public TidehaulRewardDisplayer(Widget rewardInProgress, Widget rewardReady, Meter progressBar, Text time, Widget radiance)
+    {
+        (RewardInProgress, RewardReady, ProgressBar, Radiance) = (rewardInProgress, rewardReady, progressBar, radiance);
+        rewardInProgress.Components.Add(Timer = new CountdownTimer { Timer = time });
+    }
 
-    /// It lies inside `RewardInProgress`, so it runs only while the fish waits.
-    public required CountdownTimer Timer { get; init; }
-    public required Widget RewardInProgress { get; init; }
-    public Widget? RewardReady { get; init; }
+    public Widget Radiance { get; }
+    public Meter ProgressBar { get; }
+    public CountdownTimer Timer { get; }
+    public Widget RewardInProgress { get; }
+    public Widget RewardReady { get; }
     public AwardRow? TotalReward { get; init; }
     public AwardRow? CurrentPartialReward { get; init; }
     public AwardRow? LaterMaxReward { get; init; }
@@ -78,7 +83,7 @@ public sealed class TidehaulRewardDisplayer : Component
 
     void ShowLook(bool isWaiting)
     {
-        (RewardInProgress.Shown, Radiance.Shown) = (isWaiting, !isWaiting);
-        RewardReady?.Shown = !isWaiting;
+        RewardInProgress.Shown = isWaiting;
+        RewardReady.Shown = Radiance.Shown = !isWaiting;
     }
 }

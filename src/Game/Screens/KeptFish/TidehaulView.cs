@@ -33,7 +33,6 @@ public sealed class TidehaulView : Widget
         At = Place.Fill();
         var (now, later, total) = (MakeAward(), MakeAward(), MakeAward());
         var time = new Text("", 44) { Wrap = false };
-        var timer = new CountdownTimer { Timer = time };
         var meter = new Meter(face: Face.Gold, height: 30) { Width = Side - 60, IsSmooth = false };
         var radiance = new Radiance(Palette.Amount.WithAlpha(.4f)) { At = Place.Center(0, -90), Size = new(1200) };
         FinishWaitingButton = new Button("Finish waiting", Face.Blue, Icons.Video, controller.FinishWaiting)
@@ -57,7 +56,6 @@ public sealed class TidehaulView : Widget
             FinishWaitingButton,
             new Button("Collect now", Face.Orange, pressed: controller.RedeemFishNow) { Height = 88 }
         );
-        waiting.Components.Add(timer);
         var ready = Worth(
             new Heading("Ready!") { Colour = Palette.GreenInk },
             Amount("Worth its full price", total),
@@ -65,13 +63,8 @@ public sealed class TidehaulView : Widget
             new Button("Collect", Face.Orange, pressed: controller.RedeemFishNow) { Height = 100 }
         );
         Components.Add(
-            Displayer = new TidehaulRewardDisplayer
+            Displayer = new(waiting, ready, meter, time, radiance)
             {
-                Radiance = radiance,
-                Timer = timer,
-                ProgressBar = meter,
-                RewardInProgress = waiting,
-                RewardReady = ready,
                 CurrentPartialReward = now,
                 LaterMaxReward = later,
                 TotalReward = total,

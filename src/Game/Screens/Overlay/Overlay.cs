@@ -108,6 +108,8 @@ public sealed class Overlay : Component
         BottomBar.Setup(from.HasTicker, from.HasBack, from.HasShop);
         BottomBar.Ticker.NewScene(Owner);
         HUD.NewScene(from.HasHud);
+        // On a fine screen a click must not turn into a drag more easily.
+        PointerRouter.DragThreshold = Math.Max(PointerRouter.DragThreshold, (int)(Window.Dpi / 96 * 10));
     }
 
     /// Scenes without an overlay of their own are left alone.

@@ -100,15 +100,12 @@ public sealed partial class PickOneDialog : StaticDialog
 
     public void Initialize(SaveGame saveGame, string? fishID)
     {
-        NotificationCenter.DefaultCenter.AddObserver(SaveGameGoes, AbstractSaveManager.DataWillReloadNotification);
-        NotificationCenter.DefaultCenter.AddObserver(SaveGameGoes, AbstractSaveManager.ConflictSceneWillDisplayNotification);
+        Object.Add(new GoesWithTheSave());
         (SaveGame, DailySpin, FishID) = (saveGame, saveGame.GameData.DailySpin ??= new(), fishID);
         RandomKey = DailySpin.GetRandomKey();
         // Once the cards are seen, ending the program must not deal others.
         Save();
     }
-
-    void SaveGameGoes(Notification note) => Object.Destroy();
 
     protected override void OnStart()
     {
@@ -121,12 +118,6 @@ public sealed partial class PickOneDialog : StaticDialog
             DoneShuffling();
         else
             UpdateAfterChosen();
-    }
-
-    protected override void OnDestroy()
-    {
-        NotificationCenter.DefaultCenter.RemoveObserver(this);
-        base.OnDestroy();
     }
 
     protected override void AnimateOutAndDestroy()

@@ -99,7 +99,7 @@ public sealed class ShopDisplayItemPack : ShopDisplayItem
             {
                 Colour = Palette.PictureCell,
                 Size = new(Inner, pictureHeight),
-Padding = 0,
+                Padding = 0,
                 Children = { Image },
             },
             Title,

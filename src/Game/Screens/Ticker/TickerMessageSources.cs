@@ -33,8 +33,11 @@ public sealed class SystemTickerMessageSource : ITickerMessageSource
         previousLevel = level;
         if (before == -1 || before == level)
             return null;
-        var title = TickerWords.WithArticle(PrestorCalculator.TitleForLevel(level));
-        return new SimpleTickerMessage($"Welcome to Level {level}! You are now {title} - {PrestorCalculator.RankForLevel(level)}");
+        var title = PrestorCalculator.TitleForLevel(level);
+        var article = StringUtil.StartsWithVowel(title) ? "an" : "a";
+        return new SimpleTickerMessage(
+            $"Welcome to Level {level}! You are now {article} {title} - {PrestorCalculator.RankForLevel(level)}"
+        );
     }
 }
 
@@ -105,9 +108,4 @@ public sealed class HintTickerMessageSource(Lake? lake = null) : ITickerMessageS
                 return message;
         return null;
     }
-}
-
-static class TickerWords
-{
-    public static string WithArticle(string? noun) => $"{(StringUtil.StartsWithVowel(noun) ? "an" : "a")} {noun}";
 }

@@ -10,7 +10,6 @@ using TeamPlayer = Vantor.Orvane.TeamPlay.Player;
 public sealed partial class PlayerCardDialog : Dialog
 {
     public const string Template = "PlayerCard";
-    const float BonusPerSponsor = .05f;
 
     bool hasLoadedAvatar;
 
@@ -26,20 +25,13 @@ public sealed partial class PlayerCardDialog : Dialog
     /// `loadPlayer` answers with the player or with null. Whoever closes the wait dialog first sees neither.
     public static void LoadAndShowPlayer(Action<Action<TeamPlayer?>> loadPlayer)
     {
-        var isOver = false;
-        var wait = Messages.QueueMessage(
-            new WaitDialog.WaitMessage(static made =>
-            {
-                var dialog = made.Require<WaitDialog>();
-                (dialog.TitleText, dialog.Message) = ("", "Loading Player Profile...");
-            }),
-            _ => isOver = true
-        );
+        var isCancelled = false;
+        var wait = WaitDialog.During("Loading Player Profile...", cancelled: () => isCancelled = true);
         loadPlayer(player =>
         {
-            if (isOver)
+            if (isCancelled)
                 return;
-            Messages.Remove(wait, DialogResult.Dismissed);
+            wait.Dispose();
             if (player != null)
                 Show(player);
             else
@@ -131,7 +123,7 @@ public sealed partial class PlayerCardDialog : Dialog
         {
             0 => "0",
             < .01 => "< 1%",
-            var share => Percent(Math.Min(1, share)),
+            var share => Units.Percent(Math.Min(1, share)),
         };
         TournamentsWon.Value = $"{HalvikPlayer.GetTournamentsWon(player)}";
         TournamentPoints.Value = $"{HalvikPlayer.GetTournamentPoints(player)}";
@@ -140,15 +132,13 @@ public sealed partial class PlayerCardDialog : Dialog
     void ShowSponsors(TeamPlayer player)
     {
         var owned = HalvikPlayer.GetSponsors(player);
-        CurrentSponsorBonus.Value = Percent(owned.Count * BonusPerSponsor);
+        CurrentSponsorBonus.Value = Units.Percent(owned.Count * UnclaimedAwardsManager.SponsorShare);
         SponsorList.Fill(
             Sponsorship.All,
             static () => new PlayerCardSponsorCell(),
             (cell, sponsor) => cell.Initialize(sponsor, owned.Contains(sponsor))
         );
     }
-
-    static string Percent(double share) => share.ToString("0%", CultureInfo.CurrentCulture);
 
     public void EditPlayer()
     {

@@ -37,7 +37,10 @@ public sealed partial class GlobeMapController
             if (answer.Result == DialogResult.Yes)
                 JoinTournament(lake, tournament, ignoreCost: false);
             else
+            {
+                DefaultLake = null;
                 AppAdManager.ShowExitFishing(SaveGame);
+            }
         }
     }
 

@@ -208,7 +208,7 @@ public sealed partial class GlobeMapController : SceneController
         IconOf(lake)?.SetAvailability(LakeData.LocationStatus.New, 0, lake!.License?.GetStoreItem(), SaveGame, GameTime.Now);
     }
 
-    /// Until then licences, weather and shark were those of another day.
+    /// Licences, weather and shark may have been those of another day.
     void ServerTimeReceived(Notification note)
     {
         DailySpinButtons[dailySpinIdx].UpdateState();
@@ -235,7 +235,7 @@ public sealed partial class GlobeMapController : SceneController
             ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.CANT_UNLOCK_LAKES_YET]);
             return;
         }
-        LoadSelector(lake);
+        LoadSelector(lake, opened: () => SaveGame.Tutorials.Step(TutorialStep.GameTypeSelectorDisplayed, lake));
     }
 
     void LoadSelector(Lake lake, HalvikTournament? tournament = null, Action? opened = null)
@@ -262,7 +262,6 @@ public sealed partial class GlobeMapController : SceneController
         MarkChosen(lake);
         if (StatusOf(lake) != LakeData.LocationStatus.Locked)
             LakeMapController.Preload(lake);
-        SaveGame.Tutorials.Step(TutorialStep.GameTypeSelectorDisplayed, lake);
     }
 
     public void DialogClosed()

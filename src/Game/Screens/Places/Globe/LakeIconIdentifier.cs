@@ -28,7 +28,7 @@ public sealed class LakeIconIdentifier : Button
     public LakeIconIdentifier(Lake lake, Action<LakeIconIdentifier> hit)
         : base("", Face.Cream)
     {
-        (Name, VeveduZozID, Location) = (lake.Name ?? lake.ID, lake.ID, lake.Position);
+        (Name, VeveduZozID, Location, BetaLake) = (lake.Name ?? lake.ID, lake.ID, lake.Position, lake.IsBeta);
         (At, Size, Pressed) = (Place.Center(), new(HeadRadius * 2), () => hit(this));
         Components.Add(group);
         picture.Components.Add(Desaturation);
@@ -45,7 +45,7 @@ public sealed class LakeIconIdentifier : Button
     public Vector2 Location { get; }
 
     /// Seen only while the tuning table's `ShowBetaLakesInNonBeta` is on.
-    public bool BetaLake { get; init; }
+    public bool BetaLake { get; }
 
     /// Its lake's card is open.
     public bool IsChosen { get; set; }

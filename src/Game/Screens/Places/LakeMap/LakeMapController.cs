@@ -167,7 +167,7 @@ public sealed class LakeMapController : SceneController
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
-    /// Until then it may have been another day.
+    /// The map may have been showing another day.
     void ServerTimeReceived(Notification note)
     {
         ReferenceTime = GameTime.Now;

@@ -31,7 +31,7 @@ public sealed class MainMenuView : Widget
             Name = "Sign out",
             At = Place.TopRight(170, 150),
         };
-        GameServicesButtons = [signOut, .. new[] { achievements, leaderboards }.Where(static button => button.Shown)];
+        GameServicesButtons = [signOut, achievements, leaderboards];
         var play = new Button("Play", Face.Orange, Icons.Play, menu.PressedPlay)
         {
             At = Place.Bottom(AboveTheEdge - 6),
@@ -65,8 +65,8 @@ public sealed class MainMenuView : Widget
     public Badge AwardsCount { get; } = new();
     public Badge InboxMessageNotificationIcon { get; } = new("!") { Shown = false };
 
-    static RoundButton Door(string name, Sprite icon, Action pressed, bool shown = true, Face? face = null) =>
-        new(icon, face ?? Face.Blue, pressed, name) { Name = name, Shown = shown };
+    static RoundButton Door(string name, Sprite icon, Action pressed, Face? face = null) =>
+        new(icon, face ?? Face.Blue, pressed, name) { Name = name };
 
     static void Sway(Widget widget, Change change, float rest, float by, float seconds) =>
         widget

@@ -7,7 +7,7 @@ using Vantor.Util;
 using BoardType = GameLeaderboards.LeaderboardType;
 
 /// The boards of the world or of one lake: most points, most fish, and the heaviest of each species.
-public sealed class LeaderboardsDialog : StaticDialog
+public sealed class LeaderboardsDialog : SaveGameDialog
 {
     public const string Template = "LeaderboardsDialog";
     public const int CellsPerRow = 3;
@@ -31,7 +31,6 @@ public sealed class LeaderboardsDialog : StaticDialog
     /// The player's row once more, below the list, when it is too far down to be seen at once.
     readonly LeaderboardsDialogRow ownRung;
     BoardScores? scores;
-    SaveGame saveGame = null!;
 
     LeaderboardsDialog()
     {
@@ -178,9 +177,7 @@ public sealed class LeaderboardsDialog : StaticDialog
 
     public void Initialize(SaveGame saveGame, Lake? lake)
     {
-        (this.saveGame, scores) = (saveGame, new(CacheLife));
-        NotificationCenter.DefaultCenter.AddObserver(SaveGoes, AbstractSaveManager.DataWillReloadNotification);
-        NotificationCenter.DefaultCenter.AddObserver(SaveGoes, AbstractSaveManager.ConflictSceneWillDisplayNotification);
+        (SaveGame, scores) = (saveGame, new(CacheLife));
         GameServices.UserSignedOut += SignedOut;
 
         var actions = VeveduZoz.Instance.AllActions;
@@ -195,14 +192,11 @@ public sealed class LeaderboardsDialog : StaticDialog
             TitleText = lake.Name ?? "";
     }
 
-    void SaveGoes(Notification note) => Object.Destroy();
-
     void SignedOut(object? sender, EventArgs e) => Object.Destroy();
 
     protected override void OnDestroy()
     {
         scores?.Forget();
-        NotificationCenter.DefaultCenter.RemoveObserver(this);
         GameServices.UserSignedOut -= SignedOut;
         base.OnDestroy();
     }
@@ -263,10 +257,10 @@ public sealed class LeaderboardsDialog : StaticDialog
             return;
         // The server knows the player only after a first tournament.
         if (id == GameServices.PlayerID)
-            PlayerCardDialog.Show(saveGame.TeamPlay.RefreshLocalPlayer(), editable: false);
+            PlayerCardDialog.Show(SaveGame.TeamPlay.RefreshLocalPlayer(), editable: false);
         else
             PlayerCardDialog.LoadAndShowPlayer(show =>
-                saveGame.TeamPlay.Session.PlayerFactory.GetFromGameServices(id, (_, player) => show(player))
+                SaveGame.TeamPlay.Session.PlayerFactory.GetFromGameServices(id, (_, player) => show(player))
             );
     }
 }

@@ -128,15 +128,8 @@ public sealed class TipSheet : Component, ITakesEscape
         if (lakeToShow != null)
             animator.Play("Open", 1);
 
-        foreach (
-            var name in (string[])
-                [
-                    AbstractSaveManager.DataWillReloadNotification,
-                    AbstractSaveManager.ConflictSceneWillDisplayNotification,
-                    ShopController.LoadedNotification,
-                ]
-        )
-            NotificationCenter.DefaultCenter.AddObserver(MakeWay, name);
+        Object.Add(new GoesWithTheSave());
+        NotificationCenter.DefaultCenter.AddObserver(MakeWay, ShopController.LoadedNotification);
         StaticDialog.ActiveStaticDialog = Object;
     }
 

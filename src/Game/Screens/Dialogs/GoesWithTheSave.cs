@@ -1,0 +1,17 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Destroys its object when another save game takes the current one's place, or the player must choose between two.
+public sealed class GoesWithTheSave : Component
+{
+    protected override void OnCreate()
+    {
+        NotificationCenter.DefaultCenter.AddObserver(Go, AbstractSaveManager.DataWillReloadNotification);
+        NotificationCenter.DefaultCenter.AddObserver(Go, AbstractSaveManager.ConflictSceneWillDisplayNotification);
+    }
+
+    protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+
+    void Go(Notification note) => Object.Destroy();
+}
