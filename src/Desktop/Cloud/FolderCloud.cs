@@ -31,6 +31,27 @@ public sealed class FolderCloud(string folder) : ICloudSync
         SaveDoors.Cloud = new FolderCloud(folder);
     }
 
+    static int runningSyncs;
+
+    internal static void RunSync(Action sync)
+    {
+        Interlocked.Increment(ref runningSyncs);
+        ThreadingUtil.Instance.RunOnBackgroundThread(() =>
+        {
+            try
+            {
+                sync();
+            }
+            finally
+            {
+                Interlocked.Decrement(ref runningSyncs);
+            }
+        });
+    }
+
+    /// A sync ends with its process, but not with a start afresh inside it: it would go on writing behind the next program's back.
+    public static void WaitForSyncs() => SpinWait.SpinUntil(static () => Volatile.Read(ref runningSyncs) == 0, LongestWait * 3);
+
     readonly Lock gate = new();
     readonly SortedDictionary<string, string> logins = new(StringComparer.Ordinal);
     readonly Dictionary<string, FolderDataset> datasets = [];

@@ -19,6 +19,9 @@ public sealed class OrvaneBehaviour : Component
     public string? AppleID { get; init; }
     public bool EnableAndroidAnalytics { get; init; } = true;
 
+    /// Of house ads that are shown as banners; without one they keep their own.
+    public string? MortvaleAdLayer { get; init; }
+
     /// With the shared settings and the configuration that the build has put beside the program.
     public static OrvaneBehaviour FromSettings() =>
         new()
@@ -34,6 +37,7 @@ public sealed class OrvaneBehaviour : Component
     {
         DeviceUID.CacheDeviceUIDNow();
         OrvaneRequest.LoadCookies();
+        MortvaleBannerAdapter.ObjectLayer = MortvaleAdLayer;
         var store = BuildInfo.BuildName.Equals("amazon", StringComparison.OrdinalIgnoreCase) ? AppStore.Amazon : AppStore.Google;
         if (DefaultAndroidAppConfigFile != null)
             Orvane.Initialize(EncryptionKey, DefaultAndroidAppConfigFile, AppleID, AppID, BuildType, store, (short)AppVariationIDAndroid);

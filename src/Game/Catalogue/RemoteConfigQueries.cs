@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.GameData;
 using Vantor.Util;
 
 /// Switches and messages that can be put into the catalogue while players play. A message is shown once in a save game, which remembers its name.
@@ -12,38 +13,46 @@ public static class RemoteConfigQueries
     static readonly string[] GuideFields = ["Name", "Scene", "Pose", "MessageText", "ButtonText"];
 
     /// A true answer is remembered: whoever gets it gives the tip sheet.
-    public static bool ShouldShowFreeTipSheetMessage(SaveGame saveGame)
+    public static bool ShouldShowFreeTipSheetMessage(SaveGame saveGame) =>
+        FindOrForget(saveGame, FreeTipSheetKey)?.ToString() == "1"
+        && !saveGame.Expirables.HasTipSheet(GameTime.Now)
+        && saveGame.GameData.RemoteConfigEntries.TryAdd(FreeTipSheetKey, FreeTipSheetKey);
+
+    public static ObjectDictionary? CurrentEntryMessage(SaveGame saveGame) =>
+        CurrentMessage(saveGame, EntryMessageKey, "Entry Dialog", EntryFields);
+
+    public static ObjectDictionary? CurrentTutorialGuyMessage(SaveGame saveGame) =>
+        CurrentMessage(saveGame, GuideMessageKey, "Tutorial Guy Message", GuideFields);
+
+    static ObjectDictionary? CurrentMessage(SaveGame saveGame, string key, string nameInLog, string[] fields)
     {
-        var shown = saveGame.GameData.RemoteConfigEntries;
-        if (Find(FreeTipSheetKey) is not { } value)
-        {
-            shown.Remove(FreeTipSheetKey);
-            return false;
-        }
-        return !saveGame.Expirables.HasTipSheet(GameTime.Now) && value.ToString() == "1" && shown.TryAdd(FreeTipSheetKey, FreeTipSheetKey);
-    }
-
-    public static ObjectDictionary? CurrentEntryMessage(SaveGame saveGame) => CurrentMessage(saveGame, EntryMessageKey, EntryFields);
-
-    public static ObjectDictionary? CurrentTutorialGuyMessage(SaveGame saveGame) => CurrentMessage(saveGame, GuideMessageKey, GuideFields);
-
-    static ObjectDictionary? CurrentMessage(SaveGame saveGame, string key, string[] fields)
-    {
-        if (saveGame.GameData.Player.Level <= 1)
+        if (saveGame.GameData.Player.Level <= 1 || FindOrForget(saveGame, key) is not { } value)
             return null;
-        var shown = saveGame.GameData.RemoteConfigEntries;
-        if (Find(key) is not { } value)
-        {
-            shown.Remove(key);
-            return null;
-        }
+        if (value is "")
+            return None(guideOnly: true, $"No {key} provided");
         var message = value as ObjectDictionary ?? Json.ParseObject(value.ToString());
         if (!message.VerifyExistsNotNull(fields))
+            return None(guideOnly: false, $"{nameInLog} doesn't contain all needed strings!");
+        var name = message.GetStringValue("Name", "");
+        return saveGame.GameData.RemoteConfigEntries.GetValueOrDefault(key) == name
+            ? None(guideOnly: true, $"Skipping Tutorial Guy message because message already seen with name {name}")
+            : message;
+
+        ObjectDictionary? None(bool guideOnly, string reason)
         {
-            EngineLog.Write(LogLevel.Info, $"{key} doesn't contain all needed strings!");
+            if (!guideOnly || key == GuideMessageKey)
+                EngineLog.Write(LogLevel.Info, reason);
             return null;
         }
-        return shown.GetValueOrDefault(key) == message.GetStringValue("Name", "") ? null : message;
+    }
+
+    /// A key that was taken away may bring its message again. One that is only still on its way must not.
+    static object? FindOrForget(SaveGame saveGame, string key)
+    {
+        var value = Find(key);
+        if (value == null && RemoteConfigFetcher.Instance.HasEnded)
+            saveGame.GameData.RemoteConfigEntries.Remove(key);
+        return value;
     }
 
     /// For players who don't want to be taught.

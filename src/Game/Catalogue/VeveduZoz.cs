@@ -86,8 +86,7 @@ public sealed partial class VeveduZoz : FileAppConfiguration
     /// Reads the file again and lays the remote values over it.
     public static void Reinitialize(bool applyLastFetch = true)
     {
-        const string Revisions = "/configuration/veveduzoz {0}.json.gz";
-        (Loader.DefaultURL, Loader.TestURL) = (ServerSettings.Address + Revisions, ServerSettings.TestAddress + Revisions);
+        (Loader.DefaultURL, Loader.TestURL) = (ServerSettings.Address + PathOnHost, ServerSettings.TestAddress + PathOnHost);
         if (Loader.InitializeConfigurationFile() is { } current)
             ConfigManager.Instance.SubscribeToRemoteConfigUpdates(current, applyLastFetch);
     }

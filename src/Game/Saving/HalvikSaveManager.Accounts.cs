@@ -21,9 +21,15 @@ public sealed partial class HalvikSaveManager
                 return;
             NotificationCenter.DefaultCenter.AddObserver(AuthenticationChanged, IdentityProvider.AuthenticationChangedNotification, value);
             if (value.Authenticated)
+            {
+                SaveBacking.DebugLog("Identity Provider is already authenticated");
                 AddOrRemoveProvider(value, null);
+            }
             else if (value.AuthenticationState == IdentityProvider.State.PreviouslyAuthenticated)
+            {
+                SaveBacking.DebugLog($"Identity provider {value} was previously authenticated; trying to restore that");
                 value.RestorePreviousSession(SessionRestored);
+            }
         }
     }
 
@@ -62,6 +68,9 @@ public sealed partial class HalvikSaveManager
         }
         else if (owner.Provider == provider.ProviderKey && owner.ID == provider.Identity)
         {
+            SaveBacking.DebugLog(
+                $"{provider} account {provider.HumanReadableIdentity} ({provider.Identity}) is already associated with this game. Safe to use."
+            );
             AddProvider(provider, resultListener);
         }
         else if (!string.IsNullOrEmpty(owner.Provider))
@@ -70,7 +79,7 @@ public sealed partial class HalvikSaveManager
                 SaveMessage.LinkedToAnotherAccountUnknown.Show(provider.LocalizedProviderName);
             else
                 SaveMessage.LinkedToAnotherAccountKnown.Show(provider.LocalizedProviderName, owner.IdentityName);
-            resultListener?.Invoke(SyncResult.Error);
+            RefuseLink(resultListener, $"Account already linked to {owner.IdentityName}");
         }
         else
         {
@@ -89,9 +98,17 @@ public sealed partial class HalvikSaveManager
         var before = Backing.ProviderCount;
         Backing.AddIdentityProvider(provider);
         if (Backing.ProviderCount == 0)
-            resultListener?.Invoke(SyncResult.Error);
+            RefuseLink(resultListener, "Attempting to add unauthenticated identity");
         else if (before == 0)
             Synchronize(resultListener: resultListener);
+    }
+
+    static void RefuseLink(Action<SyncResult>? resultListener, string reason)
+    {
+        if (resultListener == null)
+            return;
+        EngineLog.Write(LogLevel.Error, reason);
+        resultListener(SyncResult.Error);
     }
 
     /// The account's game leaves this device, which starts a new one. It stays when no copy of it can be kept.

@@ -56,6 +56,23 @@ public sealed class HouseAdTests : MailTest
     }
 
     [Fact]
+    public void A_banner_comes_back_after_it_was_hidden_and_goes_when_it_is_unloaded()
+    {
+        var adapter = new MortvaleBannerAdapter(new() { ["adPoint"] = "house" }, null);
+        adapter.Ad.RequestAd();
+        Until(() => adapter.AdReady);
+        adapter.InstallAdToScreen(0, -1, -1);
+        var banner = Scenes.FindAll<MortvaleAdDisplayer>().Single();
+        adapter.UpdateViewOnScreen(false);
+        Assert.False(banner.IsRunning);
+        adapter.UpdateViewOnScreen(true);
+        Assert.True(banner.IsRunning);
+        adapter.DoUnloadAd();
+        Pass(1);
+        Assert.False(banner.Exists());
+    }
+
+    [Fact]
     public void An_interstitial_holds_its_caller_until_it_is_closed()
     {
         var adapter = new MortvaleInterstitialAdapter(new() { ["adPoint"] = "house" }, null);

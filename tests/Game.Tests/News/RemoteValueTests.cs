@@ -23,7 +23,7 @@ public sealed class RemoteValueTests : MailTest
         if (!beforeTheSave)
             VeveduZoz.Initialize(Game);
         FirebaseInitialization.InitializeFirebase();
-        Until(static () => RemoteConfigFetcher.Instance.ConfigFetchState >= RemoteConfigFetcher.FetchState.Success);
+        Until(static () => RemoteConfigFetcher.Instance.HasEnded);
         if (beforeTheSave)
             VeveduZoz.Initialize(Game);
         Game.SaveLocally();
@@ -88,6 +88,26 @@ public sealed class RemoteValueTests : MailTest
         );
         Assert.Equal(("{ no", "test", 12), (root["brace"], root.GetChildDictionary("a")["b"], RemoteConfigQueries.RealPrizeTournamentID));
         Assert.Equal(["a", "b"], VeveduZoz.DictionaryFromCache("0\na\n1\n1\nb\n2\n2").Keys);
+    }
+
+    [Fact]
+    public void A_message_is_not_forgotten_while_the_values_are_on_their_way()
+    {
+        Fetch(Example);
+        Assert.True(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
+        Game.SaveLocally();
+
+        SwitchOn();
+        RemoteConfigFetcher.Service = new RemoteFile(Example);
+        VeveduZoz.Initialize(Game);
+        FirebaseInitialization.InitializeFirebase();
+        Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
+        Until(static () => RemoteConfigFetcher.Instance.HasEnded);
+        Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
+
+        Fetch(FileOf("{}"));
+        Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
+        Assert.Empty(Game.GameData.RemoteConfigEntries);
     }
 
     [Fact]

@@ -36,6 +36,7 @@ public abstract class DeviceTest : SavedGameTest
     /// Ends the running program, without a word, and starts it on the device.
     protected void Start(string device = "phone", string? account = null, int day = 0)
     {
+        FolderCloud.WaitForSyncs();
         StartAfresh();
         Now = Noon.AddDays(day);
         EngineLog.PrintFrom = LogLevel.Exception + 1;
@@ -59,6 +60,12 @@ public abstract class DeviceTest : SavedGameTest
         if (!Manager.IdentityProvider!.Authenticated)
             Manager.IdentityProvider.Login(null);
         Until(() => Manager.Backing.ProviderCount > 0);
+    }
+
+    public override void Dispose()
+    {
+        FolderCloud.WaitForSyncs();
+        base.Dispose();
     }
 
     /// A game that is worth keeping.

@@ -41,6 +41,9 @@ public interface IInventoryItemDatabase : IItemDatabase<IInventoryItem>
     /// All items of a kind in file order. Everyone gets the same array: never change it.
     T[] GetItems<T>()
         where T : class, IInventoryItem;
+
+    /// The same for a kind that is known only at run time.
+    Array GetItems(Type type);
 }
 
 /// Goods that last until a date which the save keeps.

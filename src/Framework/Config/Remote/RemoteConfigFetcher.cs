@@ -51,6 +51,9 @@ public sealed class RemoteConfigFetcher
 
     public FetchState ConfigFetchState { get; private set; }
 
+    /// Until then a key that is missing may still come.
+    public bool HasEnded => ConfigFetchState is FetchState.Success or FetchState.Fail;
+
     /// Seconds that a finished fetch is held back, to try out a slow one.
     public Func<int> ArtificialDelay { get; set; } = static () => 0;
 

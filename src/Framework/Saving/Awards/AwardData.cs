@@ -4,11 +4,12 @@ using Vantor.Util;
 namespace Vantor.Saving;
 
 /// A bundle of awards: at most one entry for each key, in the order in which they were added.
-public class AwardData : ReflectionSerializable, IEnumerable<AwardEntry>
+public class AwardData : ReflectionSerializable, ICollection<AwardEntry>
 {
     List<AwardEntry> Entries = [];
 
     public int Count => Entries.Count;
+    public bool IsReadOnly => false;
     public AwardEntry this[int index] => Entries[index];
 
     public IEnumerator<AwardEntry> GetEnumerator() => Entries.GetEnumerator();
@@ -69,6 +70,8 @@ public class AwardData : ReflectionSerializable, IEnumerable<AwardEntry>
     }
 
     public void Clear() => Entries.Clear();
+
+    public void CopyTo(AwardEntry[] array, int arrayIndex) => Entries.CopyTo(array, arrayIndex);
 
     public AwardEntryCurrency? GetCurrency(CurrencyType type) =>
         Entries.OfType<AwardEntryCurrency>().FirstOrDefault(entry => entry.Type == type);

@@ -122,6 +122,8 @@ public class AwardEntryTrustFund : AwardEntry
     public override AwardEntry GetEntryForTransaction(ISaveGameBase saveGame) =>
         new AwardEntryTrustFund(Currency, Amount, AmountPerDay, Withdrawn, LastDateWithdrawn);
 
+    public override ContentStatus GetContentStatus() => AmountPerDay < 1 ? ContentStatus.DoesNotContainContents : base.GetContentStatus();
+
     public int Withdrawable => Math.Min(AmountPerDay, Amount - Withdrawn);
     public DateTime NextWithdrawalDate => LastDateWithdrawn.Date.AddDays(1);
 

@@ -1,8 +1,16 @@
+using Vantor.Engine;
+
 namespace Vantor.Saving;
 
 /// Playing without an account.
 public sealed class IdentityProviderNone() : IdentityProvider("none", "No Login", "")
 {
+    static IdentityProviderNone? instance;
+
+    static IdentityProviderNone() => FreshStart.Add(static () => instance = null);
+
+    public static IdentityProviderNone Instance => instance ??= new();
+
     public override string Identity => "";
     public override string HumanReadableIdentity => "Nobody";
     public override string Token => "";

@@ -68,6 +68,9 @@ public sealed class TransactionData : ReflectionSerializable
     public int GetInventory(string itemID) =>
         Counter.Sum(contents.GetInventory().Where(entry => entry.ItemID == itemID).Select(entry => (int)entry.Amount));
 
+    public Dictionary<string, int> GetInventoryEntries() =>
+        contents.GetInventory().Select(entry => entry.ItemID).Distinct().ToDictionary(id => id, GetInventory);
+
     public IEnumerable<string> GetExpirables() => contents.OfType<AwardEntryExpirable>().Select(entry => entry.ExpirableItemID);
 
     public bool HasExpirable(string itemID) => contents.GetExpirable(itemID) != null;

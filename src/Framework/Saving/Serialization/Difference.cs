@@ -96,6 +96,53 @@ public sealed record Difference(string Path, string? OriginalValue, string? NewV
                 Add(differences, dictionaryPrefix, Text(entry.Key, keyToString), entry.Value, null, valueToString, valueDifferenceAdder);
     }
 
+    /// The same with typed helpers. A value that one side lacks reaches them as the default of its type.
+    public static void CollectEnumerableDifferences<T>(
+        List<Difference> differences,
+        string listPrefix,
+        IEnumerable<T>? originalValue,
+        IEnumerable<T>? newValue,
+        Func<T?, string>? toString,
+        DifferenceAdder<T>? elementDifferenceAdder = null
+    ) =>
+        CollectEnumerableDifferences(
+            differences,
+            listPrefix,
+            (IEnumerable?)originalValue,
+            newValue,
+            Untyped(toString),
+            Untyped(elementDifferenceAdder)
+        );
+
+    public static void CollectDictionaryDifferences<TKey, TValue>(
+        List<Difference> differences,
+        string dictionaryPrefix,
+        Dictionary<TKey, TValue>? originalValue,
+        Dictionary<TKey, TValue>? newValue,
+        Func<TKey?, string>? keyToString,
+        Func<TValue?, string>? valueToString = null,
+        DifferenceAdder<TValue>? valueDifferenceAdder = null
+    )
+        where TKey : notnull =>
+        CollectDictionaryDifferences(
+            differences,
+            dictionaryPrefix,
+            (IDictionary?)originalValue,
+            newValue,
+            Untyped(keyToString),
+            Untyped(valueToString),
+            Untyped(valueDifferenceAdder)
+        );
+
+    static T? Typed<T>(object? value) => value is T typed ? typed : default;
+
+    static Func<object?, string>? Untyped<T>(Func<T?, string>? toString) => toString == null ? null : value => toString(Typed<T>(value));
+
+    static DifferenceAdder<object>? Untyped<T>(DifferenceAdder<T>? adder) =>
+        adder == null
+            ? null
+            : (differences, prefix, name, before, after) => adder(differences, prefix, name, Typed<T>(before), Typed<T>(after));
+
     public static string EnumerableToString(IEnumerable? values, Func<object?, string>? toString = null) =>
         values == null ? "null" : $"{{{string.Join(", ", values.Cast<object?>().Select(value => Text(value, toString)))}}}";
 

@@ -136,7 +136,7 @@ public sealed class TypeInfo
     {
         if (collectDifferences != null)
         {
-            if (updated == null || original == null)
+            if (updated == null || updated.GetType() != original?.GetType())
                 Difference.AddNewIfDifferent(differences, prefix, name, original, updated);
             else
                 collectDifferences.Invoke(
@@ -171,7 +171,7 @@ public sealed class TypeInfo
 
         void AddElement(List<Difference> found, string? path, string element, object? before, object? after)
         {
-            if (before == null || after == null)
+            if (before == null || before.GetType() != after?.GetType())
                 Difference.AddNewIfDifferent(found, path, element, before, after);
             else
                 Of(before.GetType()).CollectDifferences(after, before, found, path, element, context);
