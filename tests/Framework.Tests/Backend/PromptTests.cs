@@ -61,6 +61,36 @@ public sealed class PromptTests : CleanTest, RatingsPromptManager.IRatingsPrompt
         Assert.True(IsDue);
         Answer("OK");
         Assert.False(IsDue);
+
+        var nextVersion = new RatingsPromptManager(this, rules, time);
+        nextVersion.TestVersionReset();
+        Assert.True(IsDue);
+        nextVersion.TestFakeResponse("StoreKit");
+        Assert.False(nextVersion.CanShowPopupForThisVersion(out _));
+    }
+
+    [Fact]
+    public void Feedback_is_asked_once_and_only_of_those_who_began_with_an_earlier_version()
+    {
+        var config = new UpdateManagerConfiguration
+        {
+            Feedback = new() { MinDelay = 600, MaxDelay = 900 },
+            ShowFeedbackPrompt = new() { ForAppVersion = App.Version },
+        };
+        var manager = UpdateManagerForTest();
+        Assert.Contains("First app version", WhyNot());
+        Preferences.SetText(FirstAppVersionKey, "0.1");
+        PlayFor(590);
+        Assert.Contains("delay not reached", WhyNot());
+        PlayFor(910);
+        Assert.Equal(UpdatePromptType.Feedback, manager.GetPromptToShow(config));
+        manager.PromptShown(UpdatePromptType.Feedback, UpdatePromptResult.Dismiss, isForced: false);
+        Assert.Contains("Last shown feedback version", WhyNot());
+
+        void PlayFor(int seconds) =>
+            manager.SetLastVersionTotalSessionTimeForTest(TimeSpan.FromMilliseconds(TimeUtil.AppTotalSessionTime - seconds * 1000));
+
+        string? WhyNot() => manager.CanShowFeedbackPrompt(config, out var whyNot) ? null : whyNot;
     }
 
     [Fact]

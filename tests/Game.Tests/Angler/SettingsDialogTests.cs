@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Engine.Audio;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -32,6 +33,24 @@ public sealed class SettingsDialogTests : AnglerTest
         settings.MusicVolume.Value = settings.MusicVolume.Min;
         Assert.Equal(("1.00 kg", false), (Units.GetWeightString(2.2046f, 2, 2, true), data.JigPatternDisplayDisabled));
         Assert.Equal((-80, -80, 0), (data.MusicVolume, SoundManager.Volumes[SoundCategory.Music], data.BackgroundVolume));
+    }
+
+    [Fact]
+    public void The_slider_of_nature_plays_the_lake_in_place_of_the_music_while_it_is_held()
+    {
+        SettingsDialog.Show(Game);
+        World.Step(30);
+        var slider = OnScreen<SettingsDialog>()!.BackgroundVolume;
+        Assert.Same(SoundManager.Groups.GetValueOrDefault(SoundCategory.Ambience), slider.Get<AudioSource>()!.Output);
+        foreach (var held in (bool[])[true, false])
+        {
+            Pointer.Feed(slider.Box.CenterInWindow, held);
+            World.Step();
+            Assert.Equal(
+                (held, held ? MusicSituation.Fishing : MusicSituation.MainMenu),
+                (slider.Get<AudioSource>()!.IsPlaying, MusicManager.CurrentSituation)
+            );
+        }
     }
 
     [Theory]

@@ -167,20 +167,4 @@ public class EffectTests : CleanTest
         World.Step(70);
         Assert.Equal((0, true), (ends, anchor.Shown));
     }
-
-    [Fact]
-    public void The_volume_slider_plays_the_lake_in_place_of_the_music_while_it_is_held()
-    {
-        var slider = BackgroundAudioVolumeSliderCue.AddTo(new Slider());
-        screen.Add(slider.Object);
-        foreach (var held in (bool[])[true, false])
-        {
-            Pointer.Feed(new(.5f), held);
-            World.Step();
-            Assert.Equal(
-                (held, held ? MusicSituation.Fishing : MusicSituation.MainMenu),
-                (slider.Get<AudioSource>()!.IsPlaying, MusicManager.CurrentSituation)
-            );
-        }
-    }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Vantor.Events;
 
 namespace Vantor.Saving;
@@ -12,6 +13,9 @@ public sealed class EventData : ReflectionSerializable
 
     [Optional]
     public string? CurrentEventID;
+
+    /// `Event` tells the serializer how to read its kinds, which must have happened before the first one is read.
+    static EventData() => RuntimeHelpers.RunClassConstructor(typeof(Event).TypeHandle);
 
     public void AddEvent(Event evt)
     {

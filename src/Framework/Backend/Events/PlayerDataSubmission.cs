@@ -11,6 +11,8 @@ namespace Vantor.Events;
 /// Where the winner of an event can be reached.
 public sealed partial record PlayerDataSubmission(string App)
 {
+    public const string AuthHeader = "PlayerDataAuth";
+
     const string Octet = "([0-1]?[0-9]{1,2}|25[0-5]|2[0-4][0-9])";
 
     public string EventID { get; init; } = "";
@@ -44,6 +46,24 @@ public sealed partial record PlayerDataSubmission(string App)
             },
         }.ToJson();
 
+    public static byte[] Hash(byte[] salt, string text) => SHA1.HashData([.. salt, .. Encoding.UTF8.GetBytes(text)]);
+
+    /// What the `AuthHeader` of that player's submission holds.
+    public static string Sign(byte[] salt, string playerID) => Convert.ToBase64String(Hash(salt, playerID));
+
+    public IEnumerator Upload(string url, byte[] salt, Action<bool>? onComplete = null)
+    {
+        using var request = new NetworkRequest(url, Encoding.ASCII.GetBytes(ToJson()))
+        {
+            Headers = { ["Content-Type"] = "application/json", [AuthHeader] = Sign(salt, PlayerID) },
+        };
+        yield return request.Send();
+        if (request.Text != "")
+            EngineLog.Write(LogLevel.Info, request.Text);
+        EngineLog.Write(LogLevel.Info, request.Error != "" ? request.Error : "Form upload complete!");
+        onComplete?.Invoke(request.Error == "");
+    }
+
     [GeneratedRegex(
         $@"^(([\w-]+\.)+[\w-]+|([a-zA-Z]|[\w-]{{2,}}))@({Octet}\.{Octet}\.{Octet}\.{Octet}|([a-zA-Z]+[\w-]+\.)+[a-zA-Z]{{2,4}})$",
         RegexOptions.NonBacktracking
@@ -57,22 +77,7 @@ public abstract class PlayerDataSubmitter : Component
     protected abstract byte[] SaltKey { get; }
     protected abstract string RecordURL { get; }
 
-    public byte[] HashString(string text) => SHA1.HashData([.. SaltKey, .. Encoding.UTF8.GetBytes(text)]);
+    public byte[] HashString(string text) => PlayerDataSubmission.Hash(SaltKey, text);
 
-    public IEnumerator Upload(PlayerDataSubmission playerData, Action<bool>? onComplete)
-    {
-        using var request = new NetworkRequest(RecordURL, Encoding.ASCII.GetBytes(playerData.ToJson()))
-        {
-            Headers =
-            {
-                ["Content-Type"] = "application/json",
-                ["PlayerDataAuth"] = Convert.ToBase64String(HashString(playerData.PlayerID)),
-            },
-        };
-        yield return request.Send();
-        if (request.Text != "")
-            EngineLog.Write(LogLevel.Info, request.Text);
-        EngineLog.Write(LogLevel.Info, request.Error != "" ? request.Error : "Form upload complete!");
-        onComplete?.Invoke(request.Error == "");
-    }
+    public IEnumerator Upload(PlayerDataSubmission playerData, Action<bool>? onComplete) => playerData.Upload(RecordURL, SaltKey, onComplete);
 }

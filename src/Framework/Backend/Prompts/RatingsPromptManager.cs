@@ -136,7 +136,17 @@ public sealed class RatingsPromptManager
     public bool ShouldUseStoreKitPrompt() =>
         config.IosStoreKitPromptPercentage >= (random ??= PromptSettings.GeneratorOf(RandomSeedKey)).Next() % 101 / 100f;
 
-    void ShowPrompt()
+    /// A showing and its answer, without the device.
+    public void TestFakeResponse(string rate)
+    {
+        RecordShowing();
+        NativeCodeComplete(new() { ["rate"] = rate });
+    }
+
+    /// As if the prompt had been stopped in an earlier version.
+    public void TestVersionReset() => Preferences.SetText(LastRatedVersionKey, "0.0");
+
+    void RecordShowing()
     {
         lastPromptedTime = timer.AppTotalSessionTime;
         Preferences.SetInt(LastPromptedTimeKey, (int)lastPromptedTime);
@@ -145,6 +155,11 @@ public sealed class RatingsPromptManager
             shownTimes.Add(DateTime.SpecifyKind(timer.BestGuessCurrentDateTime, DateTimeKind.Utc));
             StoreShownTimes();
         }
+    }
+
+    void ShowPrompt()
+    {
+        RecordShowing();
         VantorAnalyticsEvents.RatingsPromptShown(ShouldUseStoreKitPrompt());
         NativeBridge.Instance?.ShowRatingsPrompt(Zereze.Instance.RegisterOneShotCallback(NativeCodeComplete), game.MessagePrompt);
     }

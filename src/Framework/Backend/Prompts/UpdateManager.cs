@@ -72,6 +72,18 @@ public sealed class UpdateManager
     /// How long the game had been played before this version.
     public TimeSpan LastVersionTotalSessionTime => TimeSpan.FromSeconds(Preferences.GetFloat(LastVersionTotalSessionTimeKey));
 
+    public void SetLastVersionTotalSessionTimeForTest(TimeSpan played) =>
+        Preferences.SetFloat(LastVersionTotalSessionTimeKey, (float)played.TotalSeconds);
+
+    /// As at the first launch of this version, with all play counting for it.
+    public static UpdateManager UpdateManagerForTest()
+    {
+        Preferences.Delete(FirstLaunchVersionKey);
+        var manager = new UpdateManager();
+        manager.SetLastVersionTotalSessionTimeForTest(TimeSpan.Zero);
+        return manager;
+    }
+
     public UpdatePromptType GetPromptToShow(UpdateManagerConfiguration? config = null) => GetPromptToShow(out _, config);
 
     public UpdatePromptType GetPromptToShow(out string? reason, UpdateManagerConfiguration? config = null)
@@ -149,8 +161,12 @@ public sealed class UpdateManager
 
     static bool IsNewer(string version) => AppInstance.EncodeVersion(version) > AppInstance.EncodeVersion(App.Version);
 
-    public bool IsBelowMinimumOSVersion(UpdateManagerVersionInfo info) =>
-        GetAndroidAPI() is > 0 and var level && level < info.MinAndroidAPI;
+    public bool IsBelowMinimumOSVersion(UpdateManagerVersionInfo info)
+    {
+        var level = GetAndroidAPI();
+        Log.TagD(nameof(UpdateManager), $"minimum OS version: {info.MinAndroidAPI}, currentVersion: {level}");
+        return level > 0 && level < info.MinAndroidAPI;
+    }
 
     /// A desktop has none.
     public int GetAndroidAPI() => 0;

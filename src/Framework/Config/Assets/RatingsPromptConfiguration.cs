@@ -5,7 +5,7 @@ public sealed class RatingsPromptConfiguration : Asset
 {
     public bool Enabled = true;
 
-    /// Percent of prompts that are the platform's own review prompt.
+    /// The share of prompts that are the platform's own review prompt; 1 is all.
     public float IosStoreKitPromptPercentage = 1;
     public int MinTotalSessionTime = 2400;
     public int MinCurrentSessionTime = 120;

@@ -1,5 +1,5 @@
-using System.Security.Cryptography;
 using System.Text;
+using Vantor.Events;
 using Vantor.Util;
 
 namespace Vantor.Orvane.TeamPlay;
@@ -8,10 +8,11 @@ namespace Vantor.Orvane.TeamPlay;
 public static class PrizeRecord
 {
     public const string Path = "/testing/record",
-        AuthHeader = "PlayerDataAuth",
+        AuthHeader = PlayerDataSubmission.AuthHeader,
         EventPrefix = "TournamentID ",
         PlayerPrefix = "TeamplayID:";
 
-    public static string Sign(string playerID) =>
-        Convert.ToBase64String(SHA1.HashData(Encoding.UTF8.GetBytes(ServerSettings.Text("playerDataSalt") + playerID)));
+    public static byte[] Salt => Encoding.UTF8.GetBytes(ServerSettings.Text("playerDataSalt"));
+
+    public static string Sign(string playerID) => PlayerDataSubmission.Sign(Salt, playerID);
 }

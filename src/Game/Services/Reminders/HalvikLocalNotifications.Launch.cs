@@ -64,6 +64,8 @@ public static partial class HalvikLocalNotifications
 
         void Show(Tournament? found)
         {
+            if (found is not (null or HalvikTournament))
+                Log.W($"Launched tournament is: {found} rather than a HalvikTournament");
             if (found is HalvikTournament tournament)
                 SceneLoadHelper.LoadWithBusyIndicator(
                     GlobeMapController.Request(tournamentToShow: tournament, showTournamentAsPoster: true),

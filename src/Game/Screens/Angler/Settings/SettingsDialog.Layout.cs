@@ -14,6 +14,7 @@ public sealed partial class SettingsDialog
             new("Music", UpdateVolumes),
             new("Nature", UpdateVolumes)
         );
+        BackgroundAudioVolumeSliderCue.AddTo(BackgroundVolume);
         MetricImperialUnits = new Tab("lbs, in") { Size = new(164, 72), Changed = SetImperial };
         Vibration = new Switch("Vibration", changed: SetVibrationEnabled);
         PatternDisplay = new Switch("Show the lure's pattern while jigging", changed: SetJigPatternDisplayEnabled);
