@@ -89,6 +89,18 @@ public sealed class InboxTests : MailTest
     }
 
     [Fact]
+    public void A_button_waits_for_its_advertisement_but_not_for_ever()
+    {
+        Write(100, """ "buttonTitle": "Watch", "appAction": "ShowInterstitial:neverAskedFor" """);
+        Resume();
+        Open();
+        var button = Rows[1].Button!;
+        Assert.Equal(("Loading...", false), (button.Label, button.Interactable));
+        Pass(15);
+        Assert.Equal(("Watch", true), (button.Label, button.Interactable));
+    }
+
+    [Fact]
     public void A_damaged_list_keeps_what_can_be_read()
     {
         File.WriteAllText(

@@ -72,8 +72,8 @@ public class InboxMessageDisplayer : Component
     IEnumerator WaitForInterstitial(string adPoint)
     {
         var ads = AdManager.Instance;
-        // The name comes from outside, and may be that of no plain advertisement.
-        if (ads.GetAdPointStatus(adPoint) is not { Incentivized: false })
+        // The name comes from outside, and may be that of a rewarded advertisement.
+        if (ads.GetAdPointStatus(adPoint) is { Incentivized: true })
             yield break;
         ads.EnsureInterstitialLoading(adPoint);
         UpdateButtonForInterstitialLoading(stillLoading: true);
