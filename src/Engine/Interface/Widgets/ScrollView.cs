@@ -67,8 +67,8 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
         set => Offset = new Vector2(Horizontal ? -value.X * Room.X : 0, Vertical ? (1 - value.Y) * Room.Y : 0);
     }
 
-    /// Brings something in the content into view, as near to the beginning as it goes.
-    public void ScrollTo(SceneObject thing)
+    /// Brings something in the content into view, as near to the beginning as it goes, with `margin` free above it.
+    public void ScrollTo(SceneObject thing, float margin = 0)
     {
         var corner = new Vector2(thing.Box.Area.Left, thing.Box.Area.Top);
         var at = thing;
@@ -78,7 +78,7 @@ public class ScrollView : Graphic, IContent, IArranger, IDraggable, IWheelTaker
             return;
         var area = Content.Box.Area;
         Velocity = default;
-        Offset = Held(new Vector2(Horizontal ? area.Left - corner.X : 0, Vertical ? area.Top - corner.Y : 0));
+        Offset = Held(new Vector2(Horizontal ? area.Left - corner.X : 0, Vertical ? area.Top - corner.Y - margin : 0));
     }
 
     Vector2 Held(Vector2 offset)

@@ -79,5 +79,6 @@ public abstract class PlayerDataSubmitter : Component
 
     public byte[] HashString(string text) => PlayerDataSubmission.Hash(SaltKey, text);
 
-    public IEnumerator Upload(PlayerDataSubmission playerData, Action<bool>? onComplete) => playerData.Upload(RecordURL, SaltKey, onComplete);
+    public IEnumerator Upload(PlayerDataSubmission playerData, Action<bool>? onComplete) =>
+        playerData.Upload(RecordURL, SaltKey, onComplete);
 }

@@ -176,6 +176,9 @@ public sealed class InboxDisplayer : Component, ITakesEscape
             row.Object.SiblingIndex = replaced.Object.SiblingIndex;
         row.Object.Active = true;
         row.SetInboxMessage(message);
+        // The loading row has marked the letter as read.
+        if (rows[index]?.UnreadMark?.Active == true)
+            row.UnreadMark?.Active = true;
         row.DisplayInInbox(this);
     }
 

@@ -161,7 +161,7 @@ public sealed partial class HalvikInbox
             return;
         hasScrolled = true;
         if (first != displayer.Rows.First())
-            letters.ScrollTo(first.Object);
+            letters.ScrollTo(first.Object, margin: 34);
     }
 
     void OfferGift(AwardData gift)

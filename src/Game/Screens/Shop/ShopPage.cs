@@ -29,10 +29,7 @@ public abstract class ShopPage : Widget
     protected static void ScrollTo(ScrollView scroll, Widget? cell, float margin = 14)
     {
         scroll.Offset = default;
-        if (cell == null)
-            return;
-        scroll.ScrollTo(cell.Object);
-        if (scroll.Offset.Y < scroll.Room.Y)
-            scroll.Offset = scroll.Offset with { Y = MathF.Max(0, scroll.Offset.Y - margin) };
+        if (cell != null)
+            scroll.ScrollTo(cell.Object, margin);
     }
 }
