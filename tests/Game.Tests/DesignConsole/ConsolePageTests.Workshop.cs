@@ -232,4 +232,16 @@ public sealed partial class ConsolePageTests
         console.Form.Refresh();
         Assert.Contains("has been destroyed", Assert.Single(Lines));
     }
+
+    [Fact]
+    public void A_sprite_is_replaced_by_one_that_a_scene_shows()
+    {
+        Launch("--test-device");
+        Picture sign = new(Sprite.OfEncoded("Slow", [], Vector2.One)),
+            other = new(Sprite.OfEncoded("Wake", [], Vector2.One));
+        Scenes.Persistent.Add(new SceneObject("Signpost", sign) { new SceneObject("Spare", other) });
+        Check(
+            ("Browse Hierarchy/Signpost/edit/edit#2/Sprite : Slow/Pick New Sprite/Filter=wak/Choose Wake", () => sign.Sprite, other.Sprite)
+        );
+    }
 }

@@ -82,7 +82,7 @@ static class AssetEditors
                 List("Textures", static content => content is Texture);
                 List("Properties", static content => content is not Texture);
                 form.Field("Other Property", ref newName);
-                form.Choice("Type", newType, chosen => newType = chosen);
+                form.Choice("Type", newType, chosen => newType = chosen, columns: 5);
                 if (!form.Button("Add Property") || newName == "" || newType == PropertyType.None)
                     return;
                 if (!material.Values.Any(value => value.Name == newName))

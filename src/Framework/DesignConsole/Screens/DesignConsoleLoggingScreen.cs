@@ -48,7 +48,14 @@ public static class DesignConsoleLoggingScreen
                 form.Toggle("Local Notification Logging", settings.LogLocalNotifications, on => settings.LogLocalNotifications = on);
                 form.Toggle("Read Logs Here", Preferences.GetInt(ReadLogsKey) != 0, SetReadingLogs);
                 form.Choice("Stack Trace Display", stackTraces, chosen => (stackTraces, displayedLogs) = (chosen, null));
-                form.Choice("Min Log Level", minLevel, Levels, LevelNames, chosen => (minLevel, displayedLogs) = (chosen, null));
+                form.Choice(
+                    "Min Log Level",
+                    minLevel,
+                    Levels,
+                    LevelNames,
+                    chosen => (minLevel, displayedLogs) = (chosen, null),
+                    Levels.Length
+                );
                 form.Button("Clear Logs", Clear);
                 console.Link("View Native Logs", NativeLogsScreen);
                 displayedLogs ??= Fold(Logs.Where(line => line.Level >= minLevel).Select(line => Describe(line, stackTraces)));
