@@ -209,7 +209,7 @@ public sealed class RequestParameters
     {
         if (!file.Exists)
         {
-            Log.TagW(Tag, "Persistent file not found at path " + file.Path);
+            Log.TagD(Tag, "Persistent file not found at path " + file.Path);
             return;
         }
         try

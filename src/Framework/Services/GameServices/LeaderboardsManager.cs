@@ -66,7 +66,7 @@ public static class LeaderboardsManager
             {
                 if (scores.Count == 0)
                 {
-                    EngineLog.Write(LogLevel.Warning, "No scores loaded");
+                    EngineLog.Write(LogLevel.Info, "No scores loaded");
                     callback(null);
                     return;
                 }
