@@ -2,13 +2,21 @@
 . "$(dirname "$0")/common"
 patience=180
 
-openbox --sm-disable --startup "touch $scratch/managed" >/dev/null 2>&1 &
+# Nobody's own settings, and no animation during which a click would miss.
+cat >"$scratch/openbox.xml" <<'SETTINGS'
+<openbox_config xmlns="http://openbox.org/3.4/rc">
+  <theme><animateIconify>no</animateIconify></theme>
+  <keyboard><keybind key="A-F4"><action name="Close"/></keybind></keyboard>
+</openbox_config>
+SETTINGS
+openbox --sm-disable --config-file "$scratch/openbox.xml" --startup "touch $scratch/managed" >/dev/null 2>&1 &
 within $patience test -e "$scratch/managed" || fail "The window manager did not start."
 
 said() { grep -q "$1" "$scratch/output"; }
 has_ended() { ! kill -0 "$running" 2>/dev/null; }
 said_or_ended() { said "$1" || has_ended; }
 width_is() { [ "$(xdotool getwindowgeometry --shell "$window" | sed -n 's/^WIDTH=//p')" = "$1" ]; }
+find_window() { window=$(xdotool search --limit 1 --name '^Halvik Fishing$'); }
 is_active() { [ "$(xdotool getactivewindow 2>/dev/null)" = "$window" ]; }
 
 await() {
@@ -23,7 +31,7 @@ start() {
     "${game[@]}" --data-dir "$data" "${repeatable[@]}" --size 640x360 --script "$scratch/steps.txt" "$@" >"$scratch/output" 2>&1 &
     running=$!
     await " is at "
-    window=$(xdotool search --name '^Halvik Fishing$')
+    within $patience find_window || fail "The window did not appear."
     within $patience is_active || fail "The window did not get the focus."
 }
 
@@ -33,6 +41,8 @@ click() {
     xdotool mousemove --window "$window" $(sed -n "s/^$1 is at //p" "$scratch/output") click 1
 }
 
+# Files are dated in steps of some milliseconds, and a save can be quicker than one.
+mark_time() { touch "$scratch/before"; sleep 0.1; }
 has_saved() { [ -n "$(find "$data/FakeCognito" -type f -newer "$scratch/before" 2>/dev/null)" ]; }
 
 # usage: ends COMMAND...
@@ -43,7 +53,7 @@ ends() {
 }
 
 saves_and_ends() {
-    touch "$scratch/before"
+    mark_time
     ends "$@"
     has_saved || fail "The game did not save after: $*"
 }
@@ -60,11 +70,12 @@ STEPS
 }
 
 start_at_menu
-touch "$scratch/before"
+mark_time
 xdotool windowminimize "$window"
 within $patience has_saved || fail "The game did not pause and save when it was minimised."
 xdotool windowactivate "$window"
 within $patience is_active || fail "The window did not come back."
+within $patience grep -q "application is resumed" "$data/log.txt" || fail "The game did not resume."
 xdotool key F11
 within $patience width_is 1920 || fail "F11 did not fill the screen."
 xdotool key F11

@@ -50,6 +50,7 @@ public static class App
         if (IsPaused == paused)
             return;
         IsPaused = paused;
+        EngineLog.Write(LogLevel.Info, paused ? "The application is paused." : "The application is resumed.");
         Raise(paused ? Paused : Resumed);
         if (paused)
             Preferences.Save();
