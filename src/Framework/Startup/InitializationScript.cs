@@ -59,7 +59,8 @@ public sealed class InitializationScript : Component
 
         Run("ReachabilityChecker", static () => ReachabilityChecker.Instance.CheckNow());
 
-        Run("InventoryManager, CurrencyManager", RegisterSaveGameRules, "InventoryManager and CurrencyManager initialized");
+        Run("InventoryManager, CurrencyManager", RegisterSaveGameRules, "InventoryManager initialized");
+        SlowStartupDetection.LogIssue("CurrencyManager initialized");
 
         Run("BundleCache", static () => BundleCache.ClearUnusedFor(TimeSpan.FromSeconds(CacheExpirationTime)));
     }

@@ -33,6 +33,7 @@ public sealed class LoadMainScreen : Component
     {
         StartUpLog.Run("DeviceUID", DeviceUID.CacheDeviceUIDNow);
 
+        Log.D("Running on device");
         UserFunnelLogger.AppLaunch();
         VantorAnalyticsEvents.AppLaunchStarted();
 

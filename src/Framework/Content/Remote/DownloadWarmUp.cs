@@ -25,7 +25,7 @@ public static class DownloadWarmUp
                 typeof(TokenRequest),
             ];
             foreach (var type in own.Concat(callers))
-                CodeWarmUp.Compile(type);
+                ObjectUtil.PreWarmMethods(type);
             Rehearse();
         });
 

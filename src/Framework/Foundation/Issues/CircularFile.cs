@@ -67,6 +67,8 @@ public sealed class CircularFileOutputStream : IDisposable
 
     public bool CanWrite => !file.IsClosed;
 
+    public void Write(byte value) => Write([value]);
+
     public void Write(ReadOnlySpan<byte> bytes)
     {
         var capacity = end - CircularFile.HeaderSize;
@@ -110,6 +112,16 @@ public sealed class CircularFileInputStream : IDisposable
 
     public long Size { get; }
     public long Remaining { get; private set; }
+
+    /// The next byte, -1 at the end.
+    public int Read()
+    {
+        Span<byte> next = stackalloc byte[1];
+        return Read(next) == 1 ? next[0] : -1;
+    }
+
+    /// Returns how many bytes were passed over.
+    public int Skip(int count) => Read(new byte[Math.Clamp(count, 0, Remaining)]);
 
     /// Returns how many bytes were read, 0 at the end.
     public int Read(Span<byte> buffer)

@@ -64,11 +64,11 @@ public static class TransformExtensions
     {
         if (copyTo == null || copyFrom == null)
         {
-            foreach (var (role, box) in new[] { (nameof(copyTo), copyTo), (nameof(copyFrom), copyFrom) })
-                if (box == null)
-                    EngineLog.Assert(false, $"{role} is missing");
-                else
-                    CrashReports.Reporter.AddLine($"{role}: {box.Object.Name}");
+            // First, so that the line goes with the assertion's crash report.
+            if ((copyTo ?? copyFrom) is { } present)
+                Log.CrashlyticsLog($"{(present == copyTo ? nameof(copyTo) : nameof(copyFrom))}: {present.Object.Name}");
+            EngineLog.Assert(copyTo != null, "copyTo is missing");
+            EngineLog.Assert(copyFrom != null, "copyFrom is missing");
             return;
         }
         copyTo.At = Place.Center();

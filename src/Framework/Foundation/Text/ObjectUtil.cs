@@ -16,13 +16,22 @@ public static class ObjectUtil
 
     public static string GetString(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));
 
-    /// Compiles the type's own methods now, so that no first call pays for it.
+    /// Compiles a type's own methods now, with its routines and lambdas, so that no first call pays for it. Any thread.
     public static void PreWarmMethods(Type type)
     {
         const BindingFlags own =
             BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
-        foreach (var method in type.GetMethods(own))
-            if (!method.IsAbstract && !method.ContainsGenericParameters)
-                RuntimeHelpers.PrepareMethod(method.MethodHandle);
+        var arguments = Array.ConvertAll(type.GenericTypeArguments, static argument => argument.TypeHandle);
+        foreach (var method in type.GetMembers(own).OfType<MethodBase>())
+            if (method is { IsAbstract: false, ContainsGenericParameters: false })
+            {
+                // A virtual method is passed over until it has an entry point.
+                method.MethodHandle.GetFunctionPointer();
+                RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
+            }
+        if (type.IsNested)
+            RuntimeHelpers.RunClassConstructor(type.TypeHandle);
+        foreach (var nested in type.GetNestedTypes(own).Where(nested => nested.GetGenericArguments().Length == arguments.Length))
+            PreWarmMethods(nested.IsGenericType ? nested.MakeGenericType(type.GenericTypeArguments) : nested);
     }
 }

@@ -65,7 +65,7 @@ public static class TournamentsFeature
                     typeof(PaperRow),
                     typeof(Medal),
                 ],
-                CodeWarmUp.Compile
+                ObjectUtil.PreWarmMethods
             );
         });
 
