@@ -75,17 +75,8 @@ public sealed class TournamentSubmissionDialog : StaticDialog
     protected override void OnStart()
     {
         base.OnStart();
-        NotificationCenter.DefaultCenter.AddObserver(Vanish, AbstractSaveManager.DataWillReloadNotification);
-        NotificationCenter.DefaultCenter.AddObserver(Vanish, AbstractSaveManager.ConflictSceneWillDisplayNotification);
+        Object.Add(new GoesWithTheSave());
     }
-
-    protected override void OnDestroy()
-    {
-        NotificationCenter.DefaultCenter.RemoveObserver(this);
-        base.OnDestroy();
-    }
-
-    void Vanish(Notification note) => Object.Destroy();
 
     void ToggleCountries() => countries.Shown = !countries.Shown;
 
