@@ -68,7 +68,7 @@ public sealed class FightRoom : Component
         lake.LureCreated(lure);
         new FishPopulator(game).PopulateLake(area, lake.Boat.Transform.Position, lure);
         var swimming = fish.Require<FishSwimBehavior>();
-        swimming.SetFishEntry(new FishEntry(species[chosen], new FishSize(size, GlobalRandom.Value)));
+        swimming.SetFishEntry(new FishEntry(species[chosen], new FishSize(size, .9f)));
         area.PopulationArea!.Object.Add(fish);
         swimming.SetActiveLure(lure);
         swimming.SetLake(area, game);
