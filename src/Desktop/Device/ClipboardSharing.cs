@@ -16,9 +16,9 @@ sealed class ClipboardSharing : ISharingUIInvoker
         };
     });
 
-    public void ShowShareUI(string body, string subject, string? imageURL)
+    public void ShowShareUI(string body, string subject, string? imageURL, IReadOnlyList<string> filePaths)
     {
-        Clipboard.Text = $"{subject}\n{body}";
-        NotificationToast.Show("Copied. Paste it to a friend!", body);
+        Clipboard.Text = string.Join('\n', [subject, body, .. filePaths]);
+        NotificationToast.Confirm("Copied. Paste it to a friend!", "The text and its link are on the clipboard.");
     }
 }

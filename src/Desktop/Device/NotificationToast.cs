@@ -4,19 +4,26 @@ using Vantor.Ui;
 
 namespace Halvik.Desktop;
 
-/// A notification as it slides into a lower corner of the window, clear of titles, stays for a moment and leaves.
+/// A notice that slides into the window, stays for a moment and leaves. Presses go through it.
 static class NotificationToast
 {
     const int Order = 2000;
     const float MoveTime = .3f,
         StayTime = 5,
-        HiddenBelow = 360;
+        HiddenBy = 360;
 
-    public static void Show(string title, string body)
+    /// In a lower corner, clear of titles.
+    public static void Show(string title, string body) => Show(title, body, Icons.Bell, Place.BottomLeft(28, 28), -HiddenBy);
+
+    /// The answer to a press: at the top, clear of the buttons that the player wants next.
+    public static void Confirm(string title, string body) => Show(title, body, Icons.Check, Place.Top(20), HiddenBy);
+
+    static void Show(string title, string body, Sprite icon, Place place, float hiddenY)
     {
         var panel = new Panel(4)
         {
-            At = Place.BottomLeft(28, 28),
+            At = place,
+            Components = { new Group { TakesPointer = false } },
             Width = 760,
             Children =
             {
@@ -25,7 +32,7 @@ static class NotificationToast
                     Pack = Align.Start,
                     Children =
                     {
-                        new Picture(Icons.Bell, 64) { Colour = Palette.Gold },
+                        new Picture(icon, 64) { Colour = Palette.Gold },
                         new Column(2)
                         {
                             Grow = 1,
@@ -43,7 +50,7 @@ static class NotificationToast
         var canvas = new Canvas("NotificationToast", Order) { Children = { panel } };
         Scenes.Persistent.Add(canvas);
         var rest = panel.Box.Position;
-        var hidden = rest with { Y = -HiddenBelow };
+        var hidden = rest with { Y = hiddenY };
         panel.Box.Position = hidden;
         var runner = panel.GetActionRunner();
         runner.UnscaledTime = true;

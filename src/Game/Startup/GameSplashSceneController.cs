@@ -69,7 +69,7 @@ public sealed class GameSplashSceneController : Component
             yield return null;
         if (HalvikSaveManager.Instance?.CurrentSaveGame is { } saveGame)
         {
-            if (FacebookSigninDialogManager.IsHandedOver && !saveGame.HasNontrivialData())
+            if (FacebookSigninDialogManager.MustAskWhoIsNext(saveGame))
                 FacebookSigninDialogManager.DisplayFacebookDialog(saveGame, FacebookSigninFlowType.BeforeTutorial, null);
             else
                 StartUpLog.Run("GotoFirstScene", saveGame.Prefs.GotoFirstScene);

@@ -66,6 +66,15 @@ public sealed class SupportTests : CleanTest
     }
 
     [Fact]
+    public void APathThatIsNoneDoesNotStopTheMessage()
+    {
+        request.AddAttachmentFile("no\0file");
+        Send();
+        Assert.Null(error);
+        Assert.Single(Submitted.GetList("errors")!);
+    }
+
+    [Fact]
     public void AFileNameCannotBreakOutOfItsHeader() =>
         Assert.Contains(
             "filename=\"a%22%0D%0Ab.TXT\"\r\nContent-Type: text/plain\r\n",

@@ -137,7 +137,11 @@ public abstract class IdentityProvider
     void ChangedState(State oldState, State newState)
     {
         if (newState is State.Authenticated or State.NotAuthenticated)
+        {
+            // Written at once: a crash must not sign the player out.
             Preferences.SetInt(PreferenceKey, newState == State.Authenticated ? 1 : 0);
+            Preferences.Save();
+        }
         NotificationCenter.DefaultCenter.PostNotificationOnMainThread(AuthenticationStateChangedNotification, this);
         if (oldState == State.Authenticated != (newState == State.Authenticated))
             NotificationCenter.DefaultCenter.PostNotificationOnMainThread(AuthenticationChangedNotification, this);

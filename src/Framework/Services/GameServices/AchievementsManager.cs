@@ -4,17 +4,28 @@ using Vantor.Util;
 namespace Vantor;
 
 /// An achievement as the platform knew it at sign-in.
-public sealed class AchievementMetadata(string achievementID, string name, string description, int points, float percentComplete)
+public sealed class AchievementMetadata(string achievementID)
 {
-    public string AchievementID => achievementID;
-    public string Name => name;
+    /// Both descriptions tell what is to be done.
+    public AchievementMetadata(string achievementID, string name, string description, int points, float percentComplete)
+        : this(achievementID)
+    {
+        SetAchievementMetadata(new(achievementID, name, description, description, points));
+        SetAchievement(percentComplete);
+    }
 
-    /// Both tell what is to be done; only the platform's own screen tells what was.
-    public string Description => description;
-    public string UnachievedDescription => description;
-    public int Points => points;
-    public bool Completed { get; internal set; } = percentComplete >= 100;
-    public float PercentComplete { get; } = percentComplete;
+    public string AchievementID => achievementID;
+    public string Name { get; private set; } = "";
+    public string Description { get; private set; } = "";
+    public string UnachievedDescription { get; private set; } = "";
+    public int Points { get; private set; }
+    public bool Completed { get; internal set; }
+    public float PercentComplete { get; private set; }
+
+    public void SetAchievement(float percentComplete) => (Completed, PercentComplete) = (percentComplete >= 100, percentComplete);
+
+    public void SetAchievementMetadata(AchievementDescription description) =>
+        (_, Name, UnachievedDescription, Description, Points) = description;
 }
 
 /// The platform's side of achievements; what the player has unlocked is in the save. Signed out, nothing is reported.

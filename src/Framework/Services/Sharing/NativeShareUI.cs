@@ -5,7 +5,8 @@ namespace Vantor.Sharing;
 /// The device's way of passing something on to other people.
 public interface ISharingUIInvoker
 {
-    void ShowShareUI(string body, string subject, string? imageURL);
+    /// Files take the place of the picture.
+    void ShowShareUI(string body, string subject, string? imageURL, IReadOnlyList<string> filePaths);
 }
 
 public static class NativeShareUI
@@ -15,5 +16,6 @@ public static class NativeShareUI
     /// The program connects it before the game begins.
     public static ISharingUIInvoker? Invoker { get; set; }
 
-    public static void ShowShareUI(string body, string subject, string? imageURL) => Invoker?.ShowShareUI(body, subject, imageURL);
+    public static void ShowShareUI(string body, string subject, string? imageURL, params IReadOnlyList<string> filePaths) =>
+        Invoker?.ShowShareUI(body, subject, imageURL, filePaths);
 }

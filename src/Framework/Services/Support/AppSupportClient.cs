@@ -33,10 +33,10 @@ public sealed class AppSupportClient
         List<object?> keys = [],
             errors = [];
         ObjectDictionary? places = null;
-        if (request.AttachmentFiles.Count > 0)
+        if (request.AttachmentFiles.Count > 0 && CreateAttachmentUrlMessage(request, appID, errors.Add) is { } question)
             yield return Post(
                 AttachmentURLPath,
-                CreateAttachmentUrlMessage(request, appID),
+                question,
                 reply =>
                 {
                     places = reply.GetJSONObject()?.GetValueOrDefault("attachments") as ObjectDictionary;
@@ -90,22 +90,33 @@ public sealed class AppSupportClient
                 yield return null;
     }
 
-    static ObjectDictionary CreateAttachmentUrlMessage(AppSupportSubmitRequest request, string appID)
+    static ObjectDictionary? CreateAttachmentUrlMessage(AppSupportSubmitRequest request, string appID, Action<string> failed)
     {
-        List<object?> names = [];
-        foreach (var path in request.AttachmentFiles)
-            if (new FileInfo(path) is not { Exists: true } file)
-                Log.D("Skipping file since it doesn't exist: {0}", path);
-            else if (file.Length == 0)
-                Log.D("Skipping file since it's empty: {0}", path);
-            else
-                names.Add(file.Name);
-        return new()
+        try
         {
-            ["appID"] = appID,
-            ["orvaneUserID"] = request.OrvaneID,
-            ["attachments"] = names,
-        };
+            return new()
+            {
+                ["appID"] = appID,
+                ["orvaneUserID"] = request.OrvaneID,
+                ["attachments"] = request.AttachmentFiles.Where(HasContent).Select(Path.GetFileName).ToList<object?>(),
+            };
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            Log.TagW(Tag, "Error creating attachment URL message for {0}: {1}", request, e);
+            failed($"Error creating attachment URL message: {e.Message}");
+            return null;
+        }
+    }
+
+    static bool HasContent(string path)
+    {
+        var file = new FileInfo(path);
+        if (!file.Exists)
+            Log.D("Skipping file since it doesn't exist: {0}", path);
+        else if (file.Length == 0)
+            Log.D("Skipping file since it's empty: {0}", path);
+        return file is { Exists: true, Length: > 0 };
     }
 
     static ObjectDictionary CreateSubmitRequestMessage(AppSupportSubmitRequest request, List<object?> keys, List<object?> errors)

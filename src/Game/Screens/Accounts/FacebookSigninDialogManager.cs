@@ -29,6 +29,10 @@ public static class FacebookSigninDialogManager
         }
     }
 
+    /// After a sign-out, while nobody has signed in or begun to play.
+    public static bool MustAskWhoIsNext(SaveGame saveGame) =>
+        IsHandedOver && !saveGame.HasNontrivialData() && !IdentityProviderFacebook.Instance.Authenticated;
+
     public static void DisplayFacebookDialog(SaveGame saveGame, FacebookSigninFlowType type, MessageQueue? queue)
     {
         if (type is FacebookSigninFlowType.BeforeTutorial or FacebookSigninFlowType.OnStart)
@@ -78,6 +82,8 @@ public static class FacebookSigninDialogManager
     {
         var manager = HalvikSaveManager.Instance!;
         var before = manager.CurrentSaveGame;
+        // Beforehand: who finds an empty game after a crash must be offered to sign in.
+        IsHandedOver = true;
         manager.SignOutAndResetGame();
         IsHandedOver = manager.CurrentSaveGame != before;
     }

@@ -45,6 +45,15 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         Player.UserFunnelFinished = true;
     }
 
+    /// For a dialog that asks whether the player really wants to go on without an account.
+    public void HandleConfirmation(MessageQueue.MessageResult answer)
+    {
+        if (answer.Result == DialogResult.No && flowType is FacebookSigninFlowType.OnStart or FacebookSigninFlowType.Full)
+            StartFlow();
+        else if (answer.Result == DialogResult.Yes && flowType == FacebookSigninFlowType.OnStart)
+            DisplayCharacterAppearanceEditor();
+    }
+
     void AskTutorialOrLogin() =>
         Queue.QueueMessage(
             new PrefabDialogMessage("TutorialOrLogin"),
@@ -103,8 +112,6 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
 
     void Link()
     {
-        if (flowType == FacebookSigninFlowType.BeforeTutorial)
-            FacebookSigninDialogManager.IsHandedOver = false;
         if (IsAnotherPlayersGame)
         {
             Linked(SyncResult.Error);

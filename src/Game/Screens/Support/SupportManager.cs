@@ -32,6 +32,9 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
     protected abstract string AppVariationID { get; }
     protected abstract AppSupportSubmitRequest CreateAndAttachFilesToRequest(AppSupportSubmitRequest request);
 
+    /// The service has taken the message.
+    protected virtual void SupportRequestSent() { }
+
     protected override void OnEnable() => (dialogBehind, ActiveStaticDialog) = (ActiveStaticDialog, Object);
 
     protected override void OnDisable()
@@ -170,6 +173,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
         }
         var promise = string.IsNullOrEmpty(EmailValue) ? "look at it" : "reply to you";
         Status.SetContents("Thank you for your feedback", $"Your request has been submitted, and we will {promise} soon.", "OK", Finish);
+        SupportRequestSent();
         VantorAnalyticsEvents.SupportRequestSent();
     }
 
