@@ -12,9 +12,14 @@ public static class SaveRecords
     /// Older games cannot read what this one writes.
     public const int MinAppVersion = 10700;
 
+    static SaveRecords() => FreshStart.Add(static () => Encoding = SaveEncoding.Ascii85);
+
+    /// Of the records that are written; all three are read.
+    public static SaveEncoding Encoding { get; set; } = SaveEncoding.Ascii85;
+
     public static string Write(SaveGame game) => Write(new MainData(game, NewMetadata()));
 
-    public static string Write(MainData data) => SaveRecordFormat.Write(ContainerName, [.. data.Entries]);
+    public static string Write(MainData data) => SaveRecordFormat.Write(ContainerName, [.. data.Entries], Encoding);
 
     public static Metadata NewMetadata() => new(CurrentAppVersion, MinAppVersion);
 

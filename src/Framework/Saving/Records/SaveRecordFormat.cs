@@ -25,6 +25,11 @@ public static class SaveRecordFormat
     static readonly byte[] Secret1 = [0x3d, 0xa1, 0x76, 0x0c, 0xe8, 0x59, 0x92, 0x4b, 0xf4, 0x17, 0x8e, 0x63, 0xb0, 0x2a, 0xd5, 0x7f];
     static readonly byte[] Secret2 = [0x91, 0x4e, 0x28, 0xc7, 0x05, 0xbb, 0x6a, 0xf3, 0x1d, 0x80, 0x5c, 0xe6, 0x37, 0xca, 0x49, 0xa2];
 
+    static SaveRecordFormat() => FreshStart.Add(static () => ForbiddenHashes = null);
+
+    /// Check values of records that are refused although they are whole, such as one that goes round among cheats.
+    public static IReadOnlyList<byte[]>? ForbiddenHashes { get; set; }
+
     public static string Write(
         string className,
         IReadOnlyCollection<KeyValuePair<string, byte[]>> members,
@@ -66,8 +71,11 @@ public static class SaveRecordFormat
         if (bytes.Length < HashLength)
             return Refuse(ErrorCode.IncomprehensibleData, "Decoded data too short");
         var packed = bytes.AsSpan(..^HashLength);
-        if (!HashData(packed).AsSpan().SequenceEqual(bytes.AsSpan(packed.Length)))
+        var hash = HashData(packed);
+        if (!hash.AsSpan().SequenceEqual(bytes.AsSpan(packed.Length)))
             return Refuse(ErrorCode.BadChecksum, "Data is invalid (modified externally?)");
+        if (ForbiddenHashes?.Any(forbidden => forbidden.AsSpan().SequenceEqual(hash)) == true)
+            return Refuse(ErrorCode.ForbiddenData, "Data is forbidden");
         try
         {
             var container = Unpack(bytes, packed.Length);

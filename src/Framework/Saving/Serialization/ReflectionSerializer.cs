@@ -22,6 +22,9 @@ public sealed class ReflectionSerializer : ISerializer
 
     public static string SerializeToJSON(object root) => new ReflectionSerializer(root).writer.ToString();
 
+    /// The same as a tree, with the values that a reader of the text would get.
+    public static ObjectDictionary SerializeToDictionary(object root) => Json.ParseObject(SerializeToJSON(root))!;
+
     /// The same as UTF-8.
     public static byte[] SerializeToBytes(object root)
     {
