@@ -10,6 +10,9 @@ public sealed class CatchDecision : Column
     const float MoveTime = .3f;
     const float Breadth = 760;
 
+    /// A legend pays in three kinds, which must fit one line of its button.
+    const float AwardWidth = 300;
+
     static readonly Vector2 Inside = new(56, -62),
         Outside = new(-Breadth, -62);
 
@@ -32,8 +35,20 @@ public sealed class CatchDecision : Column
     readonly List<SlotTile> cells;
     readonly FishRedeemer redeemer = new();
     readonly Note freeSlots = new("", 28);
-    readonly AwardRow releaseAward = new(32) { TakesSurfaceInk = true },
-        maximumAward = new(32) { TakesSurfaceInk = true };
+    readonly AwardRow releaseAward =
+            new(32)
+            {
+                TakesSurfaceInk = true,
+                MostWidth = AwardWidth,
+                Height = 44,
+            },
+        maximumAward =
+            new(32)
+            {
+                TakesSurfaceInk = true,
+                MostWidth = AwardWidth,
+                Height = 44,
+            };
     readonly Column continueButtons = new(22);
     readonly TapMarker tapHere = new() { At = Place.Fill(), Shown = false };
     readonly ShareController share = new();
