@@ -31,26 +31,26 @@ public sealed class FolderCloud(string folder) : ICloudSync
         SaveDoors.Cloud = new FolderCloud(folder);
     }
 
-    static int runningSyncs;
+    static int runningJobs;
 
-    internal static void RunSync(Action sync)
+    internal static void RunInBackground(Action work)
     {
-        Interlocked.Increment(ref runningSyncs);
+        Interlocked.Increment(ref runningJobs);
         ThreadingUtil.Instance.RunOnBackgroundThread(() =>
         {
             try
             {
-                sync();
+                work();
             }
             finally
             {
-                Interlocked.Decrement(ref runningSyncs);
+                Interlocked.Decrement(ref runningJobs);
             }
         });
     }
 
-    /// A sync ends with its process, but not with a start afresh inside it: it would go on writing behind the next program's back.
-    public static void WaitForSyncs() => SpinWait.SpinUntil(static () => Volatile.Read(ref runningSyncs) == 0, LongestWait * 3);
+    /// A sync or a login ends with its process, but not with a start afresh inside it: it would go on writing.
+    public static void WaitUntilIdle() => SpinWait.SpinUntil(static () => Volatile.Read(ref runningJobs) == 0, LongestWait * 3);
 
     readonly Lock gate = new();
     readonly SortedDictionary<string, string> logins = new(StringComparer.Ordinal);
@@ -94,7 +94,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
         if (Clock.IsStepped)
             Find();
         else
-            ThreadingUtil.Instance.RunOnBackgroundThread(Find);
+            RunInBackground(Find);
 
         void Find()
         {

@@ -64,7 +64,7 @@ sealed class FolderDataset(FolderCloud cloud, string name) : ICloudDataset
     }
 
     public void Synchronize() =>
-        FolderCloud.RunSync(() =>
+        FolderCloud.RunInBackground(() =>
         {
             try
             {

@@ -36,7 +36,7 @@ public abstract class DeviceTest : SavedGameTest
     /// Ends the running program, without a word, and starts it on the device.
     protected void Start(string device = "phone", string? account = null, int day = 0)
     {
-        FolderCloud.WaitForSyncs();
+        FolderCloud.WaitUntilIdle();
         StartAfresh();
         Now = Noon.AddDays(day);
         EngineLog.PrintFrom = LogLevel.Exception + 1;
@@ -64,7 +64,7 @@ public abstract class DeviceTest : SavedGameTest
 
     public override void Dispose()
     {
-        FolderCloud.WaitForSyncs();
+        FolderCloud.WaitUntilIdle();
         base.Dispose();
     }
 
