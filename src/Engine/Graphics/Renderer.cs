@@ -86,9 +86,15 @@ public abstract class Renderer : Component
 /// A shader with its state and its own values for the shader's uniforms.
 public sealed class Material(ShaderProgram shader, RenderState state)
 {
-    readonly List<Value> values = [];
+    List<Value> values = [];
 
-    public ShaderProgram Shader => shader;
+    /// Another shader gets the values that were set, by their names.
+    public ShaderProgram Shader
+    {
+        get => shader;
+        set => (values, shader) = (values.ConvertAll(known => known.For(value)), value);
+    }
+
     public RenderState State { get; set; } = state;
 
     /// Sets a uniform for what is drawn with this material.
@@ -163,6 +169,7 @@ public sealed class Material(ShaderProgram shader, RenderState state)
         public abstract string Name { get; }
         public abstract object Boxed { get; set; }
 
+        public abstract Value For(ShaderProgram other);
         public abstract void Apply();
     }
 
@@ -179,6 +186,8 @@ public sealed class Material(ShaderProgram shader, RenderState state)
             set => Content = (T)value;
         }
 
+        public override Value For(ShaderProgram other) => new Value<T>(other.Uniform<T>(Name)) { Content = Content };
+
         public override void Apply() => uniform.Value = Content;
     }
 
@@ -191,6 +200,8 @@ public sealed class Material(ShaderProgram shader, RenderState state)
             get => texture;
             set => texture = (Texture)value;
         }
+
+        public override Value For(ShaderProgram other) => new TextureValue(other.Sampler(Name), texture);
 
         public override void Apply() => sampler.Texture = texture;
     }

@@ -60,6 +60,8 @@ public sealed unsafe class ShaderProgram(string name, params string[] defines) :
     public string Name => name;
     internal string[] Defines => defines;
 
+    public override string ToString() => string.Join(' ', [name, .. defines]);
+
     /// A value that the shader declares as `uniform`. Look it up once and keep it.
     public Uniform<T> Uniform<T>(string uniformName)
         where T : unmanaged

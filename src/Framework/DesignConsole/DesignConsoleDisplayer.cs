@@ -10,6 +10,7 @@ public sealed class DesignConsoleDisplayer : Component
     static readonly Stack<DesignConsoleScreen> Screens = [];
     static DesignConsoleDisplayer? active;
 
+    readonly List<(string Title, Func<DesignConsoleScreen?> Open)> links = [];
     DeveloperWindow window = null!;
     Button back = null!;
 
@@ -31,6 +32,9 @@ public sealed class DesignConsoleDisplayer : Component
     public Form Form { get; }
     public DesignConsoleScreen CurrentScreen => Screens.Peek();
 
+    /// Where the current page leads, as its last pass had it.
+    public IReadOnlyList<(string Title, Func<DesignConsoleScreen?> Open)> Links => links;
+
     /// `firstScreen` counts only for the first opening.
     public static DesignConsoleDisplayer ShowDesignConsole(SceneObject parent, DesignConsoleScreen? firstScreen = null)
     {
@@ -40,10 +44,11 @@ public sealed class DesignConsoleDisplayer : Component
         return parent.Add(new DesignConsoleDisplayer());
     }
 
-    /// A button that leads to a page; none for a page that is not there.
-    public void Link(string title, Func<DesignConsoleScreen?>? open)
+    /// A button that leads to a page.
+    public void Link(string title, Func<DesignConsoleScreen?> open)
     {
-        if (open != null && Form.Button(title) && open() is { } screen)
+        links.Add((title, open));
+        if (Form.Button(title) && open() is { } screen)
             PushScreen(screen);
     }
 
@@ -95,6 +100,7 @@ public sealed class DesignConsoleDisplayer : Component
 
     void Draw(Form form)
     {
+        links.Clear();
         // A button may have closed the console and ended what its page shows.
         if (active == this)
             CurrentScreen.Draw(form, this);

@@ -2,6 +2,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Ui;
+using Vantor.Util;
 
 namespace Vantor.DesignConsole;
 
@@ -25,11 +26,14 @@ public static class PlatformScreens
                 );
                 form.Text("(Change may require restart)\n");
                 form.Button("Show Mediated Rewarded Video", () => ShowIncentivizedVideo(console));
-                console.Link("AdMob Mediation Test Suite", AdScreens.MediationTestSuiteScreen);
+                console.Link("AdMob Mediation Test Suite", ShowAdMobMediationTestSuite);
                 form.Text("");
                 form.Toggle("Test GDPR", Tuning.TestGDPR, SetTestGDPR);
             }
         );
+
+    static DesignConsoleScreen ShowAdMobMediationTestSuite() =>
+        AdScreens.MediationTestSuiteScreen(ConsentManager.Instance.CreateAdRequestBuilder().AddTestDevice(DeviceUID.GetAdMobTestDeviceID()));
 
     static void SetTestGDPR(bool on)
     {

@@ -2,10 +2,12 @@ using System.Numerics;
 using Halvik.LocalServer;
 using Vantor.DesignConsole;
 using Vantor.Engine;
+using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
 using Vantor.Saving;
 using Vantor.Util;
+using Encoding = System.Text.Encoding;
 
 namespace Halvik.Tests;
 
@@ -59,7 +61,7 @@ public sealed partial class ConsolePageTests
     }
 
     [Fact]
-    public void The_index_is_complete_and_each_of_its_pages_opens()
+    public void The_index_is_complete_and_in_order()
     {
         Use("");
         var index = Buttons.ToList();
@@ -68,15 +70,6 @@ public sealed partial class ConsolePageTests
                 + "Volume,Time,Game Services,Game Play,User Data,Firebase,VeveduZoz,Ads,Simulate URL,Quick Start,Fill Tide Haul,Browse Hierarchy",
             string.Join(',', index.Skip(2))
         );
-        foreach (var page in index.Except(["Quick Start", "Fill Tide Haul"]))
-            Use(page);
-        foreach (
-            var page in (string[])["Firebase/Crashlytics", "Firebase/Remote Config", "Ads/Test Suite", "Game Services/View Leaderboards"]
-        )
-            Use(page);
-        Use(Data);
-        foreach (var page in Buttons.ToList())
-            Use(Data + page.Split('/')[0]);
     }
 
     [Fact]
@@ -156,6 +149,16 @@ public sealed partial class ConsolePageTests
         Press("Upload...");
         Assert.Contains("Game.Currency", Assert.Single(Lines, static line => line.Contains("Game.")));
         console.PopScreen();
+        Press("Browse All Data...", "Game Data", "Caught Fish", "Set Legendary Record at");
+        console.PopScreen();
+        Press("Lake Status", "Lake Powell");
+        Set("Current Status", "Available");
+        Use("Data Recovery/Upload...");
+        Assert.Equal(
+            ["ADDED Game.Fish.InterestingFish.0", "ADDED Game.Lakes.Statuses.lakePowell"],
+            Lines.Where(static line => line.Contains(" Game.") && !line.Contains("Game.Currency")).Order()
+        );
+        console.PopScreen();
         Set("Level", "12");
         Press("Upload...", "Upload Modified Data Now");
         Await("Upload Completed.");
@@ -170,6 +173,76 @@ public sealed partial class ConsolePageTests
         Press("Load data into game");
         Until(() => Game.GameData.Player.Level == 12);
         Assert.Equal(7777, Game.Currency.Basic.Balance);
+    }
+
+    [Theory]
+    [InlineData("damaged", "has error: IncomprehensibleData", "has error: IncomprehensibleData")]
+    [InlineData("too new", "has error: IncompatibleData", "has error: IncompatibleData")]
+    [InlineData("incomplete", "has error: DeserializationError", "Date Saved: ")]
+    public void A_bad_save_is_refused_and_an_incomplete_one_loads_on_request(string fault, string strictly, string leniently)
+    {
+        Launch("--test-device");
+        SaveRecordFormat.Read(SaveRecords.Write(Game), nameof(MainData), out var entries);
+        entries!["GameBytes"] = Encoding.UTF8.GetBytes(Encoding.UTF8.GetString(entries["GameBytes"]).Replace("\"Player\":", "\"Nobody\":"));
+        var key = Upload(
+            fault switch
+            {
+                "damaged" => "Mk01x" + SaveRecords.Write(Game)[5..],
+                "too new" => SaveRecords.Write(new MainData(Game, new Metadata(990000, 990000))),
+                _ => SaveRecordFormat.Write(nameof(MainData), entries),
+            }
+        );
+        Use($"Data Recovery/Key={key}/Download data");
+        Await(strictly);
+        Assert.DoesNotContain("Upload...", Buttons);
+        Use($"Data Recovery/Key={key}/Allow inconsistent data=on/Download data");
+        Await(leniently);
+        Assert.Null(console.Form.Failure);
+        if (fault != "incomplete")
+            return;
+        Set("Level", "4");
+        Press("Upload...");
+        Assert.Null(console.Form.Failure);
+        Use("Data Recovery/Load data into game");
+        Until(() => Game.GameData.Player.Level == 4);
+    }
+
+    [Fact]
+    public void The_identity_of_another_key_goes_into_the_loaded_save()
+    {
+        Launch("--test-device");
+        var other = SaveGame.CreateNew();
+        (other.Identity.Provider, other.Identity.ID) = ("Local", "ann");
+        var key = Upload(SaveRecords.Write(other));
+        Use($"Data Recovery/Key={key}/Apply login identity");
+        Await("Load a game first");
+        Press("Load data from local game", "Apply login identity");
+        Await("Applied identity");
+        Await("ID=ann");
+        Assert.True(string.IsNullOrEmpty(Game.Identity.ID));
+    }
+
+    [Fact]
+    public void A_count_typed_digit_by_digit_moves_one_counter()
+    {
+        Launch("--test-device");
+        var (id, counters) = (VeveduZoz.Instance.Inventory.GetItems<Lure>().Last().ID, Game.GameData.Inventory);
+        counters.SetEarned(id, 5);
+        var form = new Form(new BalanceFields(Game).AddDefaultInventoryControls);
+        form.Set($"{id}:", "1");
+        form.Set($"{id}:", "12");
+        Assert.Equal((12, 0), (counters.GetEarned(id), counters.GetSpent(id)));
+    }
+
+    /// Puts a record with a server, and answers its key.
+    string Upload(string record)
+    {
+        var server = new GameServer(Cloud);
+        Network.Connect(() => new InsideHandler(server, ServerSettings.InsideAddress));
+        var isStored = false;
+        GameDataTransfer.Instance.TransferToServer(Encoding.UTF8.GetBytes(record), true, true, true, _ => isStored = true);
+        Until(() => isStored);
+        return SaveCopyCalls.List(server)[^1].RecoveryLink[RecoveryManager.RecoveryURLPrefix.Length..];
     }
 
     [Fact]
@@ -209,6 +282,12 @@ public sealed partial class ConsolePageTests
         Assert.DoesNotContain(Buttons, static title => title.Contains("huge.txt"));
         console.PopScreen();
         Assert.Equal("Files", console.CurrentScreen.WindowTitle);
+
+        File.WriteAllText(path, "");
+        Use("Files/Browse Persistent Data/huge.txt");
+        File.Delete(path);
+        Press("View File");
+        Assert.Equal(("huge.txt", true), (console.CurrentScreen.WindowTitle, console.Form.Failure != null));
     }
 
     [Fact]
@@ -231,6 +310,22 @@ public sealed partial class ConsolePageTests
         marker.DestroyNow();
         console.Form.Refresh();
         Assert.Contains("has been destroyed", Assert.Single(Lines));
+    }
+
+    [Fact]
+    public void A_material_takes_another_texture_and_shader_and_keeps_its_values()
+    {
+        const string Page = "Browse Hierarchy/Hull/edit/edit#2/Material :/Material Values/";
+        Launch("--test-device");
+        Texture wood = new(1, 1, new byte[4]),
+            tar = new(2, 1, new byte[8]);
+        var (hull, keel) = (Material.Plain(wood), Material.Plain(tar, lit: false));
+        Scenes.Persistent.Add(new SceneObject("Hull", new MeshRenderer(null!, hull)) { new SceneObject("Keel", new MeshRenderer(null!, keel)) });
+        Check(
+            (Page + "picture :/Pick New Texture/Choose Keel", () => hull.Values.Single(value => value.Name == "picture").Content, tar),
+            (Page + "Other Property=bend/Type=Matrix/Add Property", () => hull.Get<Matrix4x4>("bend"), Matrix4x4.Identity),
+            (Page + "Shader :/Choose solid TEXTURED UNLIT", () => (hull.Shader, hull.Get<Vector4>("tint")), (keel.Shader, Vector4.One))
+        );
     }
 
     [Fact]

@@ -14,6 +14,7 @@ static class AssetEditors
         Color,
         Float,
         Int,
+        Matrix,
         Vector,
     }
 
@@ -27,6 +28,7 @@ static class AssetEditors
         {
             Sprite sprite => sprite.Name,
             Material material => material.Shader.Name,
+            ShaderProgram shader => shader.ToString(),
             Texture texture => $"{texture.Width} x {texture.Height}",
             _ => "(null)",
         };
@@ -78,11 +80,15 @@ static class AssetEditors
             $"Edit {NameOf(material)}",
             (form, console) =>
             {
+                console.Link(
+                    $"Shader : {material.Shader}",
+                    () => DesignConsolePickObjectScreen(new("Shader", typeof(ShaderProgram), () => material.Shader, shader => material.Shader = (ShaderProgram)shader!))
+                );
                 form.Text($"<b>State</b>={material.State}");
                 List("Textures", static content => content is Texture);
                 List("Properties", static content => content is not Texture);
                 form.Field("Other Property", ref newName);
-                form.Choice("Type", newType, chosen => newType = chosen, columns: 5);
+                form.Choice("Type", newType, chosen => newType = chosen, columns: 3);
                 if (!form.Button("Add Property") || newName == "" || newType == PropertyType.None)
                     return;
                 if (!material.Values.Any(value => value.Name == newName))
@@ -91,6 +97,7 @@ static class AssetEditors
                         PropertyType.Float => material.Set(newName, 0f),
                         PropertyType.Int => material.Set(newName, 0),
                         PropertyType.Color => material.Set(newName, Vector4.One),
+                        PropertyType.Matrix => material.Set(newName, Matrix4x4.Identity),
                         _ => material.Set(newName, Vector4.Zero),
                     };
                 (newName, newType) = ("", PropertyType.None);
@@ -126,7 +133,7 @@ static class AssetEditors
             {
                 form.Text("<b>Original</b>");
                 Row(NameOf(original), original);
-                // Nothing can be drawn without its material or texture.
+                // Nothing can be drawn without its material, shader or texture.
                 if (member.Type == typeof(Sprite))
                     form.Button("Set to null", () => Pick(null));
                 form.Field("Filter", ref filter);
@@ -158,6 +165,7 @@ static class AssetEditors
         foreach (var renderer in roots.SelectMany(static root => root.GetAllBelow<MeshRenderer>()))
         {
             yield return ($"{renderer.Name} ({NameOf(renderer.Material)})", renderer.Material);
+            yield return (NameOf(renderer.Material.Shader), renderer.Material.Shader);
             foreach (var (slot, content) in renderer.Material.Values)
                 yield return ($"{renderer.Name}.{slot}", content);
         }

@@ -27,14 +27,15 @@ public static class SceneBrowser
         );
 
     /// Being unfolded belongs to a depth and a place among siblings, not to an object: it survives when the objects are made anew.
-    public static DesignConsoleScreen DesignConsoleBrowseSceneObjectsScreen(string name, SceneObject root)
+    /// Without a root it shows every loaded scene.
+    public static DesignConsoleScreen DesignConsoleBrowseSceneObjectsScreen(string name, SceneObject? root)
     {
         HashSet<(int Level, int Index)> expanded = [];
         return new(
             $"{name} Configuration",
             (form, console) =>
             {
-                if (root.IsDestroyed)
+                if (root is { IsDestroyed: true })
                 {
                     form.Text("You've left the scene or reloaded it. Your current configuration was lost.");
                     return;
@@ -43,7 +44,16 @@ public static class SceneBrowser
                 form.Text("Expand");
                 form.Text("Active");
                 form.Text("Edit");
-                DrawAll(console, [root], 0);
+                if (root != null)
+                {
+                    DrawAll(console, [root], 0);
+                    return;
+                }
+                foreach (var scene in Scenes.Loaded)
+                {
+                    form.Text($"<b>{scene.Name}</b>");
+                    DrawAll(console, scene.Roots, 1);
+                }
             }
         );
 
@@ -60,8 +70,7 @@ public static class SceneBrowser
                     expanded.Add((level, index));
                 if (form.Toggle("active", ref isActive))
                     thing.Active = isActive;
-                if (form.Button("edit"))
-                    console.PushScreen(DesignConsoleBrowseComponentsScreen(thing));
+                console.Link("edit", () => DesignConsoleBrowseComponentsScreen(thing));
                 if (isExpanded)
                     DrawAll(console, thing.Children, level + 1);
             }

@@ -1,11 +1,12 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text.Json;
 using Vantor.Engine;
 
 namespace Vantor.DesignConsole;
 
-/// Values as the inspector's fields hold them: numbers with a point in every language, vectors and colours as JSON.
+/// Values as the inspector's fields hold them: numbers with a point in every language, vectors, colours and matrices as JSON.
 static class ValueText
 {
     const string Null = "null";
@@ -18,6 +19,11 @@ static class ValueText
         Of<Vector4>(["x", "y", "z", "w"], static v => [v.X, v.Y, v.Z, v.W], static n => new(n)),
         Of<Quaternion>(["x", "y", "z", "w"], static q => [q.X, q.Y, q.Z, q.W], static n => new(n[0], n[1], n[2], n[3])),
         Of<Colour>(["r", "g", "b", "a"], static c => [c.R, c.G, c.B, c.A], static n => new(n[0], n[1], n[2], n[3])),
+        Of<Matrix4x4>(
+            [.. Enumerable.Range(0, 16).Select(static i => $"e{i / 4}{i % 4}")],
+            static m => [.. Enumerable.Range(0, 16).Select(i => m[i / 4, i % 4])],
+            static n => MemoryMarshal.Cast<float, Matrix4x4>(n.AsSpan())[0]
+        ),
     ]);
 
     static KeyValuePair<Type, Shape> Of<T>(string[] keys, Func<T, float[]> split, Func<float[], T> join)

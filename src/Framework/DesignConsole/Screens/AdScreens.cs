@@ -60,11 +60,13 @@ public static class AdScreens
     }
 
     /// Every source of ads, and what it last answered.
-    public static DesignConsoleScreen MediationTestSuiteScreen() =>
+    public static DesignConsoleScreen MediationTestSuiteScreen(AdRequestBuilder request) =>
         new(
             "Mediation Test Suite",
-            static (form, _) =>
+            (form, _) =>
             {
+                form.Text("Test devices: ", string.Join(", ", request.TestDevices));
+                form.Text("Request extras: ", string.Join(", ", request.Extras.Select(static extra => $"{extra.Key}={extra.Value}")));
                 var video = AdMobVideoLoader.Instance;
                 form.Text($"<b>{AdMobVideoLoader.AdType}</b>");
                 form.Text(

@@ -65,10 +65,11 @@ public static class BundleScreens
                 ThreadingUtil.Instance.RunLater(
                     AssetBundleLoader.LoadAssetBundle(name, callback: loaded => failure = loaded == null ? "Unable to load locally" : "")
                 );
-            if (token != null && form.Button("Load Remote"))
+            var isDownloading = download is { Error: null, DownloadedBundle: null, Canceled: false };
+            if (token != null && form.Button("Load Remote") && !isDownloading)
                 ThreadingUtil.Instance.RunLater(Remote.DownloadBundle(identifier, token, download = new(), float.PositiveInfinity));
-            if (download is { Error: null, DownloadedBundle: null, Canceled: false })
-                form.Text($"Downloading... {download.PercentComplete:P1}\n{download.TotalSizeInBytes:N0} B");
+            if (isDownloading)
+                form.Text($"Downloading... {download!.PercentComplete:P1}\n{DataSizeUtil.FormatDataSize(download.TotalSizeInBytes)}");
             form.Text(Text.AsWritten(download?.Error ?? failure));
         }
 

@@ -73,10 +73,10 @@ public static partial class ConfigurationScreens
 
     static void DrawBrowseButtons(DesignConsoleDisplayer console, string configName)
     {
-        console.Link("Browse App Values", () => DesignConsoleConfigurationListVariablesScreen(App, configName, ""));
+        console.Link("Browse App Values", () => DesignConsoleConfigurationListVariablesScreen(configName, ""));
         console.Link(
             "Browse Vantor Values",
-            () => DesignConsoleConfigurationListVariablesScreen(VantorConfiguration.Current, "Vantor", "")
+            () => ValueEditor.DesignConsoleObjectEditorScreen(nameof(VantorConfiguration), VantorConfiguration.Current)
         );
         Browse(App.Inventory);
         Browse(App.Store);
@@ -113,24 +113,24 @@ public static partial class ConfigurationScreens
     }
 
     /// The values whose names begin with the prefix, then the groups below it.
-    static DesignConsoleScreen DesignConsoleConfigurationListVariablesScreen(IConfiguration config, string configName, string prefix) =>
+    static DesignConsoleScreen DesignConsoleConfigurationListVariablesScreen(string configName, string prefix) =>
         new(
             prefix == "" ? $"{configName} Values" : $"{configName} Values: {prefix}*",
             (form, console) =>
             {
                 var groups = new OrderedDictionary<string, bool>();
-                foreach (var name in config.EnumerateSortedVariables.Where(name => name.StartsWith(prefix, StringComparison.Ordinal)))
+                foreach (var name in App.EnumerateSortedVariables.Where(name => name.StartsWith(prefix, StringComparison.Ordinal)))
                 {
                     var isOverridden = Overrides.ContainsKey(name);
                     if (name.IndexOf('.', prefix.Length) is var dot and >= 0)
                         groups[name[..(dot + 1)]] = isOverridden || groups.GetValueOrDefault(name[..(dot + 1)]);
-                    else if (form.Button(Marked($"{name[prefix.Length..]}: {App.GetValue(name, null, 0)}", isOverridden)))
-                        console.PushScreen(DesignConsoleConfigurationVariableScreen(name));
+                    else
+                        console.Link(Marked($"{name[prefix.Length..]}: {App.GetValue(name, null, 0)}", isOverridden), () => DesignConsoleConfigurationVariableScreen(name));
                 }
                 foreach (var (group, isOverridden) in groups)
                     console.Link(
                         Marked($"{group[prefix.Length..]}*", isOverridden),
-                        () => DesignConsoleConfigurationListVariablesScreen(config, configName, group)
+                        () => DesignConsoleConfigurationListVariablesScreen(configName, group)
                     );
             }
         );

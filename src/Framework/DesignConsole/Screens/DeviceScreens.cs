@@ -72,12 +72,7 @@ public static class DeviceScreens
             "Other",
             (form, console) =>
             {
-                if (form.Button("Clear Player Preferences"))
-                {
-                    Preferences.DeleteAll();
-                    Preferences.Save();
-                    console.PopScreen();
-                }
+                form.Button("Clear Player Preferences", () => ClearPlayerPrefs(console));
                 form.Toggle(
                     "Pretend connection is cellular",
                     Consts.OverrideReachability == Reachability.Carrier,
@@ -92,6 +87,8 @@ public static class DeviceScreens
                     console.CloseConsole();
                 }
                 ServiceScreens.DrawRatingsConditions(form);
+                form.Text("--------------");
+                form.Text("");
                 form.Toggle("Use Raw API", ref useRawAPI);
                 if (form.Button("Cancel all local notifications"))
                     LocalNotificationManager.CancelAllLocalNotifications();
@@ -103,6 +100,14 @@ public static class DeviceScreens
                     send(Clock.DeviceNow.AddSeconds(30), "utc", "TestUtc");
             }
         );
+    }
+
+    /// Without a question, and leaves the page.
+    public static void ClearPlayerPrefs(DesignConsoleDisplayer console)
+    {
+        Preferences.DeleteAll();
+        Preferences.Save();
+        console.PopScreen();
     }
 
     static LocalNotification TestNotification(DateTime fireDate, string body, string id) =>

@@ -41,8 +41,7 @@ public static class ValueEditor
                 {
                     if (item.GetType() != typeof(T) && item.GetType() != header)
                         form.Text($"          <b>{(header = item.GetType()).Name}</b>");
-                    if (form.Button(item.ID))
-                        console.PushScreen(openItem?.Invoke(item) ?? DesignConsoleObjectEditorScreen(item.ID, item));
+                    console.Link(item.ID, () => openItem?.Invoke(item) ?? DesignConsoleObjectEditorScreen(item.ID, item));
                 }
             }
         );

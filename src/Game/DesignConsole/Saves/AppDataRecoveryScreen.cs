@@ -19,9 +19,7 @@ public sealed class AppDataRecoveryScreen
     /// Outlives the page.
     static LoadedSave? loaded;
 
-    /// Of the loaded game, at the first edit of each balance.
-    readonly Dictionary<CurrencyType, (int Earned, int Spent)> firstCounters = [];
-    SaveGame? countedGame;
+    BalanceFields? balances;
     string key = "",
         status = loaded == null ? "Load data to begin." : Summary(loaded.Data);
     bool allowInconsistentData;
@@ -45,29 +43,15 @@ public sealed class AppDataRecoveryScreen
         console.Link("Browse All Data...", () => BrowseDataScreens.BrowseDataScreen(game));
         form.Button("Load data into game", () => LoadDataIntoGame(game));
         console.Link("Upload...", () => ReviewScreen(save));
-        form.Text("<b>Currency data</b>");
-        foreach (var type in Enum.GetValues<CurrencyType>())
-            form.NumberField($"{type} balance", game.Currency.GetCurrency(type).DisplayBalance, wanted => SetBalance(game, type, wanted));
+        if (balances?.Save != game)
+            balances = new(game);
+        balances.AddDefaultCurrencyControls(form);
         form.Text("<b>Inventory</b>");
         console.Link("Adjust Inventory", () => WalletScreens.DesignConsoleBrowseInventoryDataScreen(game));
         form.Text("<b>Player</b>");
         var player = game.GameData.Player;
         form.NumberField("Level", player.Level, level => SetLevel(player, level));
         form.NumberField("Tournament Points", player.GetLakeTournamentPoints(null), 0, int.MaxValue, points => SetPoints(player, points));
-    }
-
-    /// Counts from the counters of the first edit, so that the digits typed on the way leave no trace.
-    void SetBalance(SaveGame game, CurrencyType type, int wanted)
-    {
-        if (countedGame != game)
-            firstCounters.Clear();
-        countedGame = game;
-        var counters = game.GameData.Currency;
-        firstCounters.TryAdd(type, (counters.GetEarned(type), counters.GetSpent(type)));
-        var (earned, spent) = firstCounters[type];
-        counters.SetEarned(type, earned);
-        counters.SetSpent(type, spent);
-        WalletScreens.SetBalance(game, type, wanted);
     }
 
     /// Without the awards of the levels between.
@@ -174,8 +158,9 @@ public sealed class AppDataRecoveryScreen
             "Review Changes",
             (form, console) =>
             {
-                foreach (var (path, old, now) in differences)
+                foreach (var change in differences)
                 {
+                    var (path, old, now) = (change.Path, Present(change.OriginalValue), Present(change.NewValue));
                     form.Text($"<b>{(now == null ? "DELETED" : old == null ? "ADDED" : "CHANGED")}</b> {Text.AsWritten(path)}");
                     if (old != null)
                         form.Text(Text.AsWritten($"Old Value: {old}"));
@@ -188,6 +173,9 @@ public sealed class AppDataRecoveryScreen
             }
         );
     }
+
+    /// A difference spells out the side that has no value.
+    static string? Present(string? value) => value == "null" ? null : value;
 
     static DesignConsoleScreen UploadScreen(SaveGame game)
     {

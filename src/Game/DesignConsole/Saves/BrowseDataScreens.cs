@@ -18,11 +18,7 @@ public static class BrowseDataScreens
             static (form, console) =>
             {
                 console.Link("Browse Data", static () => BrowseDataScreen(HalvikSaveManager.Instance!.CurrentSaveGame));
-                if (!form.Button("Clear Preferences"))
-                    return;
-                Preferences.DeleteAll();
-                Preferences.Save();
-                console.PopScreen();
+                form.Button("Clear Preferences", () => DeviceScreens.ClearPlayerPrefs(console));
             }
         );
 

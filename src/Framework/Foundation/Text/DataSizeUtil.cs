@@ -1,4 +1,4 @@
-using Vantor.Util;
+namespace Vantor.Util;
 
 /// Sizes of downloads and caches, in the largest unit that fits.
 public static class DataSizeUtil
