@@ -129,6 +129,7 @@ public sealed partial class ConsolePageTests
             ("Files/Browse Persistent Data/testFile/Copy Base64", () => Clipboard.Text, Convert.ToBase64String("Hello, file!"u8)),
             ("User Data/Browse Data/Game Data/Player Data/Won=1", () => Game.GameData.Player.TournamentsWon, 1),
             ("Cognito/Save If Necessary", () => StoredWins(), 1),
+            ("Cognito/Delete Dataset/Delete Dataset", () => StoredWins(), null),
             ("Cognito/Wipe Data", () => Game.GameData.Player.TournamentsWon, 0)
         );
 
@@ -154,6 +155,15 @@ public sealed partial class ConsolePageTests
         Set("Truncate Values", "off");
         Press("Refresh");
         Await(new string('x', 1600));
+    }
+
+    [Fact]
+    public void A_chosen_revision_of_the_catalogue_replaces_the_loaded_one()
+    {
+        LaunchWithServices();
+        var before = VeveduZoz.Instance;
+        Use("VeveduZoz/Download specific revision/Use Test URL=off/Download");
+        Until(() => VeveduZoz.Instance != before);
     }
 
     [Fact]

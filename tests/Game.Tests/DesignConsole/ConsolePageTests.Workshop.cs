@@ -109,6 +109,9 @@ public sealed partial class ConsolePageTests
                 "5000000000"
             ),
             (Data + "Team Play Data/5000000000/Remove From Tournament List", () => data.TeamPlay.Tournaments.Count(), 0),
+            (Data + "Team Play Data/Custom Player Key=k", () => data.TeamPlay.LocalID, "k"),
+            (Data + "Team Play Data/Custom Player Key=", () => data.TeamPlay.LocalID, null),
+            (Data + "Schedule Data/in 10 seconds", () => data.Schedule.LastDailySpinActivationDate, Now.AddSeconds(-57_590)),
             (Data + "Schedule Data/Make Last Launch Two Days Ago", () => data.Schedule.LastLaunch, Now.Date.AddDays(-2)),
             (Data + "Tracked Achievements/Key To Add=casts/Add Key/casts=9", () => data.Achievements.GetTrackedData("casts"), 9),
             ("Game Services/View Achievements/Unlock", () => data.Achievements[achievement.UniqueIndex], true),

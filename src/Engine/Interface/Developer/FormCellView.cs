@@ -75,6 +75,8 @@ sealed class FormCellView : Widget
                 break;
             case Toggle toggle:
                 (toggle.Label!.Value, toggle.Label.FontSize, toggle.IsOn) = (title, FormLayout.FontSize, row.Value != 0);
+                // A view that is used again must not show its last row's mark fading.
+                toggle.Settle();
                 break;
             case Slider slider:
                 (slider.Min, slider.Max) = (row.Min, row.Max);

@@ -45,7 +45,7 @@ public class Toggle : Control, ISurface
         if (label != "")
             Children.Add(Label = new Text(label, 34, Font.Body));
         SetSilently(isOn);
-        shown = isOn ? 1 : 0;
+        Settle();
         Changed = changed;
     }
 
@@ -85,6 +85,9 @@ public class Toggle : Control, ISurface
         IsOn = isOn;
         Changed = changed;
     }
+
+    /// Shows its state at once, without the mark's motion.
+    internal void Settle() => shown = IsOn ? 1 : 0;
 
     Colour ISurface.Ink => Surface.Ink.Faded(Interactable ? 1 : Unusable);
     Colour ISurface.NoteInk => Surface.NoteInk.Faded(Interactable ? 1 : Unusable);

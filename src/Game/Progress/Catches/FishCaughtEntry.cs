@@ -53,6 +53,8 @@ public sealed partial class FishCaughtData
         (SavableFishEntry, string?, string?, string?, string?, string?, string?, DateTime) Everything =>
             (Fish, Lure, Rod, Reel, Line, Location, LegendaryName, DateCaught);
 
+        public override string ToString() => $"{Fish} at {Location} on {DateCaught}";
+
         public override bool Equals(object? obj) => obj is FishCaughtEntry other && Everything.Equals(other.Everything);
 
         public override int GetHashCode() => Everything.GetHashCode();
