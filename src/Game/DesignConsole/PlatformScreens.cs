@@ -33,7 +33,9 @@ public static class PlatformScreens
         );
 
     static DesignConsoleScreen ShowAdMobMediationTestSuite() =>
-        AdScreens.MediationTestSuiteScreen(ConsentManager.Instance.CreateAdRequestBuilder().AddTestDevice(DeviceUID.GetAdMobTestDeviceID()));
+        AdScreens.MediationTestSuiteScreen(
+            ConsentManager.Instance.CreateAdRequestBuilder().AddTestDevice(DeviceUID.GetAdMobTestDeviceID())
+        );
 
     static void SetTestGDPR(bool on)
     {

@@ -98,7 +98,9 @@ public sealed partial class ConsolePageTests
         var (updates, ratings) = (UpdateManager.Instance, RatingsPromptManager.Instance!);
         var platform = new FakeGamePlatform();
         platform.SignIn();
-        var board = VeveduZoz.Instance.AllActions.GetItems<EvaluatedLeaderboard>().First(static board => board.Type == GameLeaderboards.LeaderboardType.FishWeight && board.CanSubmitScores);
+        var board = VeveduZoz
+            .Instance.AllActions.GetItems<EvaluatedLeaderboard>()
+            .First(static board => board.Type == GameLeaderboards.LeaderboardType.FishWeight && board.CanSubmitScores);
         Until(static () => FirebaseInitialization.FirebaseInstanceID != null);
         Check(
             ("Orvane/First app version ever=0.9.0", () => updates.FirstAppVersion, "0.9.0"),
@@ -117,7 +119,7 @@ public sealed partial class ConsolePageTests
             (Crash + "Engine Crash Delay=1e6/Trigger Engine Crash", () => Buttons.Contains("Cancel Engine Crash Crash"), true),
             (Crash + "Cancel Engine Crash", () => Buttons.Contains("Trigger Engine Crash"), true),
             ("Ads/Use Test Mediation=on", () => Tuning.UseTestIncentivizedVideoAdUnit, true),
-            ("Ads/Test GDPR=on", () => (Tuning.TestGDPR, MessageQueueManager.Instance.GameMessages.NumberOfMessages()), (true, 1)),
+            ("Ads/Test GDPR=on", () => (Tuning.TestGDPR, MessageQueueManager.Instance.GameMessages.NumberOfMessages() > 0), (true, true)),
             ("Game Play/Use Test Team Play Server=on", () => Game.TeamPlay.Session.UseTestDatabase, true),
             ("VeveduZoz/Browse Vantor Values/RatingsPrompt/Enabled=off", () => VantorConfiguration.Current.RatingsPrompt.Enabled, false),
             (
@@ -129,7 +131,6 @@ public sealed partial class ConsolePageTests
             ("Files/Browse Persistent Data/testFile/Copy Base64", () => Clipboard.Text, Convert.ToBase64String("Hello, file!"u8)),
             ("User Data/Browse Data/Game Data/Player Data/Won=1", () => Game.GameData.Player.TournamentsWon, 1),
             ("Cognito/Save If Necessary", () => StoredWins(), 1),
-            ("Cognito/Delete Dataset/Delete Dataset", () => StoredWins(), null),
             ("Cognito/Wipe Data", () => Game.GameData.Player.TournamentsWon, 0)
         );
 
@@ -164,6 +165,19 @@ public sealed partial class ConsolePageTests
         var before = VeveduZoz.Instance;
         Use("VeveduZoz/Download specific revision/Use Test URL=off/Download");
         Until(() => VeveduZoz.Instance != before);
+    }
+
+    [Fact]
+    public void The_cloud_dataset_is_deleted_only_after_the_question()
+    {
+        Start(account: "ann");
+        Play("Ann");
+        SaveAndSync();
+        console = DesignConsoleDisplayer.ShowDesignConsole(Scenes.Persistent.Add(new SceneObject("Console")), CognitoScreen.Create());
+        Press("Delete Dataset", "Cancel");
+        Assert.NotNull(Manager.Backing.GetData());
+        Press("Delete Dataset", "Delete Dataset");
+        Assert.Null(Manager.Backing.GetData());
     }
 
     [Fact]

@@ -323,7 +323,9 @@ public sealed partial class ConsolePageTests
         Texture wood = new(1, 1, new byte[4]),
             tar = new(2, 1, new byte[8]);
         var (hull, keel) = (Material.Plain(wood), Material.Plain(tar, lit: false));
-        Scenes.Persistent.Add(new SceneObject("Hull", new MeshRenderer(null!, hull)) { new SceneObject("Keel", new MeshRenderer(null!, keel)) });
+        Scenes.Persistent.Add(
+            new SceneObject("Hull", new MeshRenderer(null!, hull)) { new SceneObject("Keel", new MeshRenderer(null!, keel)) }
+        );
         Check(
             (Page + "picture :/Pick New Texture/Choose Keel", () => hull.Values.Single(value => value.Name == "picture").Content, tar),
             (Page + "Other Property=bend/Type=Matrix/Add Property", () => hull.Get<Matrix4x4>("bend"), Matrix4x4.Identity),

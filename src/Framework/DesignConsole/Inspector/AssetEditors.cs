@@ -82,7 +82,10 @@ static class AssetEditors
             {
                 console.Link(
                     $"Shader : {material.Shader}",
-                    () => DesignConsolePickObjectScreen(new("Shader", typeof(ShaderProgram), () => material.Shader, shader => material.Shader = (ShaderProgram)shader!))
+                    () =>
+                        DesignConsolePickObjectScreen(
+                            new("Shader", typeof(ShaderProgram), () => material.Shader, shader => material.Shader = (ShaderProgram)shader!)
+                        )
                 );
                 form.Text($"<b>State</b>={material.State}");
                 List("Textures", static content => content is Texture);

@@ -125,7 +125,10 @@ public static partial class ConfigurationScreens
                     if (name.IndexOf('.', prefix.Length) is var dot and >= 0)
                         groups[name[..(dot + 1)]] = isOverridden || groups.GetValueOrDefault(name[..(dot + 1)]);
                     else
-                        console.Link(Marked($"{name[prefix.Length..]}: {App.GetValue(name, null, 0)}", isOverridden), () => DesignConsoleConfigurationVariableScreen(name));
+                        console.Link(
+                            Marked($"{name[prefix.Length..]}: {App.GetValue(name, null, 0)}", isOverridden),
+                            () => DesignConsoleConfigurationVariableScreen(name)
+                        );
                 }
                 foreach (var (group, isOverridden) in groups)
                     console.Link(
