@@ -32,6 +32,7 @@ public static class Tour
             "tour",
             (script, arguments) => Visit(script, Choose(arguments.FirstOrDefault(), gameScenes), arguments.ElementAtOrDefault(1))
         );
+        Script.AddStep("reach", Wayfinder.Step);
         Script.AddInstantStep("rich-save", static (_, _) => RichSave.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
         Script.AddInstantStep("sample-rewards", static (_, _) => SampleRewards.Fill(HalvikSaveManager.Instance!.CurrentSaveGame));
         Script.AddInstantStep("player", MakePlayer);

@@ -15,7 +15,11 @@ public static class ScreenFinder
         Whole,
     }
 
-    readonly record struct Found(SceneObject Thing, Vector2 Place, int Rank);
+    /// Something that shows, with what is left of the window for it.
+    readonly record struct Shown(SceneObject Thing, Matrix3x2 Place, Vector4 Visible, float Opacity)
+    {
+        public Vector2? Pixel => PlaceInView(Thing.Box.AreaNow, Place, Visible);
+    }
 
     static ScreenFinder() => FreshStart.Add(static () => Script.Finders.Remove(Find));
 
@@ -28,55 +32,64 @@ public static class ScreenFinder
     /// Where it is, in 0..1 of the window from the bottom left; null when it cannot be seen.
     public static Vector2? Find(string textOrName)
     {
-        Canvas.FinishAll();
-        var best = new Found(null!, default, 0);
-        foreach (var canvas in Canvas.All)
-            Search(
-                canvas.Object,
-                canvas.ToScreen,
-                new Vector4(0, 0, Window.Width, Window.Height),
-                canvas.Surroundings.Opacity,
-                textOrName,
-                ref best
-            );
-        return best.Rank > 0 ? best.Place / new Vector2(Window.Width, Window.Height) : null;
+        var (bestRank, bestPixel) = (0, Vector2.Zero);
+        VisitAll(shown =>
+        {
+            if (
+                Compare(shown, textOrName) is not Match.None and var match
+                && shown.Pixel is { } pixel
+                && Rank(shown.Thing, pixel, match) is var rank
+                && rank > bestRank
+            )
+                (bestRank, bestPixel) = (rank, pixel);
+        });
+        return bestRank > 0 ? bestPixel / new Vector2(Window.Width, Window.Height) : null;
     }
 
-    static void Search(SceneObject thing, Matrix3x2 place, Vector4 visible, float opacity, string wanted, ref Found best)
+    /// Every text that can be seen.
+    public static List<string> ReadAll()
     {
-        var box = thing.Box;
+        var texts = new List<string>();
+        VisitAll(shown =>
+        {
+            if (Read(shown) is { Length: > 0 } text && shown.Pixel is { } pixel && Rank(shown.Thing, pixel, Match.Whole) > 0)
+                texts.Add(text);
+        });
+        return texts;
+    }
+
+    static void VisitAll(Action<Shown> visit)
+    {
+        Canvas.FinishAll();
+        foreach (var canvas in Canvas.All)
+            Visit(new(canvas.Object, canvas.ToScreen, new(0, 0, Window.Width, Window.Height), canvas.Surroundings.Opacity), visit);
+    }
+
+    static void Visit(Shown shown, Action<Shown> visit)
+    {
+        var (thing, place, visible, opacity) = shown;
         if (thing.Get<Group>() is { IsRunning: true } group)
             opacity *= group.Opacity;
         if (opacity < FaintestVisible)
             return;
-        var match = Compare(thing, wanted, opacity);
-        if (
-            match != Match.None
-            && PlaceInView(box.AreaNow, place, visible) is { } pixel
-            && Rank(thing, pixel, match) is var rank
-            && rank > best.Rank
-        )
-            best = new Found(thing, pixel, rank);
+        visit(shown with { Opacity = opacity });
         if (thing.Get<Mask>() is { IsRunning: true } mask)
-            visible = Cut(visible, mask.Cut(box.AreaNow), place);
+            visible = Cut(visible, mask.Cut(thing.Box.AreaNow), place);
         foreach (var child in thing.Children)
             if (child is { Active: true, BoxOrNull.IsLifted: false })
-                Search(child, child.Transform.InPlane * place, visible, opacity, wanted, ref best);
+                Visit(new(child, child.Transform.InPlane * place, visible, opacity), visit);
     }
 
-    static Match Compare(SceneObject thing, string wanted, float opacity)
-    {
-        foreach (var component in thing.ComponentsInOrder)
-            if (component is Text { IsRunning: true } text && text.Colour.A * text.Opacity * opacity >= FaintestVisible)
-            {
-                var plain = text.Plain.ReplaceLineEndings(" ");
-                if (plain.Equals(wanted, StringComparison.OrdinalIgnoreCase))
-                    return Match.Whole;
-                if (plain.Contains(wanted, StringComparison.OrdinalIgnoreCase))
-                    return Match.Part;
-            }
-        return thing.Name == wanted ? Match.Whole : Match.None;
-    }
+    static string? Read(Shown shown) =>
+        shown.Thing.Get<Text>() is { IsRunning: true } text && text.Colour.A * text.Opacity * shown.Opacity >= FaintestVisible
+            ? text.Plain.ReplaceLineEndings(" ")
+            : null;
+
+    static Match Compare(Shown shown, string wanted) =>
+        Read(shown) is { } text && text.Contains(wanted, StringComparison.OrdinalIgnoreCase)
+            ? text.Length == wanted.Length ? Match.Whole : Match.Part
+        : shown.Thing.Name == wanted ? Match.Whole
+        : Match.None;
 
     /// 0 when something else covers the place.
     static int Rank(SceneObject thing, Vector2 pixel, Match match)

@@ -1,0 +1,69 @@
+using System.Collections;
+using System.Numerics;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+/// The script step `reach "GOAL" "WAY" …`, for long evenings in which offers and advice may or may not come.
+/// Until the goal stands still on the screen, it presses the first of the ways that does; where there is none,
+/// it politely puts away what is in front. It goes by what the screen shows and acts through the pointer alone.
+static class Wayfinder
+{
+    // Seconds.
+    const float Glance = .6f,
+        BeforePressingAgain = 3,
+        Patience = 90;
+
+    /// Whole captions of buttons, in the order in which they are looked for.
+    static readonly string[] Excuses = [ZAZDialog.DismissLabel, "Later", "Not now", "No thanks", "No", "Continue", "Awesome", "OK"];
+
+    public static IEnumerator Step(Script script, string[] arguments)
+    {
+        if (arguments is not [var goal, .. var ways])
+        {
+            script.Fail("it takes a goal, and what to press on the way");
+            yield break;
+        }
+        Sight? before = null,
+            pressed = null;
+        var pressedAt = 0f;
+        for (var end = Clock.UnscaledTime + Patience; Clock.UnscaledTime < end; )
+        {
+            var sight = Look(goal) ?? ways.Select(Look).FirstOrDefault(static way => way != null) ?? LookForExcuse();
+            if (sight != null && sight.IsSameAs(before))
+            {
+                if (sight.Caption == goal)
+                    yield break;
+                if (!sight.IsSameAs(pressed) || Clock.UnscaledTime > pressedAt + BeforePressingAgain)
+                {
+                    (pressed, pressedAt, script.Hand) = (sight, Clock.UnscaledTime, sight.Place);
+                    foreach (var isHeld in (bool[])[false, true, true, false])
+                    {
+                        script.IsHeld = isHeld;
+                        yield return null;
+                    }
+                    sight = null;
+                }
+            }
+            before = sight;
+            for (var next = Clock.UnscaledTime + Glance; Clock.UnscaledTime < next; )
+                yield return null;
+        }
+        script.Fail($"there is no way there; the screen says: {string.Join(" · ", ScreenFinder.ReadAll())}");
+    }
+
+    static Sight? Look(string caption) => Script.Find(caption) is { } place ? new(caption, place) : null;
+
+    static Sight? LookForExcuse()
+    {
+        var texts = ScreenFinder.ReadAll();
+        return Excuses.FirstOrDefault(excuse => texts.Contains(excuse, StringComparer.OrdinalIgnoreCase)) is { } found ? Look(found) : null;
+    }
+
+    sealed record Sight(string Caption, Vector2 Place)
+    {
+        /// What bobs or pulses is still in its place.
+        const float Sway = .015f;
+
+        public bool IsSameAs(Sight? other) => other?.Caption == Caption && Vector2.Distance(other.Place, Place) < Sway;
+    }
+}
