@@ -12,12 +12,12 @@ namespace Halvik.Tools;
 static class SaveCommand
 {
     const string Usage = """
-        ./tool save COMMAND ... [--data-dir DIR]
+        ./tool save COMMAND ... [--data-dir DIR] [--now DATE]
 
           new [--name NAME] [--account ACCOUNT] [--last-location ID]
                                      a new player who has skipped the tutorials
           dump [FILE]                the whole save as JSON, or that in a file, such as a support request's saveData
-          rewards [--now DATE]       what the chest holds, and the numbers on its three badges
+          rewards                    what the chest holds, and the numbers on its three badges
           profile                    the text that other players' games fill this angler's card from
           award AWARDS               such as '{"Basic": 10, "inv": ["lure_SlateFin"]}'
           spend Basic|Premium AMOUNT
@@ -37,7 +37,7 @@ static class SaveCommand
         {
             ["new", .. var rest] => New(new(rest, "name", "account", "last-location")),
             ["dump", .. var rest] => Dump(new(rest)),
-            ["rewards", .. var rest] => Rewards(new(rest, "now")),
+            ["rewards", .. var rest] => Rewards(new(rest)),
             ["profile", .. var rest] => Profile(new(rest)),
             ["award", .. var rest] => Award(new(rest)),
             ["spend", .. var rest] => Spend(new(rest)),
@@ -101,8 +101,6 @@ static class SaveCommand
 
     static int Rewards(SaveSession session)
     {
-        if (session.Option("now") is { } date && new Options().WithText(Options.Now, date).Get(Options.Now) is { } now)
-            Clock.StartAt(now);
         session.Open();
         var game = session.Game;
         foreach (var reward in RewardChest.List(game))

@@ -31,11 +31,13 @@ sealed class SaveSession
         for (var i = 0; i < args.Length; i++)
             if (!args[i].StartsWith("--", StringComparison.Ordinal))
                 arguments.Add(args[i]);
-            else if (args[i][2..] is var name && name is not ("data-dir" or "cloud") && !knownOptions.Contains(name))
+            else if (args[i][2..] is var name && name is not ("data-dir" or "cloud" or "now") && !knownOptions.Contains(name))
                 throw new UsageException($"There is no option {args[i]} here.");
             else
                 options[name] = ++i < args.Length ? args[i] : throw new UsageException($"{args[i - 1]} needs a value.");
         Arguments = arguments;
+        if (Option("now") is { } date && new Options().WithText(Options.Now, date).Get(Options.Now) is { } now)
+            Clock.StartAt(now);
     }
 
     public string? Option(string name) => options.GetValueOrDefault(name);

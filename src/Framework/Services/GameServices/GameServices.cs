@@ -21,12 +21,13 @@ public static class GameServices
 
     /// Players who were asked for; null until the platform has answered.
     static readonly Dictionary<string, IUserProfile?> LoadingPlayers = [];
-    static bool loggingIn;
+    static bool loggingIn,
+        explainsFailure;
 
     static GameServices() =>
         FreshStart.Add(static () =>
         {
-            (Platform, loggingIn) = (null, false);
+            (Platform, loggingIn, explainsFailure) = (null, false, false);
             (Authenticated, AuthenticationFailed, UserSignedOut) = (null, null, null);
             toRunWhenLoggedIn.Clear();
             toRunWhenLoggedInUnlessFailure.Clear();
@@ -66,11 +67,24 @@ public static class GameServices
             Platform.Authenticate(SocialAuthenticated);
     }
 
+    /// For a sign-in that the player has asked for, and so should hear the end of.
+    public static void AuthenticateOrExplain()
+    {
+        explainsFailure = true;
+        Authenticate();
+    }
+
     static void SocialAuthenticated(bool success)
     {
-        (loggingIn, ExplicitlyDontLogIn) = (false, !success);
+        var explains = explainsFailure;
+        (loggingIn, explainsFailure, ExplicitlyDontLogIn) = (false, false, !success);
         if (!success)
         {
+            if (explains)
+                MessageQueueManager.Instance.SystemMessages.QueueAlert(
+                    "Achievements and leaderboards will have to wait. You can fish as usual, and try again later.",
+                    "Signing in did not work"
+                );
             toRunWhenLoggedInUnlessFailure.Clear();
             AuthenticationFailed?.Invoke(typeof(GameServices), EventArgs.Empty);
             return;
@@ -127,7 +141,7 @@ public static class GameServices
                     return;
                 if (onLoginComplete != null)
                     RunWhenLoggedIn(onLoginComplete, cancelOnFailure: true);
-                Authenticate();
+                AuthenticateOrExplain();
             },
             "Log In",
             "Cancel"

@@ -69,7 +69,7 @@ public sealed class LevelUpView : Column
                 new Row(14)
                 {
                     new Picture(Icons.SilverJar, 62),
-                    new Text("Your jar holds", 34, Font.Body) { IsNote = true },
+                    new Text("Room in your jar for", 34, Font.Body) { IsNote = true },
                     maxSilver,
                 }
             ),

@@ -23,7 +23,7 @@ public sealed class ScriptedAngler
         RestBetweenPatterns = 1.1f;
 
     /// What is pressed to get back to the water, in the order in which it is looked for.
-    static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "OK", "No", "Fish!", "Keep fishing"],
+    static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "Later", "OK", "No", "Fish!", "Keep fishing"],
         WaysOnFromACatch = [ZAZDialog.DismissLabel, "Yes", "Awesome", "OK", "Into the box", "Keep fishing", "Release"];
     static readonly Vector2 SwipeStart = new(.5f, .45f);
 

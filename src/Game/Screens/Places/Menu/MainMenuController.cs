@@ -253,7 +253,7 @@ public sealed class MainMenuController : SceneController
         if (GameServices.IsLoggedIn())
             GameServices.LogOut();
         else
-            GameServices.Authenticate();
+            GameServices.AuthenticateOrExplain();
     }
 
     public override DesignConsoleScreen CreateDesignConsoleScreen() =>

@@ -105,7 +105,7 @@ public sealed class CatchDecision : Column
                         Spread = true,
                         Children =
                         {
-                            new Row(12) { new Picture(Icons.Net, 42), new Text("Keep net", 42) },
+                            new Row(12) { new Picture(Icons.Net, 42), new Text("Tidehaul", 42) },
                             freeSlots,
                         },
                     },
@@ -168,8 +168,8 @@ public sealed class CatchDecision : Column
         size.Shown = fish.Size.FishLevel >= FishSize.Level.Monster;
         weight.Value = Units.GetWeightString(species.Weight[fish], 2, 2, true);
         length.Value = Units.GetLengthString(species.Length[fish], 1, 0, true);
-        bestWeight.Value = record == null ? "Your first here" : $"Best before: {Units.GetWeightString(species.Weight[record], 2, 2, true)}";
-        bestLength.Value = record == null ? "" : $"Best before: {Units.GetLengthString(species.Length[record], 1, 0, true)}";
+        bestWeight.Value = record == null ? "Your first here" : $"Previous best: {Units.GetWeightString(species.Weight[record], 2, 2, true)}";
+        bestLength.Value = record == null ? "" : $"Previous best: {Units.GetLengthString(species.Length[record], 1, 0, true)}";
         Shown = continueButtons.Shown = newRecord.Shown = false;
         this.GetActionRunner().RemoveAllActions();
     }
