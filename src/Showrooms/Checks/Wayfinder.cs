@@ -6,6 +6,7 @@ using Vantor.Engine.Interface;
 /// The script step `reach "GOAL" "WAY" …`, for long evenings in which offers and advice may or may not come.
 /// Until the goal stands still on the screen, it presses the first of the ways that does; where there is none,
 /// it politely puts away what is in front. It goes by what the screen shows and acts through the pointer alone.
+/// Each word is a whole text or name, unless it ends in "…".
 static class Wayfinder
 {
     // Seconds.
@@ -13,12 +14,12 @@ static class Wayfinder
         BeforePressingAgain = 3,
         Patience = 90;
 
-    /// Whole captions of buttons, in the order in which they are looked for.
-    static readonly string[] Excuses = [ZAZDialog.DismissLabel, "Later", "Not now", "No thanks", "No", "Continue", "Awesome", "OK"];
+    /// In the order in which they are looked for.
+    static readonly string[] Excuses = [ZAZDialog.DismissLabel, "Later", "Not now", "No", "Keep fishing", "Into the box", "Awesome", "OK"];
 
     public static IEnumerator Step(Script script, string[] arguments)
     {
-        if (arguments is not [var goal, .. var ways])
+        if (arguments is not [var goal, ..])
         {
             script.Fail("it takes a goal, and what to press on the way");
             yield break;
@@ -28,7 +29,7 @@ static class Wayfinder
         var pressedAt = 0f;
         for (var end = Clock.UnscaledTime + Patience; Clock.UnscaledTime < end; )
         {
-            var sight = Look(goal) ?? ways.Select(Look).FirstOrDefault(static way => way != null) ?? LookForExcuse();
+            var sight = arguments.Concat(Excuses).Select(Look).FirstOrDefault(static seen => seen != null);
             if (sight != null && sight.IsSameAs(before))
             {
                 if (sight.Caption == goal)
@@ -51,13 +52,8 @@ static class Wayfinder
         script.Fail($"there is no way there; the screen says: {string.Join(" · ", ScreenFinder.ReadAll())}");
     }
 
-    static Sight? Look(string caption) => Script.Find(caption) is { } place ? new(caption, place) : null;
-
-    static Sight? LookForExcuse()
-    {
-        var texts = ScreenFinder.ReadAll();
-        return Excuses.FirstOrDefault(excuse => texts.Contains(excuse, StringComparer.OrdinalIgnoreCase)) is { } found ? Look(found) : null;
-    }
+    static Sight? Look(string caption) =>
+        (caption.EndsWith('…') ? ScreenFinder.Find(caption[..^1]) : ScreenFinder.FindWhole(caption)) is { } place ? new(caption, place) : null;
 
     sealed record Sight(string Caption, Vector2 Place)
     {

@@ -30,13 +30,19 @@ public static class ScreenFinder
     }
 
     /// Where it is, in 0..1 of the window from the bottom left; null when it cannot be seen.
-    public static Vector2? Find(string textOrName)
+    public static Vector2? Find(string textOrName) => Find(textOrName, Match.Part);
+
+    /// A part of a text does not count.
+    public static Vector2? FindWhole(string textOrName) => Find(textOrName, Match.Whole);
+
+    static Vector2? Find(string textOrName, Match least)
     {
         var (bestRank, bestPixel) = (0, Vector2.Zero);
         VisitAll(shown =>
         {
             if (
-                Compare(shown, textOrName) is not Match.None and var match
+                Compare(shown, textOrName) is var match
+                && match >= least
                 && shown.Pixel is { } pixel
                 && Rank(shown.Thing, pixel, match) is var rank
                 && rank > bestRank

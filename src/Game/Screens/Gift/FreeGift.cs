@@ -19,7 +19,7 @@ public sealed class FreeGift : Column
         Away = 420;
 
     /// From the left edge: in the margin, clear of cards and titles, or beside the globe's buttons, which have the margin.
-    /// Over a catch it hangs at the right: the name is on the left.
+    /// Over a catch it hangs at the right: the name is on the left. A tournament's panel has the right.
     const float InMargin = 128,
         BesideButtons = 290;
 
@@ -124,12 +124,17 @@ public sealed class FreeGift : Column
         if (!Initialized)
             Listen();
         Initialized = true;
+        FindPlace();
+        Refresh();
+    }
+
+    public void FindPlace()
+    {
         if (Screen is not OverlaySceneController)
             At =
-                Screen is LakeController
+                Screen is LakeController { TournamentProgress: not { Shown: true } }
                     ? Place.TopRight(InMargin, 0)
                     : Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
-        Refresh();
     }
 
     void Listen()

@@ -9,7 +9,7 @@ public sealed partial class PickOneDialog
 
     static readonly Vector2 TableSize = PickOneDialogOption.CardSize * Columns + new Vector2(Gap * (Columns - 1));
 
-    readonly Sentence pickHint = new("Your daily prize: pick a card. One is very good.", 40),
+    readonly Sentence pickHint = new("Pick a card for today's prize. One is very good.", 40),
         revealHint = new("And here is what the others hold.", 40);
     readonly Row footer = new(0) { Height = ButtonHeight + 10 };
     Button closeButton = null!;

@@ -8,7 +8,7 @@ using Vantor.Util;
 public sealed class TournamentStandingsDialog : Dialog
 {
     public const string Template = "TournamentStandings";
-    const float CardWidth = 1240;
+    const float CardWidth = 1360;
 
     readonly StandingsList list;
     readonly Spinner spinner = new(110) { At = Place.Center(), Colour = Palette.Orange };
@@ -22,7 +22,7 @@ public sealed class TournamentStandingsDialog : Dialog
     readonly Pill ownPlace = new("", Icons.Person, Palette.Gold, Face.Gold.Ink, 50) { Shown = false },
         remaining = new("", Icons.Clock, Palette.Lake, height: 50) { Shown = false };
     readonly CountdownTimer timer = new() { Format = "Closes in {0}:{1:D2}:{2:D2}", ExpiredMessage = "Entries closed" };
-    readonly Sentence bottomMessage = new("", 32) { Grow = 1, Align = TextAlign.Left };
+    readonly Sentence bottomMessage = new("", 32) { Grow = 1, Height = 100, ShrinkToFit = true, Align = TextAlign.Left };
     readonly EntryButton goAgain;
     readonly Button done;
     readonly RoundButton share;

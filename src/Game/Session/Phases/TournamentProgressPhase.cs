@@ -16,6 +16,7 @@ public sealed class TournamentProgressPhase : GenericPhase
         Lake.Status.SetResetButtonToNothing();
         Lake.Status.CurrentFishVisible = false;
         Panel.Shown = true;
+        MoveGiftAside();
     }
 
     protected override void OnDisable()
@@ -26,7 +27,10 @@ public sealed class TournamentProgressPhase : GenericPhase
         Lake.DisableHUD();
         Lake.Status.CurrentFishVisible = true;
         Panel.Shown = RestingCamera.Enabled = false;
+        MoveGiftAside();
     }
+
+    static void MoveGiftAside() => Overlay.ActiveOverlay?.HUD.FreeGiftBanner.FindPlace();
 
     public void SetCaughtFish(FishEntry fish)
     {

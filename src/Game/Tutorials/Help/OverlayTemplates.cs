@@ -83,7 +83,7 @@ public static class OverlayTemplates
         return dialog.OnCard(
             UpgradingUserDialog,
             "Welcome Back",
-            "You can keep your catch now. On ice its worth grows, until you cash it in from your chest.",
+            "You can keep your catch now. On ice its worth grows, until you collect it from your chest.",
             buttons: [new Button("OK", Face.Orange, pressed: dialog.Yes)]
         );
     }

@@ -1,0 +1,16 @@
+# One player's first four days, with pointer and keys alone.
+. "$(dirname "$0")/common"
+
+start 2026-06-01T12:00:00Z lessons
+start 2026-06-01T14:00:00Z first-evening
+start 2026-06-02T18:00:00Z next-day
+grep -qs "The pike has my lure" "$data"/server/support/*/request.json || fail "The server has no support request."
+expect_in_save '"Identifier": "sale-' "the purchase"
+give_reputation 120
+start 2026-06-03T12:00:00Z home-lessons
+start 2026-06-03T18:00:00Z second-lake
+grep -qsi lakepowell "$data/downloadedBundles.json" || fail "The second lake did not come from the server."
+# The rivals follow from the date. In this half hour a fish of a pound and a half wins a prize.
+start 2026-06-04T08:00:30Z tournament
+start 2026-06-04T09:00:00Z prize --test-device
+expect_in_save '"TournamentsPlaced": 1' "the tournament's prize"
