@@ -53,7 +53,9 @@ static class Wayfinder
     }
 
     static Sight? Look(string caption) =>
-        (caption.EndsWith('…') ? ScreenFinder.Find(caption[..^1]) : ScreenFinder.FindWhole(caption)) is { } place ? new(caption, place) : null;
+        (caption.EndsWith('…') ? ScreenFinder.Find(caption[..^1]) : ScreenFinder.FindWhole(caption)) is { } place
+            ? new(caption, place)
+            : null;
 
     sealed record Sight(string Caption, Vector2 Place)
     {

@@ -93,9 +93,12 @@ public static class ScreenFinder
 
     static Match Compare(Shown shown, string wanted) =>
         Read(shown) is { } text && text.Contains(wanted, StringComparison.OrdinalIgnoreCase)
-            ? text.Length == wanted.Length ? Match.Whole : Match.Part
-        : shown.Thing.Name == wanted ? Match.Whole
-        : Match.None;
+            ? text.Length == wanted.Length
+                ? Match.Whole
+                : Match.Part
+            : shown.Thing.Name == wanted
+                ? Match.Whole
+                : Match.None;
 
     /// 0 when something else covers the place.
     static int Rank(SceneObject thing, Vector2 pixel, Match match)

@@ -131,10 +131,9 @@ public sealed class FreeGift : Column
     public void FindPlace()
     {
         if (Screen is not OverlaySceneController)
-            At =
-                Screen is LakeController { TournamentProgress: not { Shown: true } }
-                    ? Place.TopRight(InMargin, 0)
-                    : Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
+            At = Screen is LakeController { TournamentProgress: not { Shown: true } }
+                ? Place.TopRight(InMargin, 0)
+                : Place.TopLeft(Screen is GlobeMapController ? BesideButtons : InMargin, 0);
     }
 
     void Listen()

@@ -22,7 +22,13 @@ public sealed class TournamentStandingsDialog : Dialog
     readonly Pill ownPlace = new("", Icons.Person, Palette.Gold, Face.Gold.Ink, 50) { Shown = false },
         remaining = new("", Icons.Clock, Palette.Lake, height: 50) { Shown = false };
     readonly CountdownTimer timer = new() { Format = "Closes in {0}:{1:D2}:{2:D2}", ExpiredMessage = "Entries closed" };
-    readonly Sentence bottomMessage = new("", 32) { Grow = 1, Height = 100, ShrinkToFit = true, Align = TextAlign.Left };
+    readonly Sentence bottomMessage = new("", 32)
+    {
+        Grow = 1,
+        Height = 100,
+        ShrinkToFit = true,
+        Align = TextAlign.Left,
+    };
     readonly EntryButton goAgain;
     readonly Button done;
     readonly RoundButton share;

@@ -168,7 +168,8 @@ public sealed class CatchDecision : Column
         size.Shown = fish.Size.FishLevel >= FishSize.Level.Monster;
         weight.Value = Units.GetWeightString(species.Weight[fish], 2, 2, true);
         length.Value = Units.GetLengthString(species.Length[fish], 1, 0, true);
-        bestWeight.Value = record == null ? "Your first here" : $"Previous best: {Units.GetWeightString(species.Weight[record], 2, 2, true)}";
+        bestWeight.Value =
+            record == null ? "Your first here" : $"Previous best: {Units.GetWeightString(species.Weight[record], 2, 2, true)}";
         bestLength.Value = record == null ? "" : $"Previous best: {Units.GetLengthString(species.Length[record], 1, 0, true)}";
         Shown = continueButtons.Shown = newRecord.Shown = false;
         this.GetActionRunner().RemoveAllActions();
