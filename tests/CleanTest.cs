@@ -30,6 +30,21 @@ public abstract class CleanTest : IDisposable
         GlobalRandom.SeedEverything(++starts);
     }
 
+    /// In steps of a quarter second.
+    protected static void Pass(float seconds)
+    {
+        for (var step = 0; step < seconds * 4; step++)
+            World.Step(.25f);
+    }
+
+    /// Steps frames until it is so, for so many seconds of game time at most.
+    protected static bool Until(Func<bool> done, float seconds)
+    {
+        for (var frame = 0; frame < seconds * 60 && !done(); frame++)
+            World.Step();
+        return done();
+    }
+
     public virtual void Dispose()
     {
         FreshStart.Now();

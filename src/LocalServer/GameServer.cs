@@ -44,7 +44,7 @@ public sealed class GameServer : IDisposable
     public DateTime Now => TimeSource();
 
     /// Since 1970.
-    public long NowMilliseconds => (Now - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
+    public long NowMilliseconds => TimeUtil.ToMillisecondsSince1970(Now);
 
     /// A host need not read more than one byte beyond this.
     public int LargestBody(string target) => Find(ServerRequest.PathOf(target))?.LargestBody ?? 0;

@@ -38,16 +38,7 @@ public class DeveloperWindowTests : CleanTest
         return window;
     }
 
-    static void Play(params string[] steps)
-    {
-        var script = new Script("test", [.. steps, "wait 0.05"]);
-        while (!script.IsOver)
-        {
-            script.Read();
-            World.Step();
-        }
-        Assert.Equal(0, script.Finish());
-    }
+    static void Play(params string[] steps) => Hand.Play([.. steps, "wait 0.05"]);
 
     static TextField Field => Scenes.FindAll<TextField>().Single();
 

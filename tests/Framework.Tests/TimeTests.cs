@@ -27,12 +27,7 @@ public class TimeTests : CleanTest
 
     static void Play(int seconds) => World.Step(seconds * 60);
 
-    static void TellServerTime(DateTime time, string source = "analytics") =>
-        TimeManager.Instance.SetReceivedTimestampFromServer(
-            (long)(time - DateTime.UnixEpoch).TotalMilliseconds,
-            TimeManager.GetElapsedRealtime(),
-            source
-        );
+    static void TellServerTime(DateTime time, string source = "analytics") => TimeManager.Instance.SetServerTime(time, source);
 
     [Fact]
     public void The_trusted_device_neither_settles_the_boot_time_nor_keeps_a_later_server_out()

@@ -28,14 +28,6 @@ public class DialogTests : CleanTest
         return shown!;
     }
 
-    static void PressEscape()
-    {
-        Keys.Feed([Key.Escape]);
-        World.Step();
-        Keys.Feed([]);
-        World.Step();
-    }
-
     static float Opacity(Dialog dialog) => dialog.DialogBox!.Require<Group>().Opacity;
 
     public static TheoryData<string> Templates()
@@ -95,13 +87,13 @@ public class DialogTests : CleanTest
         var behind = Scenes.Persistent.Add(new SceneObject("Scene")).Add(new EscapeCounter());
         var wait = Show<WaitDialog>("WaitDialog");
         wait.CancelButtonVisible = false;
-        PressEscape();
+        Hand.PressEscape();
         Assert.False(wait.Dismissed);
         wait.CancelButtonVisible = true;
-        PressEscape();
+        Hand.PressEscape();
         Assert.True(wait.Dismissed);
         Assert.Equal(0, behind.Count);
-        PressEscape();
+        Hand.PressEscape();
         Assert.Equal(1, behind.Count);
     }
 
@@ -124,7 +116,7 @@ public class DialogTests : CleanTest
         using (WaitDialog.During("Second", cancelled: () => cancelled += 10))
             Assert.Equal(2, Manager.GameMessages.NumberOfMessages());
         Assert.Equal("First", Scenes.Persistent.Roots.SelectMany(root => root.GetAllBelow<WaitDialog>()).Single().Message);
-        PressEscape();
+        Hand.PressEscape();
         first.Dispose();
         Assert.Equal(1, cancelled);
         Assert.Null(Manager.CurrentMessage);

@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+using Halvik.Content;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -7,6 +9,8 @@ namespace Halvik.Tests;
 /// A save game over a small catalogue: 100 Silver of at most 1000, 5 Pearls without a limit.
 public abstract class SavedGameTest : CleanTest
 {
+    static readonly Lazy<string> RealCatalogue = new(static () => CatalogueSources.Merge(ContentFolder.Path).ToJsonString());
+
     protected SavedGameTest()
     {
         Now = Noon;
@@ -20,12 +24,7 @@ public abstract class SavedGameTest : CleanTest
     protected static DateTime Now
     {
         get => GameTime.Now;
-        set =>
-            TimeManager.Instance.SetReceivedTimestampFromServer(
-                (long)(value - DateTime.UnixEpoch).TotalMilliseconds,
-                TimeManager.GetElapsedRealtime(),
-                "test"
-            );
+        set => TimeManager.Instance.SetServerTime(value, "test");
     }
 
     /// Over the small one, root by root.
@@ -45,6 +44,14 @@ public abstract class SavedGameTest : CleanTest
                 .MergeDictionary(Json.ParseObject(json))
         );
         return VeveduZoz.Instance;
+    }
+
+    /// The game's own catalogue in place of the small one.
+    protected static void UseRealCatalogue(Action<JsonNode>? change = null)
+    {
+        var catalogue = JsonNode.Parse(RealCatalogue.Value)!;
+        change?.Invoke(catalogue);
+        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
     }
 
     /// What a restart does.

@@ -55,6 +55,16 @@ public sealed class MeshBuilder
 
     public void Append(MeshBuilder other) => corners.AddRange(other.corners);
 
+    /// Four corners at one place, for a shader that spreads them along their texture coordinates, which are -1 and 1.
+    public void Billboard(Vector3 place, Vector2 extra = default)
+    {
+        var (a, b, c, d) = (At(-1, -1), At(1, -1), At(1, 1), At(-1, 1));
+        Add(a, b, c);
+        Add(a, c, d);
+
+        Vertex At(float x, float y) => new(place, Vector3.UnitY, new Vector2(x, y), extra, Rgba.White);
+    }
+
     /// Changes each corner since the mark.
     public void Change(int from, Func<Vertex, Vertex> change)
     {
@@ -82,6 +92,15 @@ public sealed class MeshBuilder
     {
         TurnTriangles(from);
         Change(from, static v => v with { Normal = -v.Normal });
+    }
+
+    /// Smooths, then changes each corner, which is handed over with the normal that it had before.
+    public void Smooth(int from, Func<Vertex, Vector3, Vertex> change)
+    {
+        var facets = corners.Skip(from).Select(static corner => corner.Normal).ToArray();
+        Smooth(from);
+        for (var i = from; i < corners.Count; i++)
+            corners[i] = change(corners[i], facets[i - from]);
     }
 
     /// Averages the normals of corners that touch, so that light runs softly over the edges.

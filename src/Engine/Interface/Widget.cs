@@ -68,6 +68,13 @@ public abstract class Widget : Component, IEnumerable<SceneObject>
     /// More components on the same object.
     public SceneObject.ComponentList Components => Object.Components;
 
+    /// For setters that change the size that the widget wants. They may run before it has an object.
+    private protected void Relayout()
+    {
+        if (HasObject)
+            Box.NeedsLayout();
+    }
+
     public void Add(SceneObject? child) => Children.Add(child);
 
     public void Add(Widget? child) => Children.Add(child);

@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
 using Vantor.Orvane.TeamPlay;
+using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
@@ -112,7 +113,7 @@ sealed class TeamPlayStore(Database database, bool test)
             static row => new Standing((ulong)row.GetInt64(0), row.GetString(1), row.GetInt64(2), TimeAt(row, 3))
         );
 
-    static long Milliseconds(DateTime time) => (time - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
+    static long Milliseconds(DateTime time) => TimeUtil.ToMillisecondsSince1970(time);
 
     static DateTime TimeAt(SqliteDataReader row, int column) => DateTime.UnixEpoch.AddMilliseconds(row.GetInt64(column));
 

@@ -81,7 +81,7 @@ public static class Tour
     {
         var time = DateTimeOffset.Parse(arguments[0], CultureInfo.InvariantCulture);
         Clock.StartAt(time.UtcDateTime);
-        TimeManager.Instance.SetReceivedTimestampFromServer(time.ToUnixTimeMilliseconds(), TimeManager.GetElapsedRealtime(), "script");
+        TimeManager.Instance.SetServerTime(time.UtcDateTime, "script");
     }
 
     static string[] Choose(string? kind, string[] gameScenes) =>

@@ -62,12 +62,7 @@ sealed class SampleAngler
         Save.PlayAwards.CheckAwards();
     }
 
-    static void SetTime(int days) =>
-        TimeManager.Instance.SetReceivedTimestampFromServer(
-            (long)(FirstDay.AddDays(days) - DateTime.UnixEpoch).TotalMilliseconds,
-            TimeManager.GetElapsedRealtime(),
-            "balance"
-        );
+    static void SetTime(int days) => TimeManager.Instance.SetServerTime(FirstDay.AddDays(days), "balance");
 
     public void PlayAnHour()
     {

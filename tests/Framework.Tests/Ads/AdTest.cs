@@ -34,12 +34,6 @@ public abstract class AdTest : CleanTest
         NotificationCenter.DefaultCenter.PostNotification("ConfigurationLoadedNotification");
     }
 
-    protected static void Pass(float seconds)
-    {
-        for (var i = 0; i < seconds * 4; i++)
-            World.Step(.25f);
-    }
-
     protected sealed class FakeAdapter(AdTest test, char type, ObjectDictionary config) : InterstitialAdAdapter(config)
     {
         public override string Type => $"{type}";

@@ -47,12 +47,6 @@ public sealed class SessionTests : CleanTest
 
     void Heard(Notification note) => results.Add(note.UserInfo!);
 
-    static void Pass(float seconds)
-    {
-        for (var passed = 0f; passed < seconds; passed += .25f)
-            World.Step(.25f);
-    }
-
     [Fact]
     public void The_second_start_begins_with_the_ids_and_the_settings_of_the_first()
     {

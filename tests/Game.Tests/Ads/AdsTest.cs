@@ -1,4 +1,3 @@
-using Halvik.Content;
 using Halvik.Desktop;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
@@ -21,7 +20,7 @@ public abstract class AdsTest : DeviceTest
         Start();
         (Clock.IsStepped, Network.Condition) = (true, NetworkCondition.Down);
         GameFeatures.Register();
-        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(CatalogueSources.Merge(ContentFolder.Path).ToJsonString()));
+        UseRealCatalogue();
         Dialogs.Open();
         AdDoors.Network = Advertisers = new LocalAds(mode);
         AppAdManager.Initialize();
@@ -29,14 +28,5 @@ public abstract class AdsTest : DeviceTest
     }
 
     /// Steps of a script, with " · " between them.
-    protected static void Do(string steps)
-    {
-        var hand = new Script("hand", steps.Replace('\'', '"').Split(" · "));
-        while (!hand.IsOver)
-        {
-            hand.Read();
-            World.Step();
-        }
-        Assert.Equal(0, hand.Finish());
-    }
+    protected static void Do(string steps) => Hand.Play(steps.Replace('\'', '"').Split(" · "));
 }

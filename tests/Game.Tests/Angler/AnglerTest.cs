@@ -1,4 +1,3 @@
-using Halvik.Content;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
@@ -22,12 +21,8 @@ public abstract class AnglerTest : DeviceTest
     {
         Start();
         Clock.IsStepped = true;
-        GameFeatures.Register();
-        var catalogue = CatalogueSources.Merge(ContentFolder.Path);
-        catalogue["values"]!["Rename"] = System.Text.Json.Nodes.JsonNode.Parse(rename);
-        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
-        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
-        Dialogs.Open();
+        PrepareScreens();
+        UseRealCatalogue(catalogue => catalogue["values"]!["Rename"] = System.Text.Json.Nodes.JsonNode.Parse(rename));
         Vantor.Ui.AbstractDialog.InitializeWithDialogPrefab(Dialog.MakeTemplate());
         Play(name);
         Scenes.Register(

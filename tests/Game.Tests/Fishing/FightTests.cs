@@ -82,13 +82,6 @@ public class FightTests : CleanTest
 
     FightInput Pull(float left, float down) => new(true, new(left, down));
 
-    bool Until(Func<bool> done, float seconds)
-    {
-        for (var i = 0; i < seconds * 60 && !done(); i++)
-            World.Step();
-        return done();
-    }
-
     [Theory]
     [InlineData(.1f, 3, null)]
     [InlineData(.3f, 3, true)]

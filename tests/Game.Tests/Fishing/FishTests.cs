@@ -47,13 +47,6 @@ public class FishTests : CleanTest
 
     void Hear(Notification notification) => heard.Add(notification.Name);
 
-    static bool Until(Func<bool> done, float seconds)
-    {
-        for (var i = 0; i < seconds * 60 && !done(); i++)
-            World.Step();
-        return done();
-    }
-
     [Fact]
     public void A_jig_draws_a_fish_that_then_strikes_and_bites_once()
     {

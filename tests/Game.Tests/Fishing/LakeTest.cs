@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Halvik.Content;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
 using Vantor.Util;
@@ -18,12 +17,8 @@ public abstract class LakeTest : DeviceTest
         Start();
         Clock.IsStepped = true;
         GlobalRandom.SeedEverything(seed);
-        GameFeatures.Register();
-        var catalogue = CatalogueSources.Merge(ContentFolder.Path);
-        changeCatalogue?.Invoke(catalogue);
-        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
-        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
-        Dialogs.Open();
+        PrepareScreens();
+        UseRealCatalogue(changeCatalogue);
     }
 
     /// With the outing that the save calls for.

@@ -22,10 +22,8 @@ public abstract class MailTest : DeviceTest
         Clock.IsStepped = true;
         Clock.StartAt(Noon.AddDays(day));
         Now = Noon.AddDays(day);
-        GameFeatures.Register();
-        Dialogs.Open();
+        PrepareScreens();
         AbstractDialog.InitializeWithDialogPrefab(Dialog.MakeTemplate());
-        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
         RuleVocabulary.Register();
         VeveduZoz.Reinitialize();
         Server = ServerConnection.MakeInsideServer(DataFolder.Path);
@@ -33,12 +31,6 @@ public abstract class MailTest : DeviceTest
         HalvikLocalNotifications.Initialize(Game);
         OrvaneBehaviour.FromSettings().DoInitialization();
         Pass(1);
-    }
-
-    protected static void Pass(float seconds)
-    {
-        for (var step = 0; step < seconds * 4; step++)
-            World.Step(.25f);
     }
 
     protected static void Resume()

@@ -1,4 +1,3 @@
-using Halvik.Content;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -13,8 +12,7 @@ public sealed class PickOnePrizesTests : SavedGameTest
                 $$"""{"id": "p{{i}}", "condition": "weight = {{one.Weight}}, size = 0", "payout": {{one.Payout}}}"""))}}}]}}"""
         );
 
-    static void UseShippedCatalogue() =>
-        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(CatalogueSources.Merge(ContentFolder.Path).ToJsonString()));
+    static void UseShippedCatalogue() => UseRealCatalogue();
 
     int Silver(float luck, int size = PickOnePrizes.Small) => new PickOnePrizes(Save).GetAward(luck, size).GetBasicCurrency()?.Amount ?? 0;
 

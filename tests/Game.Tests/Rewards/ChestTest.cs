@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Halvik.Content;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
@@ -18,8 +17,6 @@ public abstract class ChestTest : DeviceTest
         public override MusicSituation MusicSituation => MusicSituation.None;
     }
 
-    static readonly string Catalogue = CatalogueSources.Merge(ContentFolder.Path).ToJsonString();
-
     protected SceneController Owner { get; private set; } = null!;
     protected static ClaimDialog Chest => ClaimDialog.Current!;
     protected Currency Silver => Game.Currency.Basic;
@@ -29,13 +26,9 @@ public abstract class ChestTest : DeviceTest
     {
         Start();
         Clock.IsStepped = true;
-        GameFeatures.Register();
-        var catalogue = JsonNode.Parse(Catalogue)!;
-        change?.Invoke(catalogue);
-        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
-        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        PrepareScreens();
+        UseRealCatalogue(change);
         AppAdManager.Initialize();
-        Dialogs.Open();
         Vantor.Ui.AbstractDialog.InitializeWithDialogPrefab(Dialog.MakeTemplate());
         Game.Tutorials.SkipTutorials();
         Owner = new Shore();
@@ -76,16 +69,7 @@ public abstract class ChestTest : DeviceTest
     protected static T[] Seen<T>()
         where T : Widget => [.. Chest.Object.GetAllBelow<T>(includeInactive: false)];
 
-    protected static void Play(params string[] steps)
-    {
-        var hand = new Script("hand", steps);
-        while (!hand.IsOver)
-        {
-            hand.Read();
-            World.Step();
-        }
-        Assert.Equal(0, hand.Finish());
-    }
+    protected static void Play(params string[] steps) => Hand.Play(steps);
 
     protected static string Press(string what) => $"press \"{what}\"";
 

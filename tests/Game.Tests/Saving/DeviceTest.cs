@@ -62,6 +62,20 @@ public abstract class DeviceTest : SavedGameTest
         Until(() => Manager.Backing.ProviderCount > 0);
     }
 
+    /// What scenes and dialogs need around them.
+    protected static void PrepareScreens()
+    {
+        GameFeatures.Register();
+        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        Dialogs.Open();
+    }
+
+    protected void LoadScene(SceneRequest request)
+    {
+        var loading = SceneLoadHelper.Load(request, Game);
+        Until(() => loading.IsDone);
+    }
+
     public override void Dispose()
     {
         FolderCloud.WaitUntilIdle();

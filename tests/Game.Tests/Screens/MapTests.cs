@@ -14,9 +14,7 @@ public sealed class MapTests : DeviceTest
     public MapTests()
     {
         Start();
-        GameFeatures.Register();
-        Dialogs.Open();
-        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        PrepareScreens();
         VeveduZoz.Reinitialize();
         Game.Tutorials.SkipTutorials();
     }
@@ -29,8 +27,7 @@ public sealed class MapTests : DeviceTest
 
     void Open(SceneRequest request)
     {
-        var loading = SceneLoadHelper.Load(request, Game);
-        Until(() => loading.IsDone);
+        LoadScene(request);
         World.Step(5);
     }
 

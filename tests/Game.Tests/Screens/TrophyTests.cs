@@ -14,9 +14,7 @@ public sealed class TrophyTests : DeviceTest
     public TrophyTests()
     {
         Start();
-        GameFeatures.Register();
-        Dialogs.Open();
-        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
+        PrepareScreens();
         VeveduZoz.Reinitialize();
         Game.Tutorials.SkipTutorials();
         Game.PreferencesData.ImperialUnits = true;
@@ -30,8 +28,7 @@ public sealed class TrophyTests : DeviceTest
 
     void OpenGlobe()
     {
-        var loading = SceneLoadHelper.Load(GlobeMapController.Request(), Game);
-        Until(() => loading.IsDone);
+        LoadScene(GlobeMapController.Request());
         World.Step(5);
     }
 

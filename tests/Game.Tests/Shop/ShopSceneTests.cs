@@ -1,4 +1,3 @@
-using Halvik.Content;
 using Halvik.Desktop;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
@@ -20,14 +19,13 @@ public class ShopSceneTests : DeviceTest
     {
         Start();
         Clock.IsStepped = true;
-        GameFeatures.Register();
+        PrepareScreens();
         LakePlaces.RegisterScenes(LakePlaces.All.Values);
-        var catalogue = CatalogueSources.Merge(ContentFolder.Path);
-        if (showAd != null)
-            catalogue["values"]!["PoorHouse"] = new System.Text.Json.Nodes.JsonObject { ["ShowAd"] = showAd };
-        VeveduZoz.Loader.LoadCustomData(Json.ParseObject(catalogue.ToJsonString()));
-        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
-        Dialogs.Open();
+        UseRealCatalogue(catalogue =>
+        {
+            if (showAd != null)
+                catalogue["values"]!["PoorHouse"] = new System.Text.Json.Nodes.JsonObject { ["ShowAd"] = showAd };
+        });
         Game.Tutorials.SkipTutorials();
         prepare?.Invoke();
         var place = VeveduZoz.Instance.LakeLocations.Get(location)!;

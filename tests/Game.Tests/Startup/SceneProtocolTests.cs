@@ -45,16 +45,6 @@ public sealed class SceneProtocolTests : DeviceTest
         return Scenes.FindAll<TestScene>().Single();
     }
 
-    static void PressEscape()
-    {
-        Keys.Feed([Key.Escape]);
-        World.Step();
-        Keys.Feed([]);
-        World.Step();
-        // Otherwise the next frame sees it let go again.
-        Keys.Feed([]);
-    }
-
     [Fact]
     public void All_who_wait_for_a_scene_hear_of_it_once()
     {
@@ -105,13 +95,13 @@ public sealed class SceneProtocolTests : DeviceTest
     public void Escape_belongs_to_a_message_as_long_as_there_is_one()
     {
         var scene = Open();
-        PressEscape();
+        Hand.PressEscape();
         Assert.Equal(1, scene.Escapes);
         MessageQueueManager.Instance.GameMessages.QueueAlert("Storm ahead", "");
         World.Step();
-        PressEscape();
+        Hand.PressEscape();
         Assert.Equal(1, scene.Escapes);
-        PressEscape();
+        Hand.PressEscape();
         Assert.Equal(2, scene.Escapes);
     }
 

@@ -26,10 +26,8 @@ public sealed class TournamentRoadTests : DeviceTest
         Clock.IsStepped = true;
         Now = Noon.AddMinutes(5);
         GlobalRandom.SeedEverything(1);
-        GameFeatures.Register();
-        Dialogs.Open();
+        PrepareScreens();
         AbstractDialog.InitializeWithDialogPrefab(Dialog.MakeTemplate());
-        SoundManager.Initialize(InitializeSounds.CreateGameMixer());
         VeveduZoz.Reinitialize();
         server = ServerConnection.MakeInsideServer(DataFolder.Path);
         Network.Connect(() => new InsideHandler(server, ServerSettings.InsideAddress));
@@ -60,13 +58,7 @@ public sealed class TournamentRoadTests : DeviceTest
         return found!;
     }
 
-    static void Play(params string[] steps)
-    {
-        var hand = new Script("hand", [.. steps, "allow-error \"Failed to make\""]);
-        for (; !hand.IsOver; World.Step())
-            hand.Read();
-        Assert.True(hand.Finish() == 0, string.Join(" · ", steps));
-    }
+    static void Play(params string[] steps) => Hand.Play([.. steps, "allow-error \"Failed to make\""]);
 
     static void See(string text, int within = 3) => Play($"wait-for \"{text}\" {within}", "wait .4");
 
@@ -74,8 +66,7 @@ public sealed class TournamentRoadTests : DeviceTest
 
     void Open(SceneRequest request)
     {
-        var loading = SceneLoadHelper.Load(request, Game);
-        Until(() => loading.IsDone);
+        LoadScene(request);
         Play("wait .5");
     }
 

@@ -80,7 +80,7 @@ public static class ScreenFinder
             return;
         visit(shown with { Opacity = opacity });
         if (thing.Get<Mask>() is { IsRunning: true } mask)
-            visible = Cut(visible, mask.Cut(thing.Box.AreaNow), place);
+            visible = Painting.Painter.Cut(visible, mask.Cut(thing.Box.AreaNow), place);
         foreach (var child in thing.Children)
             if (child is { Active: true, BoxOrNull.IsLifted: false })
                 Visit(new(child, child.Transform.InPlane * place, visible, opacity), visit);
@@ -135,20 +135,8 @@ public static class ScreenFinder
 
     static Vector2? PlaceInView(Area area, Matrix3x2 place, Vector4 visible)
     {
-        var cut = Cut(visible, area, place);
+        var cut = Painting.Painter.Cut(visible, area, place);
         // A sliver at the edge of a list cannot be read.
         return cut.Z - cut.X < 2 || cut.W - cut.Y < 2 ? null : new Vector2(cut.X + cut.Z, cut.Y + cut.W) / 2;
-    }
-
-    static Vector4 Cut(Vector4 visible, Area area, Matrix3x2 place)
-    {
-        var a = Vector2.Transform(new Vector2(area.Left, area.Bottom), place);
-        var b = Vector2.Transform(new Vector2(area.Right, area.Top), place);
-        return new Vector4(
-            MathF.Max(visible.X, MathF.Min(a.X, b.X)),
-            MathF.Max(visible.Y, MathF.Min(a.Y, b.Y)),
-            MathF.Min(visible.Z, MathF.Max(a.X, b.X)),
-            MathF.Min(visible.W, MathF.Max(a.Y, b.Y))
-        );
     }
 }

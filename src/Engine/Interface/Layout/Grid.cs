@@ -42,12 +42,6 @@ public class Grid(int columns, float gap = 18) : Graphic, IContent, IArranger
         }
     }
 
-    void Relayout()
-    {
-        if (HasObject)
-            Box.NeedsLayout();
-    }
-
     protected override void Paint(Painting.Painter painter, Area area) { }
 
     (Vector2 Cell, int Count) Measure(float inner)

@@ -81,12 +81,6 @@ public abstract class Line : Graphic, IContent, IArranger
         }
     }
 
-    void Relayout()
-    {
-        if (HasObject)
-            Box.NeedsLayout();
-    }
-
     protected override void Paint(Painting.Painter painter, Area area) { }
 
     static float Along(Vector2 size, int axis) => axis == 0 ? size.X : size.Y;

@@ -315,10 +315,16 @@ public sealed class Painter
     internal Vector4 ClipTo(Area area)
     {
         var before = clip;
+        clip = Cut(clip, area, place);
+        return before;
+    }
+
+    /// What a clip rectangle (left, bottom, right, top) leaves of an area at its place.
+    internal static Vector4 Cut(Vector4 clip, Area area, Matrix3x2 place)
+    {
         var a = Vector2.Transform(new Vector2(area.Left, area.Bottom), place);
         var b = Vector2.Transform(new Vector2(area.Right, area.Top), place);
         var (low, high) = (Vector2.Min(a, b), Vector2.Max(a, b));
-        clip = new Vector4(MathF.Max(clip.X, low.X), MathF.Max(clip.Y, low.Y), MathF.Min(clip.Z, high.X), MathF.Min(clip.W, high.Y));
-        return before;
+        return new(MathF.Max(clip.X, low.X), MathF.Max(clip.Y, low.Y), MathF.Min(clip.Z, high.X), MathF.Min(clip.W, high.Y));
     }
 }

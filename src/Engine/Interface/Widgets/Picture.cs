@@ -93,12 +93,6 @@ public class Picture : Graphic, IContent
 
     internal SaturationBrightnessContrast? Grading { get; set; }
 
-    void Relayout()
-    {
-        if (HasObject)
-            Box.NeedsLayout();
-    }
-
     Sprite? Current => OverrideSprite ?? Sprite;
 
     Vector2 IContent.Measure(float maxWidth)

@@ -238,8 +238,7 @@ public class Text : Graphic, IContent
     {
         isRead = false;
         shrunkFor = new(float.NaN);
-        if (HasObject)
-            Box.NeedsLayout();
+        Relayout();
     }
 
     void Read()

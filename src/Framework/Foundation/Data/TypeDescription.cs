@@ -83,8 +83,8 @@ public sealed class TypeDescription
             .Select(static property => new MemberDescription(property))
             .ToList();
         Properties = [.. inherited?.Properties.Where(property => !own.Exists(other => other.Name == property.Name)) ?? [], .. own];
-        ElementType = ArgumentsOf(typeof(IEnumerable<>))?[0];
-        EntryTypes = ArgumentsOf(typeof(IDictionary<,>)) is [var key, var value] ? (key, value) : null;
+        ElementType = ArgumentsOf(Type, typeof(IEnumerable<>))?[0];
+        EntryTypes = ArgumentsOf(Type, typeof(IDictionary<,>)) is [var key, var value] ? (key, value) : null;
     }
 
     public static TypeDescription Of(Type type) => Known.GetOrAdd(type, static type => new(type));
@@ -97,9 +97,10 @@ public sealed class TypeDescription
     /// By the constructor without parameters, public or not. Without one it is a MissingMethodException.
     public object Create() => Activator.CreateInstance(Type, nonPublic: true)!;
 
-    Type[]? ArgumentsOf(Type genericInterface) =>
-        Type.GetInterfaces()
-            .Prepend(Type)
+    /// The type arguments with which a type is or implements a generic interface; null when it does not.
+    internal static Type[]? ArgumentsOf(Type type, Type genericInterface) =>
+        type.GetInterfaces()
+            .Prepend(type)
             .FirstOrDefault(known => known.IsGenericType && known.GetGenericTypeDefinition() == genericInterface)
             ?.GetGenericArguments();
 }

@@ -83,6 +83,10 @@ public sealed class TimeManager
             SetActualTimestamp(new Timestamp(timeFromServer, Timestamp.TimestampType.ServerTime), responseTimeFromClient, source);
     }
 
+    /// For whoever plays the server's part: it is this time (UTC) at this moment.
+    public void SetServerTime(DateTime now, string source) =>
+        SetReceivedTimestampFromServer(TimeUtil.ToMillisecondsSince1970(now), GetElapsedRealtime(), source);
+
     /// While no server has told the time, the device's clock counts as if one had. The first that does takes its place.
     public void TrustDeviceClock()
     {

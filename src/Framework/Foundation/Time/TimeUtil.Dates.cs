@@ -11,6 +11,9 @@ public static partial class TimeUtil
     public static DateTime ConvertSecondsSince1970ToDateTime(double seconds) =>
         ConvertMillisecondsSince1970ToDateTime(checked((long)Math.Round(seconds * 1000, MidpointRounding.AwayFromZero)));
 
+    /// Whole milliseconds. The date is taken as UTC, however it is marked.
+    public static long ToMillisecondsSince1970(DateTime date) => (date - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond;
+
     /// Dates that are not marked as UTC count as local time.
     public static double ToSecondsSince1970(DateTime date) => (date.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
 

@@ -3,6 +3,7 @@ using System.Collections.Concurrent;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.Serialization;
+using Vantor.Util;
 
 namespace Vantor.Saving;
 
@@ -34,9 +35,9 @@ sealed class ReadingShape
         Target = Nullable.GetUnderlyingType(type) ?? type;
         if (type.IsArray)
             ElementType = type.GetElementType();
-        else if (type != typeof(string) && ArgumentsOf(type, typeof(IDictionary<,>)) is [var key, var value])
+        else if (type != typeof(string) && TypeDescription.ArgumentsOf(type, typeof(IDictionary<,>)) is [var key, var value])
             (KeyType, ElementType) = (key, value);
-        else if (type != typeof(string) && ArgumentsOf(type, typeof(IEnumerable<>)) is [var element])
+        else if (type != typeof(string) && TypeDescription.ArgumentsOf(type, typeof(IEnumerable<>)) is [var element])
             ElementType = element;
 
         var created =
@@ -56,10 +57,4 @@ sealed class ReadingShape
                 ? RuntimeHelpers.GetUninitializedObject(Target)
                 : throw new SerializationException($"{Target} has no constructor without parameters.")
         );
-
-    static Type[]? ArgumentsOf(Type type, Type definition) =>
-        type.GetInterfaces()
-            .Prepend(type)
-            .FirstOrDefault(candidate => candidate.IsGenericType && candidate.GetGenericTypeDefinition() == definition)
-            ?.GetGenericArguments();
 }

@@ -45,7 +45,7 @@ public static class TeamPlayWire
 
     /// Milliseconds since 1970.
     public static void WriteTime(this ExtendedDataOutputStream output, DateTime time) =>
-        output.WriteLong((time.ToUniversalTime() - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond);
+        output.WriteLong(TimeUtil.ToMillisecondsSince1970(time.ToUniversalTime()));
 
     /// A time beyond the calendar becomes its first or last moment.
     public static DateTime ReadTime(this ExtendedDataInputStream input)

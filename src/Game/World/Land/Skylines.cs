@@ -500,18 +500,7 @@ static class Skylines
                 Face(b, d, c);
             }
         }
-        var facets = new List<Vector3>();
-        mesh.Change(
-            0,
-            v =>
-            {
-                facets.Add(v.Normal);
-                return v;
-            }
-        );
-        mesh.Smooth(0);
-        var at = 0;
-        mesh.Change(0, v => v.With(v.Normal * .35f + facets[at++] * .75f));
+        mesh.Smooth(0, static (v, facet) => v.With(v.Normal * .35f + facet * .75f));
 
         var random = new Random(3 + seed);
         var green = Mix(line.Colours[3], Hex("#3E6A50"), .6f);

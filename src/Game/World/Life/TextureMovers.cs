@@ -2,8 +2,8 @@ using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
-/// Shows one picture after the other on the renderer of its object.
-public sealed class surfaceUnder : Component
+/// Goes through its textures, round and round.
+public abstract class TextureCycle : Component
 {
     public required Texture[] textures { get; init; }
 
@@ -16,32 +16,22 @@ public sealed class surfaceUnder : Component
     public void CycleTextures()
     {
         textureCounter = (textureCounter + 1) % textures.Length;
-        Get<MeshRenderer>()!.Material.Set("picture", textures[textureCounter]);
+        Show(textures[textureCounter]);
     }
+
+    protected abstract void Show(Texture texture);
+}
+
+/// Shows one picture after the other on the renderer of its object.
+public sealed class surfaceUnder : TextureCycle
+{
+    protected override void Show(Texture texture) => Get<MeshRenderer>()!.Material.Set("picture", texture);
 }
 
 /// Lets the light on its object shine through one pattern after the other, as waves do.
-public sealed class CausticCookie : Component
+public sealed class CausticCookie : TextureCycle
 {
-    SunLight? target;
-
-    public required Texture[] textures { get; init; }
-
-    /// Seconds from one to the next.
-    public float delay { get; init; } = .05f;
-    public int textureCounter { get; private set; }
-
-    protected override void OnCreate()
-    {
-        target = Get<SunLight>();
-        InvokeRepeating(CycleTextures, delay, delay);
-    }
-
-    public void CycleTextures()
-    {
-        textureCounter = (textureCounter + 1) % textures.Length;
-        target!.Cookie = textures[textureCounter];
-    }
+    protected override void Show(Texture texture) => Get<SunLight>()!.Cookie = texture;
 }
 
 /// Lets the picture on its object run down.

@@ -35,11 +35,7 @@ sealed class Ambience : MeshRenderer
         {
             Vector3 place = new(random.NextSingle(), random.NextSingle(), random.NextSingle());
             Vector2 own = new(random.NextSingle(), random.NextSingle());
-            var (a, b, c, d) = (Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
-            mesh.Add(a, b, c);
-            mesh.Add(a, c, d);
-
-            Vertex Corner(float x, float y) => new(place, Vector3.UnitY, new Vector2(x, y), own, Rgba.White);
+            mesh.Billboard(place, own);
         }
         return mesh.ToGpu();
     }

@@ -26,22 +26,10 @@ static class Rocks
         mesh.Loft(rings, (i, j) => Mix(colours[0], colours[1], .2f * i + Noise.Hash(i, j, seed) * .3f), smooth: false);
 
         // Half facets, half soft: stone that was worn by water.
-        var facets = new List<Vector3>();
-        mesh.Change(
+        mesh.Smooth(
             0,
-            v =>
+            (v, facet) =>
             {
-                facets.Add(v.Normal);
-                return v;
-            }
-        );
-        mesh.Smooth(0);
-        var at = 0;
-        mesh.Change(
-            0,
-            v =>
-            {
-                var facet = facets[at++];
                 var colour = v.Colour.Rgb;
                 if (facet.Y > .72f && v.Position.Y > .25f)
                     colour = Mix(colour, colours[2], .65f);

@@ -115,14 +115,7 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
         var random = new Random(5);
         var mesh = new MeshBuilder();
         for (var i = 0; i < count; i++)
-        {
-            Vector3 own = new(random.NextSingle(), random.NextSingle(), random.NextSingle());
-            var (a, b, c, d) = (Corner(-1, -1), Corner(1, -1), Corner(1, 1), Corner(-1, 1));
-            mesh.Add(a, b, c);
-            mesh.Add(a, c, d);
-
-            Vertex Corner(float x, float y) => new(own, Vector3.UnitY, new Vector2(x, y), default, Rgba.White);
-        }
+            mesh.Billboard(new(random.NextSingle(), random.NextSingle(), random.NextSingle()));
         return mesh.ToGpu();
     }
 

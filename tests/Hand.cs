@@ -13,6 +13,14 @@ static class Hand
             hand.Read();
             World.Step();
         }
-        Assert.Equal(0, hand.Finish());
+        Assert.True(hand.Finish() == 0, string.Join(" · ", steps));
+    }
+
+    public static void PressEscape()
+    {
+        Keys.Feed([Key.Escape]);
+        World.Step();
+        Keys.Feed([]);
+        World.Step();
     }
 }
