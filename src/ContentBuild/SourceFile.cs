@@ -1,17 +1,13 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Vantor.Engine;
 
 namespace Halvik.Content;
 
 /// A JSON file written by people: comments and trailing commas are welcome, a key twice is a mistake.
 public sealed class SourceFile
 {
-    static readonly JsonDocumentOptions Reading = new()
-    {
-        CommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        AllowDuplicateProperties = false,
-    };
+    static readonly JsonDocumentOptions Reading = ContentJson.Lenient with { AllowDuplicateProperties = false };
 
     readonly string text;
 

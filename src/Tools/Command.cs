@@ -24,7 +24,12 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         new("progress", "[FILE]", "what a list of catches is worth to a player", ProgressCommand.Run),
         new("random", "java|platform SEED COUNT", "draws of the two seeded generators, one a line", RandomCommand.Run),
         new("reminders", "[--data-dir DIR]", "what the game has scheduled: time, id, title, text", RemindersCommand.Run),
-        new("save", "new|dump|rewards|award|spend|buy|sync|export|open|restore ...", "make, show and change a save game", SaveCommand.Run),
+        new(
+            "save",
+            "new|dump|rewards|profile|award|spend|buy|sync|export|open|restore ...",
+            "make, show and change a save game",
+            SaveCommand.Run
+        ),
         new(
             "server",
             "[--port PORT] | ask PATH | copies | config ...",

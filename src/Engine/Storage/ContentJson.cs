@@ -6,6 +6,9 @@ namespace Vantor.Engine;
 /// Reads a file of the content into records. It may have comments; a key that no record has, or one that is missing, is a mistake.
 public static class ContentJson
 {
+    /// For files written by people: comments and trailing commas are welcome.
+    public static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
     static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web)
     {
         ReadCommentHandling = JsonCommentHandling.Skip,

@@ -11,8 +11,6 @@ public static class RecordFiles
 {
     const int LongestChain = 8;
 
-    static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
     /// By id, in alphabetical order. Each is whole and stands alone.
     public static SortedDictionary<string, JsonObject> Read(string folder)
     {
@@ -37,7 +35,7 @@ public static class RecordFiles
     {
         try
         {
-            return JsonNode.Parse(File.ReadAllText(file), null, Lenient)!.AsObject();
+            return JsonNode.Parse(File.ReadAllText(file), null, ContentJson.Lenient)!.AsObject();
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {

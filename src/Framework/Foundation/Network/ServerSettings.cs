@@ -50,8 +50,7 @@ public static class ServerSettings
     {
         try
         {
-            var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-            return JsonNode.Parse(File.ReadAllText(path), documentOptions: options) is JsonObject root
+            return JsonNode.Parse(File.ReadAllText(path), documentOptions: ContentJson.Lenient) is JsonObject root
                 ? (ObjectDictionary)Json.Parse(root.ToJsonString())!
                 : throw new InvalidDataException($"{path} must hold one object in braces.");
         }

@@ -32,7 +32,7 @@ public sealed class WaitDialog : Dialog
 
     /// Shows a wait dialog while work is under way. Dispose what is returned when the work has ended, well or badly:
     /// the dialog goes away and nobody hears of it. `cancelled` makes a button for the player who does not want to wait.
-    /// <code>using (WaitDialog.During("Asking the harbour master...", cancelled: request.Stop)) yield return request;</code>
+    /// <code>using (WaitDialog.During("Asking the harbor master...", cancelled: request.Stop)) yield return request;</code>
     public static IDisposable During(
         string message,
         string title = "",

@@ -4,12 +4,14 @@ using Vantor.Engine;
 public static class Noise
 {
     /// 0..1 for whole numbers.
-    public static float Hash(int x, int y, int seed = 0)
+    public static float Hash(int x, int y, int seed = 0) => (Bits(x, y, seed) & 0xffffff) / 16777216f;
+
+    /// 32 random bits for whole numbers.
+    public static uint Bits(int x, int y, int seed)
     {
         var h = (uint)(x * 374761393 + y * 668265263 + seed * 974634777);
         h = (h ^ (h >> 13)) * 1274126177u;
-        h ^= h >> 16;
-        return (h & 0xffffff) / 16777216f;
+        return h ^ (h >> 16);
     }
 
     /// Soft hills between 0 and 1, one to a unit. With a period the field repeats after that many units.

@@ -31,6 +31,9 @@ public static class ModelRecords
         },
     };
 
+    /// "Fish" and "Yellow Perch" make "FishYellowPerch".
+    public static string TemplateName(string kind, string name) => kind + string.Concat(name.Where(char.IsLetterOrDigit));
+
     /// All records of a content folder by id, in alphabetical order.
     public static SortedDictionary<string, T> Read<T>(string folder) =>
         new(

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// Small tools that the modelled plants and things share.
@@ -6,7 +7,7 @@ static class Shape
 {
     public static Vector3 Hex(string colour) => Rgba.Hex(colour);
 
-    public static Vector3 Mix(Vector3 a, Vector3 b, float t) => Vector3.Lerp(a, b, Math.Clamp(t, 0, 1));
+    public static Vector3 Mix(Vector3 a, Vector3 b, float t) => Maths.Lerp(a, b, t);
 
     public static float Between(this Random random, float from, float to) => from + (to - from) * random.NextSingle();
 

@@ -33,7 +33,7 @@ public sealed record FishBody
     public SortedDictionary<string, Barbel> Barbels { get; init; } = [];
 
     /// The name that the catalogue knows the model by: "FishLargemouthBass".
-    public string Template => "Fish" + string.Concat(Name.Where(char.IsLetterOrDigit));
+    public string Template => ModelRecords.TemplateName("Fish", Name);
 }
 
 public sealed record MouthShape

@@ -26,12 +26,7 @@ public static class Grain
     }
 
     /// A random number for a cell of a grid, 0..1.
-    public static float Hash(int x, int y, int seed)
-    {
-        var h = (uint)(x * 374761393 + y * 668265263 + seed * 974634777);
-        h = (h ^ (h >> 13)) * 1274126177;
-        return ((h ^ (h >> 16)) & 0xffff) / 65535f;
-    }
+    public static float Hash(int x, int y, int seed) => (Noise.Bits(x, y, seed) & 0xffff) / 65535f;
 
     static float[] Make()
     {

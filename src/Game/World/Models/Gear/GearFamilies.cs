@@ -84,7 +84,7 @@ public readonly record struct RodBody(RodFamily Family, int Step)
     public GearStep Trim => Family.Steps[Step];
 
     /// The name that the catalogue knows the model by: "RodReedmasterII".
-    public string Template => "Rod" + string.Concat(Name.Where(char.IsLetterOrDigit));
+    public string Template => ModelRecords.TemplateName("Rod", Name);
 }
 
 public readonly record struct ReelBody(ReelFamily Family, int Step)

@@ -36,7 +36,7 @@ public sealed record LureBody
     public SortedDictionary<string, LurePart> Parts { get; init; } = [];
 
     /// The name that the catalogue knows the model by: "LureClassicDrifter".
-    public string Template => "Lure" + string.Concat(Name.Where(char.IsLetterOrDigit));
+    public string Template => ModelRecords.TemplateName("Lure", Name);
 }
 
 /// Places run from the nose (0) to the rear (100); heights and sizes are hundredths of the lure's length too.

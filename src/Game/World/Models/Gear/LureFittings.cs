@@ -82,7 +82,7 @@ public sealed class LureFittings
                     new Vector3(part.Width / 200, part.Width / 200, size / 2),
                     18,
                     12,
-                    t => Tackle.Mix(colours[0], colours[^1], t * 1.6f - .3f)
+                    t => Maths.Lerp(colours[0], colours[^1], t * 1.6f - .3f)
                 );
                 break;
             case LurePartKind.Eyes:
@@ -158,7 +158,7 @@ public sealed class LureFittings
             .16f,
             static t => Almond(t, .70f, .75f),
             (t, u) =>
-                Tackle.Mix(
+                Maths.Lerp(
                     part.Colour,
                     part.Colours.Length > 0 ? part.Colours[0] : part.Colour,
                     MathF.Abs(u) < .3f && t is > .3f and < .8f ? 1 : 0
@@ -226,7 +226,7 @@ public sealed class LureFittings
             path,
             radii,
             10,
-            i => Tackle.Mix(colours[0], colours[^1], (float)i / path.Length * 1.6f - .5f) * (i % 2 == 0 ? 1 : .86f)
+            i => Maths.Lerp(colours[0], colours[^1], (float)i / path.Length * 1.6f - .5f) * (i % 2 == 0 ? 1 : .86f)
         );
     }
 
@@ -253,7 +253,7 @@ public sealed class LureFittings
             if (i > 0)
             {
                 var from = still.Mark;
-                still.Quad(inner, outer, nextOuter, nextInner, Tackle.Mix(colours[0], colours[^1], t));
+                still.Quad(inner, outer, nextOuter, nextInner, Maths.Lerp(colours[0], colours[^1], t));
                 still.Change(from, v => v with { Extra = new Vector2(v.Extra.X, .05f * t) });
             }
             (inner, outer) = (nextInner, nextOuter);
@@ -278,7 +278,7 @@ public sealed class LureFittings
                 new Vector3(part.Width / 170, part.Width / 400, size * .26f),
                 12,
                 8,
-                t => Tackle.Mix(colours[0], colours[^1], t)
+                t => Maths.Lerp(colours[0], colours[^1], t)
             );
             still.Transform(
                 from,

@@ -167,6 +167,4 @@ public static class Tackle
         }
         mesh.Smooth(from);
     }
-
-    public static Vector3 Mix(Vector3 a, Vector3 b, float t) => Vector3.Lerp(a, b, Maths.Clamp01(t));
 }
