@@ -38,7 +38,12 @@ public sealed record Command(string Name, string Arguments, string Summary, Func
         ),
         new("sound", "list | render | measure | ...", "the game's sounds as files, numbers and pictures", SoundCommand.Run),
         new("store", "buy PRODUCT | pending ...", "buy from the store, or list its unconfirmed sales", StoreCommand.Run),
-        new("teamplay", "register|login|join|submit|rankings ...", "take part in tournaments without a window", TeamPlayCommand.Run),
+        new(
+            "teamplay",
+            "register|login|tournaments|join|submit|rankings|profile ...",
+            "take part in tournaments without a window",
+            TeamPlayCommand.Run
+        ),
         new("time", "[--server HOST:PORT]", "print this clock's offset from a time server", TimeCommand.Run),
         new(
             "tournaments",
