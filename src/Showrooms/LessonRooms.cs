@@ -1,20 +1,28 @@
 using Vantor.Engine;
 
-/// The lessons that come with a level, each alone on the home lake. The script step `hotspot-help` begins the help with casting.
+/// The lessons that come with a level, each alone on the home lake. And steps for scripts:
+/// <code>
+/// hotspot-help (begins the help with casting) · hotspot SLICE (moves it there) · unseen TUTORIAL… · use-up ITEM
+/// </code>
 public static class LessonRooms
 {
     public static void Register()
     {
         Scenes.Register("AimingLesson", static scene => Build(scene, Tutorial.AimCast, AimingTutorial.Level));
         Scenes.Register("JiggingLesson", static scene => Build(scene, Tutorial.Jigging, JiggingTutorial.Level));
-        Script.AddInstantStep("hotspot-help", static (_, _) => Scenes.FindAll<LakeController>().Single().StartHotspotTutorial());
+        Script.AddInstantStep("hotspot-help", static (_, _) => Lake.StartHotspotTutorial());
+        Script.AddInstantStep("hotspot", static (script, words) => Lake.SwitchToHotspot((int)script.Number(words[0])));
+        Script.AddInstantStep("unseen", static (_, words) => Array.ForEach(words, static word => Save.Tutorials.SetHasSeenTutorial(Enum.Parse<Tutorial>(word), false)));
+        Script.AddInstantStep("use-up", static (_, words) => Save.Inventory.Subtract(words[0], Save.Inventory[words[0]]));
     }
+
+    static SaveGame Save => HalvikSaveManager.Instance!.CurrentSaveGame;
+    static LakeController Lake => Scenes.FindAll<LakeController>().Single();
 
     static void Build(Scene scene, Tutorial lesson, int level)
     {
-        var tutorials = HalvikSaveManager.Instance!.CurrentSaveGame.Tutorials;
-        tutorials.SkipToLevel(level);
-        tutorials.SetHasSeenTutorial(lesson, false);
+        Save.Tutorials.SkipToLevel(level);
+        Save.Tutorials.SetHasSeenTutorial(lesson, false);
         LakeController.Build(scene);
     }
 }

@@ -18,8 +18,7 @@ public sealed partial class TutorialManager
 
     void OfferHelpWithCasting(LakeController? lake)
     {
-        var isGuideSpeaking = ZAZDialog.ActiveZAZDialog.OrNull() is { Dismissed: false };
-        if (ActiveTutorial != null || isGuideSpeaking || !lake.Exists() || CurrentGame?.Player.SelectedRod is not { } rod)
+        if (ActiveTutorial != null || ZAZDialog.Speaking != null || !lake.Exists() || CurrentGame?.Player.SelectedRod is not { } rod)
             return;
         var (water, hotspot) = (lake.LakeCastArea, lake.LakeCastArea.ActiveHotspot);
         if (rod.MaxDistance < water.CastAreas[hotspot].Distance - water.GetHotSpotRadius(hotspot))

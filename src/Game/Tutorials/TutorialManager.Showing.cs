@@ -126,6 +126,13 @@ public sealed partial class TutorialManager
         ZAZFlags flags = ZAZFlags.None
     ) => ShowTutorialMessageSequence(tutorial, name, repeatable, () => [Say(messageID) with { Flags = flags }]);
 
+    /// A plain alert. One that may come again has the box that ends that.
+    public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
+    {
+        IDialogTutorialStep alert = new SimpleDialogTutorialStep(message, title);
+        ShowTutorialMessageSequence(tutorial, name, repeatable, () => [repeatable ? new HideForeverDialogTutorialStep(alert, tutorial, this) : alert]);
+    }
+
     /// The steps are made only if it may start.
     public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
     {
@@ -190,6 +197,9 @@ public sealed partial class TutorialManager
         isFlowWaiting = ActiveTutorial != null;
         if (isFlowWaiting)
             return;
+        // The game was closed over the open chest. Without this mark it would show no kept fish until the next challenge.
+        if (HasSeenTutorial(Tutorial.FishingPartTwo) && Level >= 1 && !IsChallengeAwardWaiting)
+            Mark(Tutorial.ClaimDialog);
         if (CanStartTutorial(Tutorial.HowToShop))
         {
             ShowHowToShop();

@@ -22,9 +22,7 @@ public sealed partial class TutorialManager
         && ActiveTutorial == null
         && tutorial switch
         {
-            Tutorial.ClaimDialog => SaveGame.GameData.UnclaimedAwards.Exists(static award =>
-                award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge
-            ),
+            Tutorial.ClaimDialog => IsChallengeAwardWaiting,
             Tutorial.NeedLine => IsUsedUp(CurrentGame?.Player.SelectedLine),
             Tutorial.NeedLure => IsUsedUp(CurrentGame?.Player.SelectedLure),
             Tutorial.RescueJigPattern => CurrentGame is SoloGame and not TutorialGame && HasSeenTutorial(Tutorial.Jigging),
@@ -48,6 +46,9 @@ public sealed partial class TutorialManager
         };
 
     static string LessonLureName => Catalogue.Inventory.Get(ShopTutorialPurchase?.PrimaryInventoryItem)?.Name ?? "";
+
+    bool IsChallengeAwardWaiting =>
+        SaveGame.GameData.UnclaimedAwards.Exists(static award => award.AwardType == UnclaimedAwardData.UnclaimedAwardType.Challenge);
 
     bool HasHadLessonLure => SaveGame.Inventory[LessonLureID] >= 1 || SaveGame.GameData.Inventory.GetSpent(LessonLureID) >= 1;
 

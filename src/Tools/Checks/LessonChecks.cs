@@ -41,6 +41,7 @@ public static class LessonChecks
                     .Select(sprite => $"there is no {sprite.Name}.svg in content/art")
         ),
         new("guide: the catalogue has what the first steps lead to", FindGapsInCatalogue),
+        new("guide: the first fish brings no level, the first prize brings one and pays for a lure", FindWrongPay),
     ];
 
     static IEnumerable<string> FindGapsInCatalogue()
@@ -52,6 +53,23 @@ public static class LessonChecks
             yield return $"{TutorialManager.SecondLakeID} has no location";
         if (catalogue.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)?.GetStoreItem() == null)
             yield return "the tip sheet is not for sale";
+    }
+
+    /// A level inside the lessons, none after them, or two at once would each break the way to the first outing.
+    static IEnumerable<string> FindWrongPay()
+    {
+        var save = SaveGame.CreateNew();
+        var lesson = new TutorialGame(save, TutorialGame.FishingTutorialIndex);
+        lesson.CaughtFish(new(VeveduZoz.Instance.Fish.Get(lesson.Location.GetFishInLocation().First()), new(FishSize.Level.Large, 1)));
+        int earned = save.GameData.Player.Prestor;
+        if (PrestorCalculator.LevelForPrestor(earned) > 0)
+            yield return $"the fish of the first lesson pays {earned} reputation, which is a level";
+        var prize = Challenge.Find(ChallengeDatabase.TutorialChallengeID)!.Awards;
+        earned += prize.GetPrestor()?.Amount ?? 0;
+        if (PrestorCalculator.LevelForPrestor(earned) is not 1 and var level)
+            yield return $"{ChallengeDatabase.TutorialChallengeID} leads to level {level}, with {earned} reputation";
+        if (TutorialManager.ShopTutorialPurchase is { } lure && (prize.GetCurrency(lure.Currency)?.Amount ?? 0) < lure.Price)
+            yield return $"{ChallengeDatabase.TutorialChallengeID} does not pay for {lure.ID}";
     }
 
     public static IEnumerable<string> FindMistakes(ZAZMessageCollection script) =>

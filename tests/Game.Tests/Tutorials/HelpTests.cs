@@ -1,114 +1,145 @@
-using Halvik.Tests.Fishing;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Ui;
 using Vantor.Util;
+using static Tutorial;
 using Name = TutorialManager.Name;
 
 namespace Halvik.Tests.Tutorials;
 
-public class HelpTests : LakeTest
+/// How help goes on, and that it ends.
+public class HelpTests : HelpTest
 {
-    readonly SaveGame save;
-
-    public HelpTests()
+    public enum Mishap
     {
-        StartGame(seed: 1);
-        save = HalvikSaveManager.Instance!.CurrentSaveGame;
+        SceneLeft,
+        SaveReplaced,
+        Destroyed,
     }
 
-    TutorialManager Help => save.Tutorials;
+    static readonly Tutorial[] Helps =
+    [
+        Tutorial.ClaimDialog,
+        HowToShop,
+        ShopLures,
+        UseLure,
+        NeedLure,
+        NeedLine,
+        ReturningUser1_4,
+        ChallengeCompleted,
+        LevelUp,
+        ExplainRods,
+        ShortRod,
+        RescueHotspot,
+        RescueJigPattern,
+        RescueBuyLure,
+        RescueUpgradeRodReel,
+    ];
 
-    void KnowAllBut(Tutorial tutorial, int level)
+    int open;
+
+    public static MatrixTheoryData<Tutorial, Mishap> Mishaps => new(Helps, Enum.GetValues<Mishap>());
+
+    void Count(Notification note) => open += note.Name == TutorialManager.TutorialBeganNotification ? 1 : -1;
+
+    /// On the screen where it belongs, for a new save that has seen all else.
+    void Begin(Tutorial help)
     {
-        Help.SkipToLevel(level);
-        Help.SetHasSeenTutorial(tutorial, false);
+        Manager.SignOutAndResetGame();
+        Play("wait .5");
+        KnowAllBut(4);
+        Game.GameData.Player.PlayerName = "Mika";
+        Game.GameData.Schedule.GamesWithoutHotspot = Game.GameData.Schedule.CastsWithoutCompletingJigPattern = 9;
+        if (help is UseLure or NeedLure or NeedLine or ShortRod or RescueHotspot or RescueJigPattern)
+        {
+            OpenLake();
+            Play("wait-for \"Go fishing\" 5", "wait .5");
+            lake.SwitchToHotspot(help == ShortRod ? 3 : 2);
+        }
+        else
+        {
+            GoTo(MainMenuController.Request());
+        }
+        Help.SetHasSeenTutorial(help, false);
+        switch (help)
+        {
+            case Tutorial.ClaimDialog:
+                ComeFromLessons();
+                goto case ReturningUser1_4;
+            case HowToShop:
+                Game.GameData.Inventory.ResetInventory(TutorialManager.LessonLureID);
+                goto case ReturningUser1_4;
+            case ReturningUser1_4:
+                Help.ContinueFTUETutorial();
+                break;
+            case NeedLure or NeedLine:
+                UseUp(help == NeedLure ? FirstLure : HalvikInventoryItems.DefaultLineID);
+                goto case UseLure;
+            case UseLure or ShortRod or RescueHotspot:
+                Help.Step(TutorialStep.LoadoutDisplayed, lake);
+                break;
+            case RescueJigPattern:
+                Play("press \"Go fishing\"");
+                break;
+            case ShopLures or RescueBuyLure or RescueUpgradeRodReel or ExplainRods:
+                var page = help == ShopLures ? "lure" : help == ExplainRods ? "rod" : "line";
+                Overlay.ActiveOverlay!.DisplayShop("test", VeveduZoz.Instance.Store.GetItems(page)[0]);
+                break;
+            default:
+                Help.Step(help == LevelUp ? TutorialStep.LevelUp : TutorialStep.ChallengeCompleted);
+                break;
+        }
+        Play("wait .8");
+        Assert.NotNull(Help.ActiveTutorial);
     }
 
     [Theory]
-    [InlineData(Tutorial.RescueHotspot, 1, false)]
-    [InlineData(Tutorial.RescueHotspot, 2, true)]
-    [InlineData(Tutorial.RescueHotspot, 5, true)]
-    [InlineData(Tutorial.RescueHotspot, 6, false)]
-    [InlineData(Tutorial.ToFirstGame, 4, true)]
-    [InlineData(Tutorial.ToFirstGame, 5, false)]
-    [InlineData(Tutorial.HowToShop, 1, false)]
-    [InlineData(Tutorial.ClaimDialog, 1, false)]
-    [InlineData(Tutorial.NeedLure, 1, false)]
-    [InlineData(Tutorial.Hotspots, 5, false)]
-    [InlineData(Tutorial.Tournaments, 1, false)]
-    [InlineData(Tutorial.Tournaments, 9, true)]
-    public void A_tutorial_waits_for_its_moment(Tutorial tutorial, int level, bool mayStart)
+    [MemberData(nameof(Mishaps))]
+    public void Help_that_is_cut_short_at_any_stage_gives_the_game_back(Tutorial help, Mishap mishap)
     {
-        KnowAllBut(tutorial, level);
-        Assert.Equal(mayStart, Help.CanStartTutorial(tutorial));
-    }
+        var threshold = PointerRouter.DragThreshold;
+        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialBeganNotification);
+        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialEndedNotification);
+        for (var stage = 0; ; stage++)
+        {
+            Begin(help);
+            for (var i = 0; i < stage; i++)
+                Assert.True(Follow("Yes", "OK"));
+            Play("wait .5");
+            if (Help.ActiveTutorial == null)
+                break;
+            if (mishap == Mishap.Destroyed)
+                Help.ActiveTutorial.Destroy();
+            else if (mishap == Mishap.SaveReplaced)
+                Manager.SignOutAndResetGame();
+            Play("wait .5");
+            if (mishap == Mishap.SaveReplaced)
+                KnowAllBut(4);
+            Game.GameData.Player.PlayerName = "Mika";
+            GoTo(GlobeMapController.Request());
+            Play("wait 5");
+            // What is left of a sequence can be put away.
+            for (var i = 0; i < 10 && Help.ActiveTutorial != null; i++)
+                Play("key Escape", "wait .5");
 
-    [Fact]
-    public void Who_has_chosen_a_lure_of_their_own_is_left_alone()
-    {
-        save.PreferencesData.LastSelectedLure = "lure_pinwheel";
-        Help.Step(TutorialStep.LoadoutDisplayed);
-        Help.Step(TutorialStep.RodsDisplayed);
-        Assert.Null(Help.ActiveTutorial);
-        Assert.True(Help.HasSeenTutorial(Tutorial.ShortRod));
+            Assert.Equal((null, threshold, 0, 1f), (Help.ActiveTutorial, PointerRouter.DragThreshold, open, Clock.TimeScale));
+            Help.SkipTutorials();
+            Play("key Escape", "wait-for Play 3", "wait .5", "press Play", "wait-for \"Choose a lake\" 3");
+        }
     }
 
     [Theory]
-    [InlineData(TutorialStep.RodsDisplayed, Tutorial.ExplainRods, 3)]
-    [InlineData(TutorialStep.LinesDisplayed, Tutorial.ShopLine, 1)]
-    [InlineData(TutorialStep.FundsDisplayed, Tutorial.ExplainFunds, 1)]
-    [InlineData(TutorialStep.ReeledIn, Tutorial.ReeledIn, 1)]
-    [InlineData(TutorialStep.TournamentListDisplayed, Tutorial.TournamentList, 1)]
-    public void A_step_is_explained_once(TutorialStep step, Tutorial tutorial, int lines)
+    [InlineData(Name.ShopLures, TutorialStep.LuresDisplayed)]
+    [InlineData(ZAZDialog.Template, TutorialStep.RodsDisplayed)]
+    public void Help_without_its_template_ends_at_once(string template, TutorialStep step)
     {
+        var threshold = PointerRouter.DragThreshold;
+        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialBeganNotification);
+        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialEndedNotification);
+        ScreenTemplates.Add(template, static () => null!);
         Help.Step(step);
-        for (var i = 0; i < lines; i++)
-            Play("wait .6", "press Next");
-        Assert.True(Help.HasSeenTutorial(tutorial));
-        Help.Step(step);
-        Assert.Null(Help.ActiveTutorial);
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void An_offer_takes_no_for_an_answer_and_the_box_for_good(bool ticksBox)
-    {
-        KnowAllBut(Tutorial.RescueBuyLure, 9);
-        Help.Step(TutorialStep.ShopDisplayed);
-        Play("wait .6", "press Next", "wait .6", "expect \"Try a new lure!\"");
-        if (ticksBox)
-            Play("press \"show this again\"");
-        Play("press Later", "wait .6");
-        Help.Step(TutorialStep.ShopDisplayed);
-        Assert.Null(Help.ActiveTutorial);
-
-        save.Prestor.SetLevel(12);
-        Help.Step(TutorialStep.ShopDisplayed);
-        Assert.Equal(!ticksBox, Help.IsActiveTutorial(Name.RescueBuyLure));
-    }
-
-    [Theory]
-    [InlineData("button stays away")]
-    [InlineData("destroyed")]
-    [InlineData("save replaced")]
-    public void An_overlay_that_is_cut_short_gives_the_game_back(string how)
-    {
-        var (threshold, ended) = (PointerRouter.DragThreshold, 0);
-        NotificationCenter.DefaultCenter.AddObserver(_ => ended++, TutorialManager.TutorialEndedNotification);
-        Help.Step(TutorialStep.LuresDisplayed);
-        Help.Step(TutorialStep.LoadoutDisplayed);
-        World.Step(2);
-        Assert.True(Help.IsActiveTutorial(Name.ShopLures));
-
-        if (how == "destroyed")
-            Help.ActiveTutorial!.Destroy();
-        else if (how == "save replaced")
-            Help.ResignCurrentGame();
-        Play("wait 6");
-
-        Assert.Empty(Scenes.FindAll<TutorialOverlay>());
-        Assert.Equal((threshold, 1, false), (PointerRouter.DragThreshold, ended, Help.HasSeenTutorial(Tutorial.ShopLures)));
+        TutorialsFeature.Register();
+        Assert.Equal((null, threshold, 0), (Help.ActiveTutorial, PointerRouter.DragThreshold, open));
     }
 
     [Fact]
@@ -117,6 +148,85 @@ public class HelpTests : LakeTest
         TutorialScript.Instance = new("{}");
         Help.Step(TutorialStep.RodsDisplayed);
         Assert.Null(Help.ActiveTutorial);
-        Assert.True(Help.HasSeenTutorial(Tutorial.ExplainRods));
+        Assert.True(Help.HasSeenTutorial(ExplainRods));
+    }
+
+    [Fact]
+    public void A_newcomer_who_closes_the_window_after_any_press_is_led_on_to_the_first_cast()
+    {
+        for (var presses = 1; ; presses++)
+        {
+            Manager.SignOutAndResetGame();
+            Play("wait .5");
+            ComeFromLessons();
+            GoTo(MainMenuController.Request());
+            for (var i = 0; i < presses; i++)
+                Assert.True(Follow());
+            if (Help.HasSeenTutorial(UseLure))
+                break;
+            Manager.SaveData(synchronize: false);
+            StartGame(seed: 1);
+            Game.Prefs.GotoFirstScene();
+            while (!Help.HasSeenTutorial(UseLure))
+                Assert.True(Follow("OK", "Keep fishing"), $"Nothing leads on after {presses} presses.");
+
+            Assert.Equal(
+                (presses, TutorialManager.LessonLureID, true, false),
+                (presses, Game.PreferencesData.LastSelectedLure, Help.HasSeenTutorial(Tutorial.ClaimDialog), Help.HasSeenTutorial(Jigging))
+            );
+        }
+    }
+
+    [Fact]
+    public void Who_has_chosen_a_lure_of_their_own_is_left_alone()
+    {
+        Game.PreferencesData.LastSelectedLure = "lure_pinwheel";
+        Help.Step(TutorialStep.LoadoutDisplayed);
+        Help.Step(TutorialStep.RodsDisplayed);
+        Assert.Null(Help.ActiveTutorial);
+        Assert.True(Help.HasSeenTutorial(ShortRod));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_offer_takes_no_for_an_answer_and_the_box_for_good(bool ticksBox)
+    {
+        KnowAllBut(9, RescueBuyLure);
+        Help.Step(TutorialStep.ShopDisplayed);
+        Play("wait .6", "press Next", "wait .6", "expect \"Try a new lure!\"");
+        if (ticksBox)
+            Play("press \"show this again\"");
+        Play("press Later", "wait .6");
+        Help.Step(TutorialStep.ShopDisplayed);
+        Assert.Null(Help.ActiveTutorial);
+
+        Game.Prestor.SetLevel(12);
+        Help.Step(TutorialStep.ShopDisplayed);
+        Assert.Equal(!ticksBox, Help.IsActiveTutorial(Name.RescueBuyLure));
+    }
+
+    [Fact]
+    public void Lures_can_be_bought_when_an_offer_has_taken_the_place_of_the_shelf_s_lesson()
+    {
+        KnowAllBut(9, ShopLures, RescueUpgradeRodReel);
+        GoTo(MainMenuController.Request());
+        Overlay.ActiveOverlay!.DisplayShop("test", VeveduZoz.Instance.Store.Get("lure_pinwheel"));
+        Assert.True(Follow() && Follow() && Follow("Later"));
+        Play("wait .5", "press Buy", "wait 1");
+        Assert.True(Game.Inventory.OwnAny("lure_pinwheel"));
+    }
+
+    [Fact]
+    public void A_step_that_goes_by_itself_does_not_take_the_next_one_along()
+    {
+        IDialogTutorialStep[] steps =
+        [
+            new AutoDismissTutorialStep(new SimpleDialogTutorialStep("Bait", ""), 1),
+            new AutoDismissTutorialStep(new ZAZDialogTutorialStep(new("Hook", Dismiss: true)), 3),
+            new ZAZDialogTutorialStep(new("Sinker", Dismiss: true)),
+        ];
+        Help.ShowTutorialMessageSequence(ProShop, "test", repeatable: false, () => steps);
+        Play("wait .5", "expect Bait", "wait 1.2", "expect-not Bait", "press Next", "wait 5", "expect Sinker");
     }
 }

@@ -61,7 +61,7 @@ public class LessonTests : LakeTest
 
         Assert.Equal("MainMenu", Scenes.Active!.Name);
         Assert.True(Game.Tutorials.TutorialLakeFinished());
-        Assert.Equal(gear, Gear);
+        Assert.Equal((gear, 0), (Gear, Game.GameData.Player.Level));
         Assert.DoesNotContain(firstPlace, Game.GameData.Challenges.Keys);
     }
 

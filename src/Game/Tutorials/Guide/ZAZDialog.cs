@@ -24,7 +24,7 @@ public sealed partial class ZAZDialog : Dialog, ITakesEscape
     /// The last one made; it may be gone.
     public static ZAZDialog? ActiveZAZDialog { get; private set; }
     public static ZAZMessage? ActiveMessage => ActiveZAZDialog.Exists() ? lastMessage : null;
-    static ZAZDialog? Speaking => ActiveZAZDialog.OrNull() is { Dismissed: false } dialog ? dialog : null;
+    public static ZAZDialog? Speaking => ActiveZAZDialog.OrNull() is { Dismissed: false } dialog ? dialog : null;
 
     public ZAZFlags Flags { get; private set; }
 

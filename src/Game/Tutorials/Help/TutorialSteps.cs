@@ -12,9 +12,15 @@ public interface IDialogTutorialStep
     SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete);
 }
 
+/// A step that can be taken off the screen, which completes it.
+public interface IDismissableDialogTutorialStep : IDialogTutorialStep
+{
+    void Dismiss();
+}
+
 /// A line of the guide.
 public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags = ZAZFlags.None, Action<ZAZDialog>? OnShow = null)
-    : IDialogTutorialStep
+    : IDismissableDialogTutorialStep
 {
     public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
     {
@@ -22,6 +28,43 @@ public sealed record ZAZDialogTutorialStep(ZAZMessage? Message, ZAZFlags Flags =
             return null;
         OnShow?.Invoke(guide);
         return guide.Object;
+    }
+
+    public void Dismiss() => ZAZDialog.MakeZAZSay(null);
+}
+
+/// An alert with "OK".
+public sealed class SimpleDialogTutorialStep(string message, string title) : IDismissableDialogTutorialStep
+{
+    AbstractDialog? activeDialog;
+
+    public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
+    {
+        if (MessageQueueManager.Instance.DialogRoot is { } root)
+            activeDialog = Dialog.ShowAlert(root, message, title, "OK", null, null, (_, _) => onComplete(null, 0), 0);
+        return activeDialog?.Object;
+    }
+
+    public void Dismiss()
+    {
+        activeDialog.OrNull()?.Dismiss();
+        activeDialog = null;
+    }
+}
+
+/// Takes another step away after some seconds, unless the player has done so.
+public sealed record AutoDismissTutorialStep(IDismissableDialogTutorialStep WrappedStep, float DismissDelay) : IDialogTutorialStep
+{
+    public SceneObject? Show(object? previousResult, TutorialStepCompletion onComplete)
+    {
+        var dismissal = ThreadingUtil.Instance.RunLater(WrappedStep.Dismiss, DismissDelay);
+        return WrappedStep.Show(previousResult, Complete);
+
+        void Complete(object? result, int advance)
+        {
+            ThreadingUtil.Instance.CancelRunLater(dismissal);
+            onComplete(result, advance);
+        }
     }
 }
 
@@ -76,7 +119,7 @@ public sealed record HideForeverDialogTutorialStep(IDialogTutorialStep WrappedSt
 }
 
 /// A message that is shown at once, outside the queues.
-public sealed class MessageTutorialStep(IQueueableMessage message) : IDialogTutorialStep, IQueueableMessageDisplayer
+public sealed class MessageTutorialStep(IQueueableMessage message) : IDismissableDialogTutorialStep, IQueueableMessageDisplayer
 {
     TutorialStepCompletion? completion;
 
@@ -88,6 +131,14 @@ public sealed class MessageTutorialStep(IQueueableMessage message) : IDialogTuto
         (completion, message.Queue) = (onComplete, this);
         message.Show();
         return root.Children.Count > before ? root.Children[^1] : null;
+    }
+
+    public void Dismiss()
+    {
+        var complete = completion;
+        completion = null;
+        message.Hide();
+        complete?.Invoke(null, 0);
     }
 
     public void MessageDismissed(IQueueableMessage closedMessage, DialogResult result, ObjectDictionary? userInfo = null) =>

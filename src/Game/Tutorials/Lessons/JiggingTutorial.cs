@@ -54,7 +54,8 @@ public sealed class JiggingTutorial : TutorialsController.AbstractTutorialsDispl
         Notifications.AddObserver(JigPatternCompleted, JiggingPhase.JigPatternFinishedNotification);
         Notifications.AddObserver(JigPatternFailed, JiggingPhase.JigPatternFailedNotification);
         patternsFailed = 0;
-        Lure.FixedAttractionRadius = 0;
+        if (patternsCompleted < PatternsBeforeFight)
+            Lure.FixedAttractionRadius = 0;
         anchor.Drop(jigging);
         if (patternShown)
         {

@@ -1,0 +1,57 @@
+using Halvik.Tests.Fishing;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+
+namespace Halvik.Tests.Tutorials;
+
+/// A player who does what the guide asks.
+public abstract class HelpTest : LakeTest
+{
+    protected const string FirstLure = HalvikInventoryItems.DefaultLureID;
+
+    protected HelpTest() => StartGame(seed: 1);
+
+    protected TutorialManager Help => Game.Tutorials;
+
+    protected void KnowAllBut(int level, params Tutorial[] tutorials)
+    {
+        Help.SkipToLevel(level);
+        foreach (var tutorial in tutorials)
+            Help.SetHasSeenTutorial(tutorial, false);
+    }
+
+    /// Level 0, and the prize of the second lesson waits.
+    protected void ComeFromLessons()
+    {
+        foreach (var lesson in (Tutorial[])[Tutorial.Fishing, Tutorial.FishingPartTwo, Tutorial.ChallengeCompleted, Tutorial.ReturningUser1_4])
+            Help.SetHasSeenTutorial(lesson, true);
+        Game.GameData.UnclaimedAwards.Add(new(Challenge.Find(ChallengeDatabase.TutorialChallengeID)!, Noon));
+    }
+
+    protected void UseUp(string item) => Game.Inventory.Subtract(item, Game.Inventory[item]);
+
+    protected void GoTo(SceneRequest request)
+    {
+        SceneLoadHelper.LoadWithBusyIndicator(request, Game);
+        Play("wait 1");
+    }
+
+    protected static bool IsOnScreen(string text) => Script.Finders.Exists(find => find(text) != null);
+
+    /// Presses what the hand points at, or else the first of the answers that is offered. False when nothing asks for a press.
+    protected static bool Follow(params string[] answers)
+    {
+        for (var patience = 0; patience < 10; patience++)
+        {
+            Play("wait .8");
+            if (Scenes.FindAll<TapMarker>().FirstOrDefault(static marker => marker is { IsRunning: true, HasHand: true })?.Target is { } target)
+                Play(FormattableString.Invariant($"down {target.Box.CenterInWindow.X} {target.Box.CenterInWindow.Y}"), "up");
+            else if (answers.Prepend(ZAZDialog.DismissLabel).FirstOrDefault(IsOnScreen) is { } answer)
+                Play($"press \"{answer}\"");
+            else
+                continue;
+            return true;
+        }
+        return false;
+    }
+}
