@@ -12,9 +12,9 @@ public abstract class LakeTest : DeviceTest
 
     protected GenericPhase? Phase => lake.Input.CurrentPhase is { Enabled: true } phase ? phase : null;
 
-    protected void StartGame(int seed, Action<JsonNode>? changeCatalogue = null)
+    protected void StartGame(int seed, Action<JsonNode>? changeCatalogue = null, string device = "phone")
     {
-        Start();
+        Start(device);
         Clock.IsStepped = true;
         GlobalRandom.SeedEverything(seed);
         PrepareScreens();

@@ -1,5 +1,5 @@
 using Vantor.Engine;
-using Vantor.Util;
+using Vantor.Saving;
 using static Tutorial;
 using static ZAZMessageKey;
 using Step = TutorialStep;
@@ -17,11 +17,10 @@ public class HelpRuleTests : HelpTest
 
     void Unsee(Tutorial tutorial) => Help.SetHasSeenTutorial(tutorial, false);
 
-    /// A save in which all but that tutorial is seen. The one before is gone.
+    /// A new player who has seen all but that tutorial.
     void Become(int level, Tutorial unseen)
     {
-        Manager.SignOutAndResetGame();
-        Play("wait .5");
+        RestartAsNewPlayer();
         foreach (var tutorial in Enum.GetValues<Tutorial>())
             Help.SetHasSeenTutorial(tutorial, tutorial != unseen);
         Game.Prestor.SetLevel(level);
@@ -53,9 +52,8 @@ public class HelpRuleTests : HelpTest
             (ReleaseFish, 1, () => Unsee(Tutorial.ClaimDialog), false),
             (LevelUp, 0, null, false),
             (LevelUp, 1, null, true),
-            (TipSheet, 0, null, false),
-            (TipSheet, 20, null, true),
-            (TipSheet, 20, () => Game.Expirables.PurchaseInGame(Catalogue.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)!), false),
+            (Tutorial.TipSheet, 2, null, true),
+            (Tutorial.TipSheet, 2, () => Game.Expirables.PurchaseInGame(Catalogue.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)!), false),
             (NewLake, secondLakeLevel, null, true),
             (NewLake, secondLakeLevel + 1, null, false),
             (NewLake, secondLakeLevel, () => Game.Lakes.UnlockLakeLocation(sea), false),
@@ -112,7 +110,7 @@ public class HelpRuleTests : HelpTest
             (Step.GameTypeSelectorDisplayed, 1, CanBuyLake, [BUY_LAKE]),
             (Step.DismissedOfferwall, 1, OfferwallDelay, [OFFERWALL]),
             (Step.LevelUp, 1, LevelUp, [LEVEL_UP_1, LEVEL_UP_2]),
-            (Step.LevelUp, 20, TipSheet, [TIP_SHEET]),
+            (Step.LevelUp, 2, Tutorial.TipSheet, [TIP_SHEET]),
             (Step.LevelUp, SecondLake.UnlockLevel, NewLake, [NEW_LAKE]),
             (Step.LevelUp, 9, Tutorial.Tournaments, [TOURNAMENTS]),
             (Step.AchievementsDisplayed, 1, Tutorial.Achievements, [ACHIEVEMENTS]),

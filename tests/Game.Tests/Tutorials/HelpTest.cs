@@ -9,9 +9,26 @@ public abstract class HelpTest : LakeTest
 {
     protected const string FirstLure = HalvikInventoryItems.DefaultLureID;
 
-    protected HelpTest() => StartGame(seed: 1);
+    int players;
+
+    protected HelpTest() => StartGame(seed: 1, device: Device);
+
+    string Device => $"player{players}";
 
     protected TutorialManager Help => Game.Tutorials;
+
+    /// A sequence would go on when the restart destroys its dialog; in a program that has ended it does not.
+    protected void StartAgain()
+    {
+        Help.ResignCurrentGame();
+        StartGame(seed: 1, device: Device);
+    }
+
+    protected void RestartAsNewPlayer()
+    {
+        players++;
+        StartAgain();
+    }
 
     protected void KnowAllBut(int level, params Tutorial[] tutorials)
     {

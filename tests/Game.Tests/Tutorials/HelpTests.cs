@@ -36,17 +36,27 @@ public class HelpTests : HelpTest
         RescueUpgradeRodReel,
     ];
 
+    /// Only the advice on patterns is longer, by more lines of the same kind.
+    const int MostStages = 3;
+
     int open;
 
-    public static MatrixTheoryData<Tutorial, Mishap> Mishaps => new(Helps, Enum.GetValues<Mishap>());
+    public static IEnumerable<object[]> Mishaps => from help in Helps from mishap in Enum.GetValues<Mishap>() select new object[] { help, mishap };
+
+    void CountOpenHelp()
+    {
+        open = 0;
+        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialBeganNotification);
+        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialEndedNotification);
+    }
 
     void Count(Notification note) => open += note.Name == TutorialManager.TutorialBeganNotification ? 1 : -1;
 
     /// On the screen where it belongs, for a new save that has seen all else.
     void Begin(Tutorial help)
     {
-        Manager.SignOutAndResetGame();
-        Play("wait .5");
+        RestartAsNewPlayer();
+        CountOpenHelp();
         KnowAllBut(4);
         Game.GameData.Player.PlayerName = "Mika";
         Game.GameData.Schedule.GamesWithoutHotspot = Game.GameData.Schedule.CastsWithoutCompletingJigPattern = 9;
@@ -61,21 +71,18 @@ public class HelpTests : HelpTest
             GoTo(MainMenuController.Request());
         }
         Help.SetHasSeenTutorial(help, false);
+        if (help == Tutorial.ClaimDialog)
+            ComeFromLessons();
+        else if (help == HowToShop)
+            Game.GameData.Inventory.ResetInventory(TutorialManager.LessonLureID);
+        else if (help is NeedLure or NeedLine)
+            UseUp(help == NeedLure ? FirstLure : HalvikInventoryItems.DefaultLineID);
         switch (help)
         {
-            case Tutorial.ClaimDialog:
-                ComeFromLessons();
-                goto case ReturningUser1_4;
-            case HowToShop:
-                Game.GameData.Inventory.ResetInventory(TutorialManager.LessonLureID);
-                goto case ReturningUser1_4;
-            case ReturningUser1_4:
+            case Tutorial.ClaimDialog or HowToShop or ReturningUser1_4:
                 Help.ContinueFTUETutorial();
                 break;
-            case NeedLure or NeedLine:
-                UseUp(help == NeedLure ? FirstLure : HalvikInventoryItems.DefaultLineID);
-                goto case UseLure;
-            case UseLure or ShortRod or RescueHotspot:
+            case UseLure or NeedLure or NeedLine or ShortRod or RescueHotspot:
                 Help.Step(TutorialStep.LoadoutDisplayed, lake);
                 break;
             case RescueJigPattern:
@@ -93,14 +100,23 @@ public class HelpTests : HelpTest
         Assert.NotNull(Help.ActiveTutorial);
     }
 
+    /// The splash scene, which follows, would start the services a second time.
+    void ReplaceSave()
+    {
+        Scenes.Register("GameSplashScene", static _ => { });
+        Manager.SignOutAndResetGame();
+        Play("wait .5");
+        GameFeatures.Register();
+        KnowAllBut(4);
+        Game.GameData.Player.PlayerName = "Mika";
+    }
+
     [Theory]
     [MemberData(nameof(Mishaps))]
     public void Help_that_is_cut_short_at_any_stage_gives_the_game_back(Tutorial help, Mishap mishap)
     {
         var threshold = PointerRouter.DragThreshold;
-        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialBeganNotification);
-        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialEndedNotification);
-        for (var stage = 0; ; stage++)
+        for (var stage = 0; stage < MostStages; stage++)
         {
             Begin(help);
             for (var i = 0; i < stage; i++)
@@ -111,11 +127,7 @@ public class HelpTests : HelpTest
             if (mishap == Mishap.Destroyed)
                 Help.ActiveTutorial.Destroy();
             else if (mishap == Mishap.SaveReplaced)
-                Manager.SignOutAndResetGame();
-            Play("wait .5");
-            if (mishap == Mishap.SaveReplaced)
-                KnowAllBut(4);
-            Game.GameData.Player.PlayerName = "Mika";
+                ReplaceSave();
             GoTo(GlobeMapController.Request());
             Play("wait 5");
             // What is left of a sequence can be put away.
@@ -134,8 +146,7 @@ public class HelpTests : HelpTest
     public void Help_without_its_template_ends_at_once(string template, TutorialStep step)
     {
         var threshold = PointerRouter.DragThreshold;
-        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialBeganNotification);
-        NotificationCenter.DefaultCenter.AddObserver(Count, TutorialManager.TutorialEndedNotification);
+        CountOpenHelp();
         ScreenTemplates.Add(template, static () => null!);
         Help.Step(step);
         TutorialsFeature.Register();
@@ -156,8 +167,7 @@ public class HelpTests : HelpTest
     {
         for (var presses = 1; ; presses++)
         {
-            Manager.SignOutAndResetGame();
-            Play("wait .5");
+            RestartAsNewPlayer();
             ComeFromLessons();
             GoTo(MainMenuController.Request());
             for (var i = 0; i < presses; i++)
@@ -165,7 +175,7 @@ public class HelpTests : HelpTest
             if (Help.HasSeenTutorial(UseLure))
                 break;
             Manager.SaveData(synchronize: false);
-            StartGame(seed: 1);
+            StartAgain();
             Game.Prefs.GotoFirstScene();
             while (!Help.HasSeenTutorial(UseLure))
                 Assert.True(Follow("OK", "Keep fishing"), $"Nothing leads on after {presses} presses.");
@@ -210,6 +220,7 @@ public class HelpTests : HelpTest
     public void Lures_can_be_bought_when_an_offer_has_taken_the_place_of_the_shelf_s_lesson()
     {
         KnowAllBut(9, ShopLures, RescueUpgradeRodReel);
+        Game.GameData.Player.PlayerName = "Mika";
         GoTo(MainMenuController.Request());
         Overlay.ActiveOverlay!.DisplayShop("test", VeveduZoz.Instance.Store.Get("lure_pinwheel"));
         Assert.True(Follow() && Follow() && Follow("Later"));

@@ -125,7 +125,9 @@ public sealed class TutorialOverlay : Component
     void StandClearOf(Button button)
     {
         var (speaker, at) = (messages[current].Object.Children[0].Box, button.Box.CenterInWindow);
-        speaker.At = at is { X: < .6f, Y: < .45f } ? Place.BottomRight(60, -24) : Place.BottomLeft(20, -24);
+        var isAtRight = at is { X: < .6f, Y: < .45f };
+        speaker.At = isAtRight ? Place.BottomRight(60, -24) : Place.BottomLeft(20, -24);
+        speaker.Object.Children[0].Require<Picture>().Mirrored = isAtRight;
     }
 
     sealed class Blind : Graphic

@@ -61,9 +61,10 @@ public sealed class MainMenuController : SceneController
     public static void Build(Scene scene)
     {
         var menu = new MainMenuController();
+        // The overlay starts first: the menu may open the shop as it starts.
+        scene.Add(new SceneObject("Overlay", new Overlay { Owner = menu, HasTicker = true }));
         scene.Add(new SceneObject("Controller", menu, menu.background));
         scene.Add(menu.canvas);
-        scene.Add(new SceneObject("Overlay", new Overlay { Owner = menu, HasTicker = true }));
     }
 
     protected override void OnStart()
