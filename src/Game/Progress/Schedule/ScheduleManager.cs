@@ -159,6 +159,9 @@ public sealed class ScheduleManager(SaveGame saveGame)
             case Tutorial.RescueJigPattern:
                 Schedule.CastsWithoutCompletingJigPattern = 0;
                 break;
+            case Tutorial.RescueHotspot:
+                Schedule.GamesWithoutHotspot = 0;
+                break;
             case Tutorial.RescueEnterTournament:
                 Schedule.ConsecutiveSoloGames = 0;
                 break;
