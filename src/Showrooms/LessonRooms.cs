@@ -12,7 +12,10 @@ public static class LessonRooms
         Scenes.Register("JiggingLesson", static scene => Build(scene, Tutorial.Jigging, JiggingTutorial.Level));
         Script.AddInstantStep("hotspot-help", static (_, _) => Lake.StartHotspotTutorial());
         Script.AddInstantStep("hotspot", static (script, words) => Lake.SwitchToHotspot((int)script.Number(words[0])));
-        Script.AddInstantStep("unseen", static (_, words) => Array.ForEach(words, static word => Save.Tutorials.SetHasSeenTutorial(Enum.Parse<Tutorial>(word), false)));
+        Script.AddInstantStep(
+            "unseen",
+            static (_, words) => Array.ForEach(words, static word => Save.Tutorials.SetHasSeenTutorial(Enum.Parse<Tutorial>(word), false))
+        );
         Script.AddInstantStep("use-up", static (_, words) => Save.Inventory.Subtract(words[0], Save.Inventory[words[0]]));
     }
 

@@ -130,7 +130,12 @@ public sealed partial class TutorialManager
     public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
     {
         IDialogTutorialStep alert = new SimpleDialogTutorialStep(message, title);
-        ShowTutorialMessageSequence(tutorial, name, repeatable, () => [repeatable ? new HideForeverDialogTutorialStep(alert, tutorial, this) : alert]);
+        ShowTutorialMessageSequence(
+            tutorial,
+            name,
+            repeatable,
+            () => [repeatable ? new HideForeverDialogTutorialStep(alert, tutorial, this) : alert]
+        );
     }
 
     /// The steps are made only if it may start.

@@ -68,7 +68,10 @@ public static class LessonChecks
         earned += prize.GetPrestor()?.Amount ?? 0;
         if (PrestorCalculator.LevelForPrestor(earned) is not 1 and var level)
             yield return $"{ChallengeDatabase.TutorialChallengeID} leads to level {level}, with {earned} reputation";
-        if (TutorialManager.ShopTutorialPurchase is { VirtualCurrency: { } currency } lure && (prize.GetCurrency(currency)?.Amount ?? 0) < lure.Price)
+        if (
+            TutorialManager.ShopTutorialPurchase is { VirtualCurrency: { } currency } lure
+            && (prize.GetCurrency(currency)?.Amount ?? 0) < lure.Price
+        )
             yield return $"{ChallengeDatabase.TutorialChallengeID} does not pay for {lure.ID}";
     }
 

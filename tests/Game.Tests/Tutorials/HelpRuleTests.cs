@@ -53,7 +53,12 @@ public class HelpRuleTests : HelpTest
             (LevelUp, 0, null, false),
             (LevelUp, 1, null, true),
             (Tutorial.TipSheet, 2, null, true),
-            (Tutorial.TipSheet, 2, () => Game.Expirables.PurchaseInGame(Catalogue.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)!), false),
+            (
+                Tutorial.TipSheet,
+                2,
+                () => Game.Expirables.PurchaseInGame(Catalogue.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)!),
+                false
+            ),
             (NewLake, secondLakeLevel, null, true),
             (NewLake, secondLakeLevel + 1, null, false),
             (NewLake, secondLakeLevel, () => Game.Lakes.UnlockLakeLocation(sea), false),

@@ -40,7 +40,9 @@ public abstract class HelpTest : LakeTest
     /// Level 0, and the prize of the second lesson waits.
     protected void ComeFromLessons()
     {
-        foreach (var lesson in (Tutorial[])[Tutorial.Fishing, Tutorial.FishingPartTwo, Tutorial.ChallengeCompleted, Tutorial.ReturningUser1_4])
+        foreach (
+            var lesson in (Tutorial[])[Tutorial.Fishing, Tutorial.FishingPartTwo, Tutorial.ChallengeCompleted, Tutorial.ReturningUser1_4]
+        )
             Help.SetHasSeenTutorial(lesson, true);
         Game.GameData.UnclaimedAwards.Add(new(Challenge.Find(ChallengeDatabase.TutorialChallengeID)!, Noon));
     }
@@ -61,7 +63,10 @@ public abstract class HelpTest : LakeTest
         for (var patience = 0; patience < 10; patience++)
         {
             Play("wait .8");
-            if (Scenes.FindAll<TapMarker>().FirstOrDefault(static marker => marker is { IsRunning: true, HasHand: true })?.Target is { } target)
+            if (
+                Scenes.FindAll<TapMarker>().FirstOrDefault(static marker => marker is { IsRunning: true, HasHand: true })?.Target is
+                { } target
+            )
                 Play(FormattableString.Invariant($"down {target.Box.CenterInWindow.X} {target.Box.CenterInWindow.Y}"), "up");
             else if (answers.Prepend(ZAZDialog.DismissLabel).FirstOrDefault(IsOnScreen) is { } answer)
                 Play($"press \"{answer}\"");

@@ -41,7 +41,10 @@ public class HelpTests : HelpTest
 
     int open;
 
-    public static IEnumerable<object[]> Mishaps => from help in Helps from mishap in Enum.GetValues<Mishap>() select new object[] { help, mishap };
+    public static IEnumerable<object[]> Mishaps =>
+        from help in Helps
+        from mishap in Enum.GetValues<Mishap>()
+        select new object[] { help, mishap };
 
     void CountOpenHelp()
     {
@@ -89,7 +92,10 @@ public class HelpTests : HelpTest
                 Play("press \"Go fishing\"");
                 break;
             case ShopLures or RescueBuyLure or RescueUpgradeRodReel or ExplainRods:
-                var page = help == ShopLures ? "lure" : help == ExplainRods ? "rod" : "line";
+                var page =
+                    help == ShopLures ? "lure"
+                    : help == ExplainRods ? "rod"
+                    : "line";
                 Overlay.ActiveOverlay!.DisplayShop("test", VeveduZoz.Instance.Store.GetItems(page)[0]);
                 break;
             default:

@@ -52,7 +52,7 @@ public static class OverlayTemplates
             null,
             new Stage($"That was the last of those.<br>Pick another {Stress("lure")}.", static () => GearSlot("Lure"))
         );
-        Add(Name.NeedLine, null, new Stage($"Your spool is empty.<br>Let's get some {Stress("line")}.", static () => GearSlot("Line")));
+        Add(Name.NeedLine, null, new Stage($"You're short of {Stress("line")}.<br>Let's get some more.", static () => GearSlot("Line")));
         ScreenTemplates.Add(Name.ShopPurchase, BuildShopPurchase);
         ScreenTemplates.Add(UpgradingUserDialog, BuildUpgradingUserDialog);
     }
