@@ -13,6 +13,9 @@ public sealed partial class LakeController
     /// The catch screen, the loadout and the progress panel show the HUD themselves.
     public bool NeedsHUD => FishCaught.Shown || Input.CurrentPhase is ChooseEquipmentPhase or TournamentProgressPhase;
 
+    /// A whole screen lies over the lake.
+    public bool IsCovered => content.Exists() && !GameplayContent.Active;
+
     public void ShowClaimDialog() => ClaimDialog.Show(this);
 
     /// The place is not drawn while a whole screen lies over it. One still hears it.

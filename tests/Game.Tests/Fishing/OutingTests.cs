@@ -234,6 +234,21 @@ public class OutingTests : LakeTest
         Assert.Equal((1f, 1f), (Clock.TimeScale, MathF.Round(lake.Game.TimeElapsed)));
     }
 
+    [Fact]
+    public void A_screen_over_a_paused_lake_goes_on_moving()
+    {
+        Open(() => Game.Tutorials.SkipTutorials());
+        StartCasting();
+        Overlay.ActiveOverlay!.DisplayShop("test", null);
+        Play("wait .5");
+        App.SetFocus(false);
+        App.SetFocus(true);
+        Play("wait .1");
+        Assert.Equal(1, Clock.TimeScale);
+        Play("key Escape", "wait-for Paused 2", "wait .1");
+        Assert.Equal(0, Clock.TimeScale);
+    }
+
     /// It comes to rest before the eye has reached the water.
     [Fact]
     public void A_shallow_lure_on_a_hotspot_is_followed_into_the_water()

@@ -25,10 +25,13 @@ public sealed class KeptFishTests : ChestTest
     int Worth(FishCaughtData.FishCaughtEntry fish, bool withBonus = false) =>
         Game.Tidehaul.GetCurrentAward(fish, withBonus).GetBasicCurrency()!.Amount;
 
-    [Fact]
-    public void A_ready_fish_pressed_twice_pays_once_and_holds_the_chest_open_meanwhile()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void A_ready_fish_pressed_twice_pays_once_and_holds_the_chest_open_meanwhile(float timeScale)
     {
         Open();
+        Clock.TimeScale = timeScale;
         BeVeteran();
         var worth = Worth(Keep(2, FishSize.Level.Large, TimeSpan.Zero));
         ShowSlots();

@@ -44,21 +44,22 @@ public sealed class RedemptionEffectsController : Component
         return controller;
     }
 
+    /// On real time: the chest cannot be closed meanwhile, and a link can open it over a paused lake.
     IEnumerator Run(FishSize.Level level, Graphic lifted, SceneObject? table, Action pay)
     {
         var size = Sizes[Enum.IsDefined(level) ? (int)level : 0];
         var start = EffectLibrary.AddTo(Object, EffectLibrary.FishLifts);
         start.ToggleAll(true, lifted);
-        yield return Wait.Seconds(size.Duration);
+        yield return Wait.RealSeconds(size.Duration);
         start.ToggleAll(false);
         EffectLibrary.AddTo(Object, size.Burst).TriggerAll(lifted);
         if (size.Table != null && table.Exists())
             EffectLibrary.AddTo(Object, size.Table).TriggerAll(table);
         if (lifted.Exists())
             this.AddAction(Tween.Opacity(lifted, FadeTime, [1, 0]).EaseOut());
-        yield return Wait.Seconds(LagTimeBeforeCellRestore);
+        yield return Wait.RealSeconds(LagTimeBeforeCellRestore);
         pay();
-        yield return Wait.Seconds(LagTimeBeforeDeath);
+        yield return Wait.RealSeconds(LagTimeBeforeDeath);
         Object.Destroy();
     }
 }

@@ -60,6 +60,15 @@ public abstract class GenericPhase : Component
             (oldTimeScale, Clock.TimeScale) = (Clock.TimeScale, 0);
     }
 
+    /// For every frame of a standstill. A screen over the lake needs game time for its motions, and the lake rests under it anyway.
+    protected void KeepTimeStopped()
+    {
+        if (Lake.IsCovered)
+            ResumeTime();
+        else
+            StopTime();
+    }
+
     public void ResumeTime()
     {
         if (oldTimeScale > 0)

@@ -50,7 +50,7 @@ public sealed class PausedPhase : GenericPhase
     }
 
     /// Whoever lets time run again during the pause gets their wish when it ends.
-    protected override void OnLateUpdate() => StopTime();
+    protected override void OnLateUpdate() => KeepTimeStopped();
 
     protected override void OnDisable()
     {

@@ -48,7 +48,7 @@ public sealed class TournamentProgressPhase : GenericPhase
     protected override void OnLateUpdate()
     {
         if (ShowingBecauseTimeRanOut)
-            StopTime();
+            KeepTimeStopped();
     }
 
     public void KeepFishing()
