@@ -132,6 +132,9 @@ public sealed partial class ClaimDialog : SaveGameDialog
 
     protected override void OnDestroy()
     {
+        // Or it would keep the scene that it was shown in, which may be a whole lake.
+        if (latest == this)
+            latest = null;
         GameServices.UserSignedOut -= HandleUserSignedOut;
         AchievementsManager.AchievementsReloaded -= AchievementsReloaded;
         if (Current == null && Overlay.ActiveOverlay.OrNull() is { } overlay)
