@@ -6,6 +6,8 @@ public static class Showrooms
     public static void Register()
     {
         Tour.Register(gameScenes: [.. Scenes.Names]);
+        Monkey.Register();
+        MemoryCheck.Register();
 
         Scenes.Register("Ads", AdsRoom.Build);
         Scenes.Register("Anglers", AnglersRoom.Build);

@@ -12,7 +12,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// <code>
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · wheel NOTCHES · key Escape · type "text" · wait SECONDS
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · measure SECONDS · quit
-/// until "text or notification" SECONDS … again · resize WIDTH HEIGHT · expect-fit · allow-error "text"
+/// until "text or notification" SECONDS … again · repeat TIMES … again · resize WIDTH HEIGHT · expect-fit · allow-error "text"
 /// key-down Shift · key-up Shift · set "Label" VALUE (a control of the developer window in front)
 /// watch (from here on the real mouse and keys play) · locate "text" (prints its place in pixels from the top left)
 /// </code>
@@ -41,10 +41,9 @@ public sealed class Script
         milliseconds,
         longestFrame;
     int phase,
+        rounds,
         loop = -1;
     long bytes;
-    string typed = "";
-    float wheel;
     string? picture,
         failure;
     IEnumerator? addedStep;
@@ -100,6 +99,12 @@ public sealed class Script
     /// Whether its button is down.
     public bool IsHeld { get; set; }
 
+    /// What it types in this frame, and the notches by which it turns the wheel.
+    public string Typed { get; set; } = "";
+    public float Wheel { get; set; }
+
+    public void HoldForAFrame(Key key) => keys.Add(key);
+
     /// The real devices play; the script only looks on.
     public bool IsWatching { get; private set; }
 
@@ -138,21 +143,21 @@ public sealed class Script
     public void Read()
     {
         keys.Clear();
-        typed = "";
+        Typed = "";
         // Steps that take no time share a frame, apart from those that must be seen by the game one by one.
         while (!IsOver && !WantsPicture && Do(steps[next].Words))
         {
             next++;
             phase = 0;
             stepBegan = -1;
-            if (IsHeld || wheel != 0 || typed.Length > 0 || keys.Count > 0 || Pointer.IsHeld)
+            if (IsHeld || Wheel != 0 || Typed.Length > 0 || keys.Count > 0 || Pointer.IsHeld)
                 break;
         }
         if (IsWatching)
             return;
-        Keys.Feed([.. keys, .. heldKeys], typed);
-        Pointer.Feed(Hand, IsHeld, wheel);
-        wheel = 0;
+        Keys.Feed([.. keys, .. heldKeys], Typed);
+        Pointer.Feed(Hand, IsHeld, Wheel);
+        Wheel = 0;
     }
 
     public void TakePicture()
@@ -207,7 +212,7 @@ public sealed class Script
                 IsHeld = false;
                 return true;
             case ["wheel", var notches]:
-                wheel = (float)Number(notches);
+                Wheel = (float)Number(notches);
                 return true;
             case ["key", var name]:
                 return PressKey(name);
@@ -218,7 +223,7 @@ public sealed class Script
                     Fail("no control has this label and takes this value");
                 return true;
             case ["type", var text]:
-                typed = text;
+                Typed = text;
                 return true;
             case ["wait", var seconds]:
                 return now - stepBegan >= Number(seconds) - 1e-6;
@@ -232,9 +237,15 @@ public sealed class Script
                 if (loop != next)
                     (loop, loopBegan) = (next, now);
                 if (HasHeard(what) || Find(what) != null)
-                    (loop, next) = (-1, Math.Max(next, steps.FindIndex(next, static step => step.Words is ["again"])));
+                    LeaveLoop();
                 else if (now - loopBegan > Number(seconds))
                     Fail("it did not come in time");
+                return true;
+            case ["repeat", var times]:
+                if (loop != next)
+                    (loop, rounds) = (next, 0);
+                if (rounds++ >= Number(times))
+                    LeaveLoop();
                 return true;
             case ["again"]:
                 // Not in the same frame: what is waited for needs time.
@@ -278,6 +289,8 @@ public sealed class Script
                 return DoAddedStep(words);
         }
     }
+
+    void LeaveLoop() => (loop, next) = (-1, Math.Max(next, steps.FindIndex(next, static step => step.Words is ["again"])));
 
     bool DoAddedStep(string[] words)
     {

@@ -48,6 +48,9 @@ public static unsafe class Gpu
     public static int DrawCalls { get; private set; }
     public static int Triangles { get; private set; }
 
+    /// Buffers, vertex arrays, textures and render targets that have been made and not yet deleted.
+    public static int Objects { get; internal set; }
+
     /// Null is the window.
     public static RenderTarget? Target => target;
     public static int TargetWidth => target?.Width ?? Window.Width;

@@ -96,6 +96,7 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
     {
         uint id;
         generate(1, &id);
+        Gpu.Objects++;
         return id;
     }
 
@@ -123,6 +124,9 @@ public sealed unsafe class GpuMesh(MeshData data, bool changes = false) : IDispo
 
     internal static void Delete(delegate* unmanaged<int, uint*, void> delete, ref uint id)
     {
+        if (id == 0)
+            return;
+        Gpu.Objects--;
         fixed (uint* one = &id)
             delete(1, one);
         id = 0;

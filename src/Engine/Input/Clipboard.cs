@@ -2,18 +2,20 @@ using static SDL.SDL3;
 
 namespace Vantor.Engine;
 
-/// The system's clipboard; without a window, a string in memory.
+/// The system's clipboard; without a window and in a stepped run, a string in memory.
 public static class Clipboard
 {
     static string kept = "";
 
+    static bool IsShared => Window.IsOpen && !Clock.IsStepped;
+
     public static string Text
     {
-        get => Window.IsOpen ? SDL_GetClipboardText() ?? "" : kept;
+        get => IsShared ? SDL_GetClipboardText() ?? "" : kept;
         set
         {
             kept = value;
-            if (Window.IsOpen)
+            if (IsShared)
                 SDL_SetClipboardText(value);
         }
     }

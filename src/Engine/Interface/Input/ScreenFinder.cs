@@ -64,6 +64,22 @@ public static class ScreenFinder
         return texts;
     }
 
+    /// All that a press can reach now, each with its place as `Find` gives it.
+    public static List<(Component Thing, Vector2 Place)> FindPressables()
+    {
+        var found = new List<(Component, Vector2)>();
+        VisitAll(shown =>
+        {
+            if (
+                shown.Thing.Get<IPressable>() is Component { IsRunning: true } pressable and not Control { Interactable: false }
+                && shown.Pixel is { } pixel
+                && IsWithin(HitTest.FindAt(pixel), shown.Thing)
+            )
+                found.Add((pressable, pixel / new Vector2(Window.Width, Window.Height)));
+        });
+        return found;
+    }
+
     static void VisitAll(Action<Shown> visit)
     {
         Canvas.FinishAll();

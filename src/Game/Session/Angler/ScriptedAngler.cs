@@ -222,7 +222,7 @@ public sealed class ScriptedAngler
         yield return null;
     }
 
-    static IEnumerable<object?> Pause(float seconds)
+    public static IEnumerable<object?> Pause(float seconds)
     {
         for (var end = Clock.UnscaledTime + seconds; Clock.UnscaledTime < end; )
             yield return null;

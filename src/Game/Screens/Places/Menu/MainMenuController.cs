@@ -17,6 +17,7 @@ using Vantor.Util;
 public sealed class MainMenuController : SceneController
 {
     public const string SceneName = "MainMenu";
+    public const string QuitTitle = "Leave Game?";
     public const string LoadedNotification = "MainMenuSceneLoaded";
 
     /// Seconds that others get to finish before a badge is counted again.
@@ -273,7 +274,7 @@ public sealed class MainMenuController : SceneController
     public override void EscapePressed() =>
         MessageQueueManager.Instance.SystemMessages.InsertMessage(
             0,
-            new DialogMessage("Do you really want to leave?", "Leave Game?", "Yes", "No"),
+            new DialogMessage("Do you really want to leave?", QuitTitle, "Yes", "No"),
             static answer =>
             {
                 if (answer.Result == DialogResult.Yes)

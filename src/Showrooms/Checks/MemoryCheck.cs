@@ -1,0 +1,28 @@
+using Vantor.Engine;
+using Vantor.Engine.Graphics;
+
+/// The script step `memory`: prints what the game holds after a full collection, and fails when managed heap, GPU objects or
+/// living components have grown since the step was first done. The size of the process is only told: allocators keep what they like.
+public static class MemoryCheck
+{
+    const double Megabyte = 1 << 20,
+        AllowedGrowth = 1.05;
+
+    public static void Register()
+    {
+        long[]? first = null;
+        Script.AddInstantStep(
+            "memory",
+            (script, _) =>
+            {
+                var heap = GC.GetTotalMemory(forceFullCollection: true);
+                long[] now = [heap, Gpu.Objects, Scenes.FindAll<Component>(includeInactive: true).Count()];
+                Console.WriteLine(
+                    $"Heap {heap / Megabyte:0.0} MB, {now[1]} GPU objects, {now[2]} components, process {Environment.WorkingSet / Megabyte:0} MB"
+                );
+                if (now.Zip(first ??= now).Any(static pair => pair.First > pair.Second * AllowedGrowth))
+                    script.Fail("it has grown");
+            }
+        );
+    }
+}
