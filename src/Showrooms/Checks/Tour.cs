@@ -12,7 +12,7 @@ using Vantor.Util;
 /// tour screens|showrooms|places [PICTURE-FOLDER] · rich-save · sample-rewards · player LEVEL SILVER · skip-to DATE · compile-shaders
 /// catch-giants SCALE
 /// </code>
-/// A tour opens each scene and dialog alone and draws it in a wide and in a 4 : 3 window. It fails on a text that runs out of
+/// A tour opens each scene and dialog alone and draws it at 16 : 9, 4 : 3 and 21 : 9. It fails on a text that runs out of
 /// its box, and like every script on an error in the log.
 public static class Tour
 {
@@ -23,7 +23,7 @@ public static class Tour
     const int SpareGear = 10;
     const int GiantsOfAKind = 5;
 
-    static readonly (string Name, int Width, int Height)[] Windows = [("wide", 960, 540), ("narrow", 720, 540)];
+    static readonly (string Name, int Width, int Height)[] Windows = [("wide", 960, 540), ("narrow", 720, 540), ("ultrawide", 1260, 540)];
 
     /// `gameScenes` are those that the game itself has; all others are showrooms.
     public static void Register(string[] gameScenes)
