@@ -8,10 +8,10 @@ static class Leaderboard
     public static JsonObject Largest(string fish, string? name, string? lake) =>
         Make("largest_" + fish, $"Largest {name}", "largestFish", lake, rule: $"Fish.{fish}", score: "Fish.Weight * 10000", fish);
 
-    public static JsonObject MostFish(string? lake) => Make("most", "Most Fish", "fishCaught", lake, "Bucket.Count > 0", "Bucket.Count");
+    public static JsonObject MostFish(string? lake) => Make("most", "Most fish", "fishCaught", lake, "Bucket.Count > 0", "Bucket.Count");
 
     public static JsonObject TopAngler(string? lake) =>
-        Make("top", "Top Angler", "topAngler", lake, "true", $"@Player.TournamentPoints(\"{lake}\")");
+        Make("top", "Top angler", "topAngler", lake, "true", $"@Player.TournamentPoints(\"{lake}\")");
 
     static JsonObject Make(string board, string name, string type, string? lake, string rule, string score, string? fish = null)
     {

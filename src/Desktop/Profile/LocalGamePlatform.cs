@@ -177,7 +177,7 @@ public sealed class LocalGamePlatform(LocalGamePlatform.SignIn signIn = LocalGam
 
     public void ShowAchievements() => ProfileDialog.Show(ProfileDialog.Page.Achievements);
 
-    public void ShowLeaderboards() => ProfileDialog.Show(ProfileDialog.Page.Boards);
+    public void ShowLeaderboards() => ProfileDialog.Show(ProfileDialog.Page.Leaderboards);
 
     /// One catch moves many achievements and boards: they are written together.
     void SaveSoon()

@@ -15,7 +15,7 @@ public sealed class ProfileDialog : Dialog
     public enum Page
     {
         Achievements,
-        Boards,
+        Leaderboards,
         Privacy,
     }
 
@@ -63,7 +63,7 @@ public sealed class ProfileDialog : Dialog
             var (page, icon) in new[]
             {
                 (Page.Achievements, Icons.Achievements),
-                (Page.Boards, Icons.Leaderboard),
+                (Page.Leaderboards, Icons.Leaderboard),
                 (Page.Privacy, Icons.Lock),
             }
         )

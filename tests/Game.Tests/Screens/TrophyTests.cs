@@ -168,7 +168,7 @@ public sealed class TrophyTests : DeviceTest
         Assert.Equal((LeaderboardScope.Daily, "5.2500 lbs"), (asked[^1].Scope, Assert.Single(Rungs).ScoreText));
 
         // Only weights are ranked by day.
-        OpenDialog.GetAllBelow<Tab>().Single(tab => tab.Object.GetBelow<Text>()!.Value == "Most Fish").IsOn = true;
+        OpenDialog.GetAllBelow<Tab>().Single(tab => tab.Object.GetBelow<Text>()!.Value == "Most fish").IsOn = true;
         Assert.Equal((LeaderboardScope.Overall, false), (asked[^1].Scope, boards.TimeSpanSelector.Shown));
 
         GameServices.LogOut();

@@ -267,8 +267,8 @@ public sealed class TournamentRoadTests : DeviceTest
     [InlineData("poor", "Silver")]
     [InlineData("offline", "connected to the Internet")]
     [InlineData("stalled", "connected to the Internet")]
-    [InlineData("closed", "Entries Closed")]
-    [InlineData("closed for a second entry", "Entries Closed")]
+    [InlineData("closed", "Entries closed")]
+    [InlineData("closed for a second entry", "Entries closed")]
     [InlineData("nameless", "Your angler")]
     public void An_entry_that_fails_says_why_and_costs_nothing(string trouble, string told)
     {
@@ -325,7 +325,7 @@ public sealed class TournamentRoadTests : DeviceTest
         OpenPoster();
         Assert.Empty(Scenes.FindAll<TournamentPoster>());
         Open(GlobeMapController.Request(Lake, showLakeAsPoster: true));
-        Play("expect-not \"Solo Trip\"");
+        Play("expect-not \"Solo outing\"");
     }
 
     [Fact]
@@ -373,7 +373,7 @@ public sealed class TournamentRoadTests : DeviceTest
         OpenPanel();
         Now = sprint.EndDate;
         Press("Submit");
-        See("Too Late");
+        See("Too late");
         Press("OK");
         See("The tournament is over!");
         Play("wait 1", "expect-not \"Go again\"");
@@ -457,7 +457,7 @@ public sealed class TournamentRoadTests : DeviceTest
         Enter();
         var submitted = 0;
         TournamentSubmissionDialog.Show(Game, sprint, () => submitted++);
-        See("If You Win");
+        See("If you win");
         Press("Submit");
         See("Name Missing");
         Play("press OK", "wait .5", "type Björn", "wait .1", "press Email", "type b@lake.fishing", "wait .1", "press Submit");

@@ -31,7 +31,11 @@ public class Meter : Graphic
     protected override void Paint(Painter painter, Area area)
     {
         shown = float.IsNaN(shown) || !IsSmooth ? Value : shown + (Value - shown) * Maths.Clamp01(painter.Seconds * 9);
-        painter.Hollow(area, area.Height / 2, IsOnPaper, outline: false);
+        // Translucent on paper, so that the track also shows on the darker cells.
+        if (IsOnPaper)
+            painter.Fill(area, area.Height / 2, Face.Wood.Lip.WithAlpha(.17f));
+        else
+            painter.Hollow(area, area.Height / 2, onPaper: false, outline: false);
         if (shown < .002f)
             return;
         var inset = area.Height > 14 ? 3 : 2;

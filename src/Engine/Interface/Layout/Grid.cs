@@ -42,6 +42,9 @@ public class Grid(int columns, float gap = 18) : Graphic, IContent, IArranger
         }
     }
 
+    /// A last row that is not full stands in the middle instead of at the left.
+    public bool CentersLastRow { get; set; }
+
     protected override void Paint(Painting.Painter painter, Area area) { }
 
     (Vector2 Cell, int Count) Measure(float inner)
@@ -82,8 +85,13 @@ public class Grid(int columns, float gap = 18) : Graphic, IContent, IArranger
             if (children[i] is not { Active: true, BoxOrNull: { IsFree: false } child })
                 continue;
             var (column, row) = (at % Columns, at / Columns);
+            var indent = CentersLastRow && row > 0 && row == count / Columns ? (Columns - count % Columns) / 2f : 0;
             at++;
-            child.PlaceCorner(box, new Vector2(inner.Left + column * (cell.X + Gap.X), inner.Top - row * (cell.Y + Gap.Y) - cell.Y), cell);
+            child.PlaceCorner(
+                box,
+                new Vector2(inner.Left + (indent + column) * (cell.X + Gap.X), inner.Top - row * (cell.Y + Gap.Y) - cell.Y),
+                cell
+            );
         }
     }
 }

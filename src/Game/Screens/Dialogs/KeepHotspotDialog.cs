@@ -11,7 +11,7 @@ static class KeepHotspotDialog
         var dialog = new Dialog();
         return dialog.OnCard(
             Template,
-            "Your secret spot",
+            "Your secret hotspot",
             "The fish you found here are about to move on. Watch a short video, and they stay for today.",
             picture: new Picture(Icons.FishLarge, 150),
             buttons: [new Button("Keep it", Face.Orange, Icons.Video, dialog.Yes), new Button("Let them go", Face.Blue, pressed: dialog.No)]

@@ -28,9 +28,9 @@ static class ShopOfferDialogs
         return dialog.OnCard(
             "NotEnoughBasicDialog",
             "Not enough silver",
-            "Sell a few more fish, or stock up in the shop.",
+            "Catch a few more fish, or stock up in the shop.",
             picture: new Picture(Icons.SilverJar, 170),
-            buttons: [new Button("Get more", Face.Orange, Icons.Shop, dialog.Yes), new Button("Close", Face.Blue, pressed: dialog.No)]
+            buttons: [new Button("Get more", Face.Orange, Icons.Shop, dialog.Yes), new Button("Not now", Face.Blue, pressed: dialog.No)]
         );
     }
 

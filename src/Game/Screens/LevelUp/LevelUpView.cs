@@ -26,8 +26,8 @@ public sealed class LevelUpView : Column
     readonly Text levelUpReward = new("", 52),
         pearlReward = new("", 52) { Colour = Palette.PearlInk };
     readonly Row pearls;
-    readonly Grid unlockedContainer = new(5, 16),
-        nextLevelUnlockedContainer = new(9, 12);
+    readonly Grid unlockedContainer = new(5, 16) { CentersLastRow = true },
+        nextLevelUnlockedContainer = new(9, 12) { CentersLastRow = true };
     readonly Column news;
     readonly Button goOn;
     readonly Particles confetti = new("shapes/strip")

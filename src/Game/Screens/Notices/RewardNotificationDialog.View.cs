@@ -72,6 +72,7 @@ public sealed partial class RewardNotificationDialog
         new(Columns, Gap)
         {
             CellSize = new(CellWidth, CellHeight),
+            CentersLastRow = true,
             Padding = new Edges(0, HeadingHeight, 0, 0),
             Children =
             {

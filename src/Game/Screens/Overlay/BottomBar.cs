@@ -24,7 +24,7 @@ public sealed class BottomBar : Column
             shopButton = new RoundButton(Icons.Shop, Face.Blue, overlay.PressedShop, radius: 40)
             {
                 Name = "Shop",
-                At = Place.TopRight(652, 34),
+                At = Place.TopRight(668, 34),
             }
         );
     }
@@ -36,7 +36,7 @@ public sealed class BottomBar : Column
             At = Place.TopLeft(556, 34),
             Title =
             {
-                Width = 610,
+                Width = 596,
                 Align = TextAlign.Left,
                 Wrap = false,
                 ShrinkToFit = true,

@@ -19,7 +19,7 @@ public sealed class FishGrid : Grid
         var all = fish.ToList();
         (Columns, CellSize) = all.Count switch
         {
-            <= 4 => (2, new Vector2(215, 116)),
+            <= 4 => (2, new Vector2(215, 98)),
             <= 9 => (3, new Vector2(141, 86)),
             _ => (3, new Vector2(141, 76)),
         };

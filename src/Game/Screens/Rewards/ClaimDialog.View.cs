@@ -53,7 +53,7 @@ public sealed partial class ClaimDialog
             Children =
             {
                 (RewardsToggle = MakeTab(Section.Rewards, "Rewards Toggle", Icons.Gift, AwardCountLabel)),
-                (TidehaulToggle = MakeTab(Section.Tidehaul, "Tide Haul Toggle", Icons.Fish, TidehaulCountLabel)),
+                (TidehaulToggle = MakeTab(Section.Tidehaul, "Tide Haul Toggle", Icons.Net, TidehaulCountLabel)),
                 (AchievementsToggle = MakeTab(Section.Achievements, "Achievements Toggle", Icons.Achievements, AchievementCountLabel)),
                 chest,
             },

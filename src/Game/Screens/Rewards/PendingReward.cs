@@ -35,7 +35,7 @@ public abstract record PendingReward(SaveGame SaveGame, RewardKind Kind, DateTim
 /// On a bonus day a video doubles what is claimed.
 public sealed record DoublePayoutOffer(SaveGame SaveGame) : PendingReward(SaveGame, RewardKind.Offer, GameTime.Now.Date)
 {
-    public override string Title => "Bonus Day!";
+    public override string Title => "Bonus day!";
     public override string Description => "Watch a video to double today's payouts.";
     public override AwardData? Award => null;
 }

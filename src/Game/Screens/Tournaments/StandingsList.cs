@@ -6,7 +6,7 @@ using Vantor.Util;
 public sealed class StandingsList : ScrollView
 {
     const float Pitch = 70,
-        ViewHeight = 8.5f * Pitch;
+        ViewHeight = 7.5f * Pitch;
     const int RowsInView = 10;
 
     readonly Action<PlayerScore> chosen;

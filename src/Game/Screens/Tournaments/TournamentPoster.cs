@@ -9,7 +9,7 @@ public sealed class TournamentPoster : Component
 {
     public const string Template = "TournamentPoster",
         EligibilityTemplate = "EligibilityNoticeDialog";
-    const float CardWidth = 900,
+    const float CardWidth = 1000,
         AppearSeconds = .25f;
     const int RewardRows = 3,
         PrizesInARow = 3;
@@ -64,7 +64,7 @@ public sealed class TournamentPoster : Component
                 Padding = new Edges(0, 12, 0, 0),
                 Children =
                 {
-                    Quiet("Later", Icons.Back, Later),
+                    Quiet("Not now", Icons.Back, Later),
                     Quiet("Standings", Icons.Leaderboard, ViewCurrentStandings),
                     Quiet("All prizes", Icons.Gift, ViewAllPrizes),
                     shareButton,
@@ -87,7 +87,13 @@ public sealed class TournamentPoster : Component
 
     static Pill Tag(Sprite icon, Place at) => new("", icon, Palette.Night.WithAlpha(.8f), height: 50) { At = at, Text = { Wrap = false } };
 
-    static Button Quiet(string label, Sprite icon, Action pressed) => new(label, Face.Blue, icon, pressed) { Height = 64, Grow = 1 };
+    static Button Quiet(string label, Sprite icon, Action pressed) =>
+        new(label, Face.Blue, icon, pressed)
+        {
+            Height = 64,
+            LabelSize = 30,
+            Grow = 1,
+        };
 
     public static SceneObject Build()
     {

@@ -154,7 +154,7 @@ public sealed partial class TournamentProgressController
         {
             Messages.QueueAlert(
                 "The tournament ended before your score came in. Let's see how it turned out.",
-                "Too Late",
+                "Too late",
                 callback: _ => GoToResults()
             );
             return;

@@ -72,7 +72,7 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
     static void TellClosed() =>
         MessageQueueManager.Instance.GameMessages.QueueAlert(
             "This tournament takes no more entries. You have not been charged, and the next one starts soon.",
-            "Entries Closed"
+            "Entries closed"
         );
 
     void PayFee()

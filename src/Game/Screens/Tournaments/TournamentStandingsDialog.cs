@@ -22,13 +22,7 @@ public sealed class TournamentStandingsDialog : Dialog
     readonly Pill ownPlace = new("", Icons.Person, Palette.Gold, Face.Gold.Ink, 50) { Shown = false },
         remaining = new("", Icons.Clock, Palette.Lake, height: 50) { Shown = false };
     readonly CountdownTimer timer = new() { Format = "Closes in {0}:{1:D2}:{2:D2}", ExpiredMessage = "Entries closed" };
-    readonly Sentence bottomMessage = new("", 32)
-    {
-        Grow = 1,
-        Height = 100,
-        ShrinkToFit = true,
-        Align = TextAlign.Left,
-    };
+    readonly Note bottomMessage = new("", 30) { Wrap = false, ShrinkToFit = true };
     readonly EntryButton goAgain;
     readonly Button done;
     readonly RoundButton share;
@@ -57,7 +51,8 @@ public sealed class TournamentStandingsDialog : Dialog
             {
                 new Row(14) { Height = 50, Children = { dialog.condition, dialog.ownPlace, dialog.remaining } },
                 new Column { Align = Align.Stretch, Children = { dialog.list, dialog.spinner } },
-                new Row(22) { dialog.bottomMessage, dialog.share, dialog.done, dialog.goAgain },
+                dialog.bottomMessage,
+                new Row(22) { dialog.share, dialog.done, dialog.goAgain },
             },
         };
         return dialog.OnCard(Template, "Standings", width: CardWidth, content: [content]);

@@ -37,7 +37,7 @@ public sealed class TournamentSubmissionDialog : StaticDialog
         var dialog = new TournamentSubmissionDialog();
         return dialog.OnCard(
             Template,
-            "If You Win",
+            "If you win",
             "Tell us how to reach you about your prize.",
             closed: dialog.Cancel,
             content:

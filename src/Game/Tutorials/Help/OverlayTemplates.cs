@@ -82,7 +82,7 @@ public static class OverlayTemplates
         var dialog = new Dialog();
         return dialog.OnCard(
             UpgradingUserDialog,
-            "Welcome Back",
+            "Welcome back",
             "You can keep your catch now. On ice its worth grows, until you collect it from your chest.",
             buttons: [new Button("OK", Face.Orange, pressed: dialog.Yes)]
         );

@@ -79,7 +79,7 @@ public sealed partial class SettingsDialog
             dialog.FacebookButton,
             dialog.AdvertisementsOption,
         };
-        doors.CellSize = new(354, 76);
+        (doors.CellSize, doors.CentersLastRow) = (new(354, 76), true);
         return dialog.OnCard(
             Template,
             "Settings",

@@ -38,7 +38,7 @@ public sealed partial class GameTypeSelector
 
     Widget[] MakeSides()
     {
-        SoloTrip = new Button("Solo Trip", Face.Gold, Icons.Boat, SoloPlay) { Size = new(195, 54) };
+        SoloTrip = new Button("Solo outing", Face.Gold, Icons.Boat, SoloPlay) { Size = new(195, 54) };
         Tournaments = new Button("Tournaments", Face.Blue, Icons.Trophy, ShowTournamentList) { Size = new(235, 54) };
         sideButtons.Padding = new Edges(0, 0, 0, 6);
         sideButtons.Add([SoloTrip, Tournaments]);

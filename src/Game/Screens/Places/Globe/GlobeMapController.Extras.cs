@@ -25,7 +25,7 @@ public sealed partial class GlobeMapController
         tipSheetTime.Text.Components.Add(tipSheetTimer);
         tipSheetTimer.OnCountdownFinished += SetupTipSheetButton;
         var liveWell = new RoundButton(Icons.LiveWell, Face.Blue, PressedLiveWell, "Live well", radius: 52) { Name = "Live well" };
-        return new Column(70) { At = Place.TopLeft(48, 176), Children = { tipSheetButton, liveWell } };
+        return new Column(80) { At = Place.TopLeft(48, 166), Children = { tipSheetButton, liveWell } };
     }
 
     void SetupTipSheetButton()
@@ -95,7 +95,7 @@ public sealed partial class GlobeMapController
     PickOneInvokerButton[] MakeDailySpinButtons() =>
         [
             new(this, "prizes/bottle", new(-50, 22), "yellowperch"),
-            new(this, "prizes/crate", new(-140, 30), "northernpike"),
+            new(this, "prizes/crate", new(-136, 12), "northernpike"),
             new(this, "prizes/buoy", new(-38, 42), "brooktrout"),
             new(this, "prizes/paper-boat", new(-122, 14), "pumpkinseed"),
         ];

@@ -35,7 +35,16 @@ public sealed class LakeIconIdentifier : Button
         lake.LoadIcon(picture);
         label = new Pill(Name, fill: Palette.Deep, height: 40) { At = Place.On(.5f, 0, 0, -36), TakesPointer = true };
         (label.Text.Font, label.Text.FontSize, label.Text.Wrap) = (Font.Heavy, 26, false);
-        Lock.Add([new Picture(Icons.Lock, 42) { Colour = Palette.Cream, At = Place.Center(0, 6) }, UnlockLevelNumber]);
+        Lock.Add([
+            new Inset
+            {
+                At = Place.Fill(2),
+                Radius = HeadRadius,
+                Colour = Palette.Lake.WithAlpha(.8f),
+            },
+            new Picture(Icons.Lock, 42) { Colour = Palette.Cream, At = Place.Center(0, 6) },
+            UnlockLevelNumber,
+        ]);
         Children.Add([picture, label, Lock, Stickers, saleBanner]);
     }
 

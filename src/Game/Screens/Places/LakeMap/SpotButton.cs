@@ -118,7 +118,7 @@ public sealed class SpotButton : Button
         if (IsChosen)
             painter.Circle(center, HeadRadius + 8, Face.Orange.Colours);
         painter.Circle(center, HeadRadius + 3, Palette.Cream);
-        painter.Circle(center, HeadRadius - 2, face.Colours);
+        painter.Circle(center, HeadRadius - 2, Kind == Kinds.Locked ? Palette.Lake : face.Colours);
     }
 
     static void PaintFlag(Painter painter, Vector2 foot, float time)

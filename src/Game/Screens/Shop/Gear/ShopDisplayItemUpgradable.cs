@@ -19,7 +19,7 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
         Align = TextAlign.Left,
         ShrinkToFit = true,
     };
-    readonly Column facts = new(0);
+    readonly Column facts = new(8);
     readonly Text owned = new("", 26, Font.Bold)
     {
         Align = TextAlign.Left,
@@ -31,13 +31,13 @@ public abstract class ShopDisplayItemUpgradable : ShopDisplayItem
     readonly Note remark = new("", 28) { Width = BuyWidth };
 
     protected ShopDisplayItemUpgradable()
-        : base(14, 42, ButtonHeight)
+        : base(22, 42, ButtonHeight)
     {
         (Padding, Width, Title.Width, Title.Align, BuyButton.Width, Image.Size) = (0, Inner, TextWidth, TextAlign.Left, BuyWidth, new(204));
         useButton = new UseButton(Use, ButtonHeight) { Width = 160 };
         pictureCell = new Inset(0)
         {
-            Size = new(PictureWidth, 220),
+            Size = new(PictureWidth, 244),
             Padding = 6,
             Children = { Image, nextSticker, Banner },
         };

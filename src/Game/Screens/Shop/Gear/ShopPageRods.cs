@@ -68,10 +68,10 @@ public sealed class ShopPageRods : ShopPage
 
         public FamilyRow()
         {
-            (Padding, Radius, IsFlat, Width, Rod) = (22, 32, true, PageWidth, new ShopDisplayItemRod(reel));
+            (Padding, Radius, IsFlat, Width, Rod) = (new Edges(22, 24, 22, 30), 32, true, PageWidth, new ShopDisplayItemRod(reel));
             var divider = new Inset(0)
             {
-                Size = new(4, 290),
+                Size = new(4, 330),
                 Padding = 0,
                 Radius = 2,
                 Colour = Palette.PaperCell,

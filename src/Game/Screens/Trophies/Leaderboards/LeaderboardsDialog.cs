@@ -34,13 +34,13 @@ public sealed class LeaderboardsDialog : SaveGameDialog
 
     LeaderboardsDialog()
     {
-        topAngler = MakeTab("Top Angler", Icons.TournamentPoints, LoadTopAnglerScores, 294);
-        mostFish = MakeTab("Most Fish", Icons.Bucket, LoadMostFishScores, 294);
+        topAngler = MakeTab("Top angler", Icons.TournamentPoints, LoadTopAnglerScores, 294);
+        mostFish = MakeTab("Most fish", Icons.Bucket, LoadMostFishScores, 294);
         (everyone, SocialLeaderboard) = (MakeTab("Everyone", Icons.Globe, Reload, 240), MakeTab("Friends", Icons.Team, Reload, 220));
         (Daily, Weekly, allTime) = (
             MakeTab("Daily", null, Reload, 130),
             MakeTab("Weekly", null, Reload, 160),
-            MakeTab("All Time", null, Reload, 180)
+            MakeTab("All time", null, Reload, 180)
         );
         TimeSpanSelector.Add([Daily, Weekly, allTime]);
         ownRung = new LeaderboardsDialogRow(ShowPlayerCard) { Shown = false };

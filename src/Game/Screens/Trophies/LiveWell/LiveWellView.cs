@@ -45,7 +45,7 @@ public sealed class LiveWellView : Widget
                     Align = Align.Stretch,
                     Children = { Count, ScrollContainer },
                 },
-                new Plank("Live Well", 58) { At = Place.Top(28) },
+                new Plank("Live well", 58) { At = Place.Top(28) },
             },
         };
         Glass.Add(EmptyNote);

@@ -20,7 +20,7 @@ public sealed class TipSheetCatches : Column
     {
         At = Place.Fill();
         var ruled = new Column(0) { At = Place.Bottom(36, -8), Children = { Catches } };
-        var heading = new Heading("Recent Catches", 36) { At = Place.Top(410, -8), Colour = Palette.Rust };
+        var heading = new Heading("Recent catches", 36) { At = Place.Top(410, -8), Colour = Palette.Rust };
         Children.Add([photo, stamp, Lake, heading, ruled, RecentCatchesLoadSpinner]);
     }
 

@@ -13,7 +13,7 @@ public sealed class TipSheetNormalPage : Column
     public TipSheetNormalPage(Action<Lure, Fish?>? viewLure)
     {
         At = Place.Fill();
-        ViewLureButton = new Button("View Lure", Face.Orange, Icons.Lure, () => viewLure?.Invoke(DisplayedLure!, DisplayedFish))
+        ViewLureButton = new Button("View lure", Face.Orange, Icons.Lure, () => viewLure?.Invoke(DisplayedLure!, DisplayedFish))
         {
             At = Place.Bottom(44),
             Size = new(360, 88),
