@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Vantor.Engine.Interface;
 
 namespace Vantor.Engine;
@@ -29,6 +30,7 @@ public sealed class Script
     readonly string fileName;
     readonly HashSet<string> heard = [];
     readonly List<string> allowedErrors = [];
+    int allocatingFrames;
     readonly List<Key> keys = [];
     readonly HashSet<Key> heldKeys = [];
     int next;
@@ -155,7 +157,8 @@ public sealed class Script
         }
         if (IsWatching)
             return;
-        Keys.Feed([.. keys, .. heldKeys], Typed);
+        keys.AddRange(heldKeys);
+        Keys.Feed(CollectionsMarshal.AsSpan(keys), Typed);
         Pointer.Feed(Hand, IsHeld, Wheel);
         Wheel = 0;
     }
@@ -307,15 +310,17 @@ public sealed class Script
     bool Measure(bool isOver)
     {
         if (phase++ == 0)
-            (milliseconds, longestFrame, bytes) = (0, GameLoop.LastFrameMilliseconds, 0);
+            (milliseconds, longestFrame, bytes, allocatingFrames) = (0, GameLoop.LastFrameMilliseconds, 0, 0);
         else
         {
             (milliseconds, bytes) = (milliseconds + GameLoop.LastFrameMilliseconds, bytes + GameLoop.LastFrameAllocations);
             longestFrame = Math.Max(longestFrame, GameLoop.LastFrameMilliseconds);
+            allocatingFrames += Math.Sign(GameLoop.LastFrameAllocations);
         }
         if (isOver)
             Console.WriteLine(
                 $"{phase - 1} frames: {milliseconds / (phase - 1):0.00} ms and {bytes / (phase - 1):#,0} bytes each, the longest {longestFrame:0.0} ms"
+ + $"; {allocatingFrames} of them allocate"
             );
         return isOver;
     }

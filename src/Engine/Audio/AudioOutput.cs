@@ -74,7 +74,7 @@ public static class AudioOutput
 
     static void Finish(int frames)
     {
-        Playing.RemoveAll(static playback => playback.IsGone);
+        Playing.RemoveAll(static playback => playback.TryRetire());
         Volatile.Write(ref time, time + frames);
     }
 

@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Vantor.Engine.Audio;
 
 /// A voice: one playing of a clip. Stopping an old one never stops what the source plays next.
@@ -13,7 +15,9 @@ public sealed class Playback
     readonly AudioClip clip;
     readonly AudioSource source;
     readonly long begin;
-    readonly short[] block = new short[AudioClip.BlockFrames * 2];
+
+    /// Borrowed while it is mixed.
+    short[]? block;
     State state;
     int blockNumber = -1;
 
@@ -84,8 +88,16 @@ public sealed class Playback
             }
     }
 
-    /// It has ended and its fade-out has been mixed.
-    internal bool IsGone => state == State.Over && gains.L <= 0 && gains.R <= 0;
+    /// True when it has ended and its fade-out has been mixed; it is not mixed again.
+    internal bool TryRetire()
+    {
+        if (state != State.Over || gains.L > 0 || gains.R > 0)
+            return false;
+        if (block != null)
+            ArrayPool<short>.Shared.Return(block);
+        (block, blockNumber) = (null, -1);
+        return true;
+    }
 
     /// Advances the position without mixing.
     internal void Skip(long time, int frames)
@@ -177,6 +189,7 @@ public sealed class Playback
             frame = (frame + clip.Frames) % clip.Frames;
         }
         var wanted = frame / AudioClip.BlockFrames;
+        block ??= ArrayPool<short>.Shared.Rent(AudioClip.BlockFrames * 2);
         if (wanted != blockNumber)
             clip.ReadBlock(blockNumber = wanted, block);
         var at = (frame - wanted * AudioClip.BlockFrames) * 2;

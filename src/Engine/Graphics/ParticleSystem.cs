@@ -33,6 +33,9 @@ public sealed class ParticleSystem : Renderer
 
     readonly ParticleKind kind;
     readonly int most;
+    /// Systems of one size share their corners: each writes them anew just before it is drawn.
+    static readonly Dictionary<int, MeshData> Quads = [];
+
     Particle[] particles = [];
     Vertex[] corners = [];
     Random random = null!;
@@ -111,11 +114,18 @@ public sealed class ParticleSystem : Renderer
 
     protected override void OnCreate()
     {
-        (particles, corners, random) = (new Particle[most], new Vertex[most * 4], new Random(++seeds));
+        if (!Quads.TryGetValue(most, out var quads))
+            Quads[most] = quads = MakeQuads(most);
+        (particles, corners, random) = (new Particle[most], quads.Vertices, new Random(++seeds));
+        mesh = new GpuMesh(quads, changes: true);
+    }
+
+    static MeshData MakeQuads(int most)
+    {
         var indices = new int[most * 6];
         for (var i = 0; i < most; i++)
             ((ReadOnlySpan<int>)[i * 4, i * 4 + 2, i * 4 + 1, i * 4 + 1, i * 4 + 2, i * 4 + 3]).CopyTo(indices.AsSpan(i * 6));
-        mesh = new GpuMesh(new MeshData(corners, indices), changes: true);
+        return new MeshData(new Vertex[most * 4], indices);
     }
 
     protected override void OnStart()

@@ -123,7 +123,12 @@ public sealed class Material(ShaderProgram shader, RenderState state)
 
     public Material Set(string sampler, Texture texture)
     {
-        values.RemoveAll(value => value is TextureValue bound && bound.Sampler.Name == sampler);
+        foreach (var known in values)
+            if (known is TextureValue && known.Name == sampler)
+            {
+                known.Boxed = texture;
+                return this;
+            }
         values.Add(new TextureValue(shader.Sampler(sampler), texture));
         return this;
     }
@@ -193,7 +198,6 @@ public sealed class Material(ShaderProgram shader, RenderState state)
 
     sealed class TextureValue(Sampler sampler, Texture texture) : Value
     {
-        public Sampler Sampler => sampler;
         public override string Name => sampler.Name;
         public override object Boxed
         {

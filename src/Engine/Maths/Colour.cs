@@ -33,12 +33,13 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
             colour = FromBytes(named << 8 | 255);
             return true;
         }
-        var digits = text.StartsWith('#') ? text[1..] : "";
-        if (digits.Length is 3 or 4)
-            digits = string.Concat(digits.Select(digit => new string(digit, 2)));
-        if (digits.Length == 6)
-            digits += "FF";
-        if (digits.Length != 8 || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bytes))
+        if (!text.StartsWith('#') || text.Length - 1 is not (3 or 4 or 6 or 8))
+            return false;
+        Span<char> digits = stackalloc char[8];
+        var times = text.Length - 1 <= 4 ? 2 : 1;
+        for (var i = 0; i < digits.Length; i++)
+            digits[i] = 1 + i / times < text.Length ? text[1 + i / times] : 'F';
+        if (!uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bytes))
             return false;
         colour = FromBytes(bytes);
         return true;

@@ -58,7 +58,8 @@ public sealed class LineFight
     float duration,
         fleeTimer,
         sinceFleeWarning = 100;
-    float dartRemaining,
+    float dartDuration,
+ dartRemaining,
         reelingChange;
     int splashes;
     FishPull lastPull;
@@ -146,7 +147,7 @@ public sealed class LineFight
         if (DartActive)
         {
             dartRemaining -= dt;
-            DartShareLeft = Maths.Clamp01(dartRemaining / DartDuration);
+            DartShareLeft = Maths.Clamp01(dartRemaining / dartDuration);
             CheckDart(forceEnd: dartRemaining <= 0);
         }
         ReadDrag(dt);
@@ -360,7 +361,7 @@ public sealed class LineFight
     {
         if (DartActive)
             return;
-        dartRemaining = DartDuration;
+        dartRemaining = dartDuration = DartDuration;
         DartShareLeft = 1;
         Ring.StartDart(left: Pull == FishPull.Left);
         DartStarted?.Invoke();

@@ -107,9 +107,12 @@ public sealed class TutorialsController : Component
         }
         else if (IsShowing(piece))
         {
-            this.AddAction(fadingOut[piece] = piece.FadeOut(speed).ThenRun(() => fadingOut.Remove(piece)));
+            FadeOut(piece, speed);
         }
     }
+
+    /// Apart from `Hide`, which is called in every frame and must not make a closure.
+    void FadeOut(SceneObject piece, float speed) => this.AddAction(fadingOut[piece] = piece.FadeOut(speed).ThenRun(() => fadingOut.Remove(piece)));
 
     void StopFadingOut(SceneObject piece)
     {

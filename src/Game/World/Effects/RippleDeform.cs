@@ -3,12 +3,12 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// A flat grid, one unit wide, for a material that moves it with the water.
-public sealed class RippleDeform(Material material, int width = 128, int height = 128)
-    : OwnMeshRenderer(new GpuMesh(Grid(width, height)), material)
+public sealed class RippleDeform(Material material, MeshData grid) : OwnMeshRenderer(new GpuMesh(grid), material)
 {
     const float RingSeconds = 3.2f;
 
     static readonly ShaderProgram RingShader = new("ring");
+    static readonly MeshData RingGrid = Grid(12, 12);
 
     static readonly Clip Spreading = new(RingSeconds)
     {
@@ -38,7 +38,7 @@ public sealed class RippleDeform(Material material, int width = 128, int height 
     {
         var animator = new Animator();
         animator.State("Spreads", Spreading);
-        var rings = new RippleDeform(new Material(RingShader, RenderState.Glass), 12, 12)
+        var rings = new RippleDeform(new Material(RingShader, RenderState.Glass), RingGrid)
         {
             Queue = DrawQueue.Transparent,
             Order = -1,
