@@ -13,8 +13,8 @@ public static class LakesideScene
     public static void Register()
     {
         Scenes.RegisterGradual("Lakeside", static scene => Build(scene, LakePlaces.First));
-        foreach (var (id, place) in LakePlaces.All)
-            Scenes.RegisterGradual("Lakeside/" + id, scene => Build(scene, place));
+        foreach (var id in RecordFiles.Ids(LakePlaces.Folder))
+            Scenes.RegisterGradual("Lakeside/" + id, scene => Build(scene, LakePlaces.All[id]));
     }
 
     static IEnumerator Build(Scene scene, LakePlace place)

@@ -8,9 +8,12 @@ namespace Halvik.Desktop;
 /// player, who is shown the latest of them.
 public sealed class NotificationTray
 {
-    const float LookEverySeconds = 1;
+    static readonly Wait BetweenLooks = Wait.RealSeconds(1);
 
     List<ObjectDictionary>? pending;
+
+    /// Nothing falls due before this. Null when it must be worked out anew.
+    DateTime? quietUntil;
 
     static string FilePath => DataFolder.File("notifications.json");
 
@@ -35,6 +38,7 @@ public sealed class NotificationTray
     {
         if (Json.ParseObject(notification) is { } parsed)
             All.Add(parsed);
+        quietUntil = null;
     }
 
     public void Cancel(string notification)
@@ -80,8 +84,12 @@ public sealed class NotificationTray
     {
         while (true)
         {
-            yield return Wait.RealSeconds(LookEverySeconds);
-            if (App.IsPaused || All.Where(IsDue).MaxBy(static notification => KeyOf(notification).FireDate) is not { } latest)
+            yield return BetweenLooks;
+            quietUntil ??= All.Select(FireDate).DefaultIfEmpty(DateTime.MaxValue).Min();
+            if (App.IsPaused || Clock.DeviceNow < quietUntil)
+                continue;
+            quietUntil = null;
+            if (All.Where(IsDue).MaxBy(static notification => KeyOf(notification).FireDate) is not { } latest)
                 continue;
             All.RemoveAll(IsDue);
             Save();
@@ -89,8 +97,10 @@ public sealed class NotificationTray
         }
     }
 
-    static bool IsDue(ObjectDictionary notification) =>
-        TimeUtil.ConvertMillisecondsSince1970ToDateTime(notification.Get("fireDate", 0L)) <= Clock.DeviceNow;
+    static bool IsDue(ObjectDictionary notification) => FireDate(notification) <= Clock.DeviceNow;
+
+    static DateTime FireDate(ObjectDictionary notification) =>
+        TimeUtil.ConvertMillisecondsSince1970ToDateTime(notification.Get("fireDate", 0L));
 
     static (long FireDate, string? Extras) KeyOf(ObjectDictionary? notification) =>
         (notification.Get("fireDate", 0L), notification.Get("extras", ""));

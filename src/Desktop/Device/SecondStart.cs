@@ -14,6 +14,7 @@ sealed class SecondStart : Component
     /// An older errand was left by a start that was killed while it waited.
     static readonly TimeSpan OldestErrand = TimeSpan.FromSeconds(30);
 
+    readonly string folder = Folder;
     long nextLook;
 
     static string Folder => DataFolder.File("second-starts");
@@ -65,7 +66,7 @@ sealed class SecondStart : Component
         nextLook = Environment.TickCount64 + LookEveryMillis;
         try
         {
-            foreach (var file in Directory.Exists(Folder) ? Directory.GetFiles(Folder, "*.json") : [])
+            foreach (var file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
             {
                 var (text, age) = (File.ReadAllText(file), DateTime.UtcNow - File.GetLastWriteTimeUtc(file));
                 File.Delete(file);

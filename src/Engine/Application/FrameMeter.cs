@@ -10,7 +10,8 @@ sealed class FrameMeter
     const int WarmUp = 90;
     readonly double[] milliseconds = new double[300];
     readonly long begun = Stopwatch.GetTimestamp();
-    int frame = -WarmUp;
+    int frame = -WarmUp,
+        allocatingFrames;
     long last,
         allocated,
         drawCalls,
@@ -40,6 +41,7 @@ sealed class FrameMeter
         {
             milliseconds[frame] = Stopwatch.GetElapsedTime(last, now).TotalMilliseconds;
             allocated += GameLoop.LastFrameAllocations;
+            allocatingFrames += GameLoop.LastFrameAllocations > 0 ? 1 : 0;
             drawCalls += Gpu.DrawCalls;
             triangles += Gpu.Triangles;
         }
@@ -62,8 +64,12 @@ sealed class FrameMeter
             $"{count} frames of {Window.Width} × {Window.Height}: mean {mean:0.0} ms ({1000 / mean:0} a second), middle {milliseconds[count / 2]:0.0}, 95 % below {milliseconds[count * 95 / 100]:0.0}, longest {milliseconds[^1]:0.0}"
         );
         Console.WriteLine(
-            $"a frame: {drawCalls / count} draw calls, {triangles / count:#,0} triangles, {allocated / count:#,0} bytes allocated, {processor.TotalMilliseconds / count:0} ms of processor time on all cores"
+            $"a frame: {drawCalls / count} draw calls, {triangles / count:#,0} triangles, {processor.TotalMilliseconds / count:0} ms of processor time on all cores"
         );
         Console.WriteLine($"the interface above it: {InterfaceLayer.Batches} draw calls, {InterfaceLayer.Quads:#,0} shapes");
+        // No mean: one screen that opens would look like garbage in every frame.
+        Console.WriteLine(
+            $"{count - allocatingFrames} frames allocated nothing, the other {allocatingFrames} {allocated:#,0} bytes together"
+        );
     }
 }

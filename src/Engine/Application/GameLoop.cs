@@ -30,7 +30,7 @@ public static partial class GameLoop
     const double LongestFarewell = 5;
     static volatile bool stopSignal;
 
-    /// Milliseconds that the game's own code took in the last frame, and what it allocated.
+    /// Milliseconds that the game's own code took in the last frame, and the bytes that it allocated, a script's steps aside.
     public static double LastFrameMilliseconds { get; private set; }
     public static long LastFrameAllocations { get; private set; }
 
@@ -76,13 +76,13 @@ public static partial class GameLoop
         var isPlayed = script is { IsWatching: false };
         devices.TakeEvents(handCounts: !isPlayed);
         WatchWindow(isPlayed);
-        var allocated = GC.GetAllocatedBytesForCurrentThread();
         var begun = Stopwatch.GetTimestamp();
         var now = Clock.RealTime;
         var seconds = stepped ? FrameTime : (float)(now - last);
         last = now;
 
         script?.Read();
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
         if (!isPlayed)
             devices.Read();
         World.Update(seconds);

@@ -15,12 +15,14 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · measure SECONDS · quit
 /// until "text or notification" SECONDS … again · repeat TIMES … again · resize WIDTH HEIGHT · expect-fit · allow-error "text"
 /// key-down Shift · key-up Shift · set "Label" VALUE (a control of the developer window in front)
+/// draw SECONDS (waits, and draws the frames of a stepped run) · no-garbage STEP… (does the step)
 /// watch (from here on the real mouse and keys play) · locate "text" (prints its place in pixels from the top left)
 /// </code>
 /// What stands between `until` and `again` is done over and over until it has come.
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run,
 /// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it.
 /// `expect-fit` fails on a text that runs out of its box.
+/// `no-garbage` fails when the game allocates in more frames of the step than its events, such as a sound or a splash, explain.
 /// The game and the desktop add steps of their own with `AddStep`.
 public sealed class Script
 {
@@ -46,6 +48,7 @@ public sealed class Script
         rounds,
         loop = -1;
     long bytes;
+    (int All, int Allocating) watchedFrames;
     string? picture,
         failure;
     IEnumerator? addedStep;
@@ -282,6 +285,11 @@ public sealed class Script
                 return true;
             case ["measure", var seconds]:
                 return Measure(now - stepBegan >= Number(seconds));
+            case ["draw", var seconds]:
+                Draw();
+                return now - stepBegan >= Number(seconds);
+            case ["no-garbage", _, ..]:
+                return WatchGarbage(isOver: Do(words[1..]), hasBegun: now > stepBegan);
             case ["resize", var width, var height]:
                 Resize((int)Number(width), (int)Number(height));
                 return true;
@@ -320,9 +328,24 @@ public sealed class Script
         if (isOver)
             Console.WriteLine(
                 $"{phase - 1} frames: {milliseconds / (phase - 1):0.00} ms and {bytes / (phase - 1):#,0} bytes each, the longest {longestFrame:0.0} ms"
- + $"; {allocatingFrames} of them allocate"
+                    + $"; {allocatingFrames} of them allocate"
             );
         return isOver;
+    }
+
+    bool WatchGarbage(bool isOver, bool hasBegun)
+    {
+        const float eventfulShare = .25f;
+        var (all, allocating) = watchedFrames = hasBegun
+            ? (watchedFrames.All + 1, watchedFrames.Allocating + (GameLoop.LastFrameAllocations > 0 ? 1 : 0))
+            : (0, 0);
+        if (!isOver)
+            return false;
+        var count = $"{allocating} of {all} frames allocated";
+        EngineLog.Write(LogLevel.Info, count);
+        if (allocating >= all * eventfulShare)
+            Fail(count);
+        return true;
     }
 
     /// Goes there, presses, holds for a moment and lets go, each seen by the game in a frame of its own.

@@ -33,6 +33,7 @@ public sealed class ParticleSystem : Renderer
 
     readonly ParticleKind kind;
     readonly int most;
+
     /// Systems of one size share their corners: each writes them anew just before it is drawn.
     static readonly Dictionary<int, MeshData> Quads = [];
 

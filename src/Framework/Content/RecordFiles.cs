@@ -14,6 +14,21 @@ public static class RecordFiles
     /// By id, in alphabetical order. Each is whole and stands alone.
     public static SortedDictionary<string, JsonObject> Read(string folder)
     {
+        var raw = ReadAsWritten(folder);
+        var records = new SortedDictionary<string, JsonObject>(StringComparer.Ordinal);
+        foreach (var id in IdsOf(raw))
+            records.Add(id, Resolve(raw, id, raw[id], 0));
+        return records;
+    }
+
+    /// The keys of `Read` for much less work, for the start of the program.
+    public static IEnumerable<string> Ids(string folder) => IdsOf(ReadAsWritten(folder));
+
+    static IEnumerable<string> IdsOf(Dictionary<string, JsonObject> raw) =>
+        raw.Keys.Where(id => raw[id]["abstract"] == null).Order(StringComparer.Ordinal);
+
+    static Dictionary<string, JsonObject> ReadAsWritten(string folder)
+    {
         var raw = new Dictionary<string, JsonObject>();
         foreach (var file in ContentFolder.Files(folder, "*.json"))
         {
@@ -24,11 +39,7 @@ public static class RecordFiles
             else
                 raw.Add(Path.GetFileNameWithoutExtension(file), content);
         }
-        var records = new SortedDictionary<string, JsonObject>(StringComparer.Ordinal);
-        foreach (var (id, record) in raw)
-            if (record["abstract"] == null)
-                records.Add(id, Resolve(raw, id, record, 0));
-        return records;
+        return raw;
     }
 
     static JsonObject Parse(string file)

@@ -30,5 +30,16 @@ public static class Units
     public static string Percent(double share) => share.ToString("0%", CultureInfo.CurrentCulture);
 
     /// As a clock shows it: 1:05.
-    public static string Minutes(int seconds) => string.Create(CultureInfo.CurrentCulture, $"{seconds / 60}:{seconds % 60:00}");
+    public static string Minutes(int seconds) => Minutes(seconds, stackalloc char[LongestMinutes]).ToString();
+
+    /// The same without a string, in `room` for `LongestMinutes` characters.
+    public static ReadOnlySpan<char> Minutes(int seconds, Span<char> room)
+    {
+        (seconds / 60).TryFormat(room, out var minutes);
+        room[minutes] = ':';
+        (seconds % 60).TryFormat(room[(minutes + 1)..], out var rest, "00");
+        return room[..(minutes + 1 + rest)];
+    }
+
+    public const int LongestMinutes = 16;
 }

@@ -35,6 +35,7 @@ public static class FontExtensions
 sealed class FontFile
 {
     static readonly Dictionary<Font, FontFile> Loaded = [];
+    static readonly Feature[] NoLigatures = [new(new Tag('l', 'i', 'g', 'a'), 0)];
 
     readonly Dictionary<int, (ushort Glyph, float Advance)> characters = [];
     readonly Dictionary<(int, int), float> pairs = [];
@@ -42,6 +43,7 @@ sealed class FontFile
     readonly Blob blob;
     readonly HarfBuzzSharp.Face face;
     readonly HarfBuzzSharp.Font shaper;
+    readonly HarfBuzzSharp.Buffer buffer = new();
     readonly SKFont measure;
     readonly int unitsPerEm;
 
@@ -108,12 +110,12 @@ sealed class FontFile
             return 0;
         if (pairs.TryGetValue((first, second), out var known))
             return known;
-        using var buffer = new HarfBuzzSharp.Buffer();
+        buffer.ClearContents();
         buffer.AddUtf16([(char)first, (char)second]);
         buffer.GuessSegmentProperties();
-        shaper.Shape(buffer, new Feature(new Tag('l', 'i', 'g', 'a'), 0));
+        shaper.Shape(buffer, NoLigatures);
         var width = 0;
-        foreach (var position in buffer.GlyphPositions)
+        foreach (var position in buffer.GetGlyphPositionSpan())
             width += position.XAdvance;
         return pairs[(first, second)] = (float)width / unitsPerEm - Find(first).Advance - Find(second).Advance;
     }

@@ -16,21 +16,28 @@ static class RichText
     /// Takes no room and is never drawn. After a bracket it keeps what follows from being a tag.
     public const char Joiner = '\u200D';
 
-    public static void Read(string text, Font font, float size, List<StyledCharacter> into)
+    /// Allocates nothing for a text without tags.
+    public static void Read(ReadOnlySpan<char> text, Font font, float size, List<StyledCharacter> into)
     {
         into.Clear();
-        var styles = new Stack<(string Tag, Font Font, float Size, Colour? Colour)>();
+        Tags? tags = null;
         var now = (Tag: "", Font: font, Size: size, Colour: (Colour?)null);
         for (var i = 0; i < text.Length; i++)
         {
-            if (text[i] == '<' && text.IndexOf('>', i) is var end and > 0 && ReadTag(text[(i + 1)..end]))
+            if (
+                text[i] == '<'
+                && text[i..].IndexOf('>') is var length and > 0
+                && (tags ??= new(font, size, into)).Read(text.Slice(i + 1, length - 1).ToString())
+            )
             {
-                i = end;
+                now = tags.Now;
+                i += length;
                 continue;
             }
             if (text[i] == '\r')
                 continue;
-            var character = char.IsSurrogatePair(text, Math.Min(i, text.Length - 1)) ? char.ConvertToUtf32(text, i++) : text[i];
+            var character =
+                i + 1 < text.Length && char.IsSurrogatePair(text[i], text[i + 1]) ? char.ConvertToUtf32(text[i], text[++i]) : text[i];
             // Chooses between the text and the picture form of the sign before it.
             if (character is 0xFE0F or 0xFE0E or Joiner)
                 continue;
@@ -38,32 +45,40 @@ static class RichText
             character = character == 0x202F ? 0xA0 : character;
             into.Add(new StyledCharacter(character, now.Font, now.Size, now.Colour, TextIcons.Find(character)));
         }
+    }
 
-        bool ReadTag(string tag)
+    /// The tags that are open at a place in a text, and the style that they give.
+    sealed class Tags(Font font, float size, List<StyledCharacter> into)
+    {
+        readonly Stack<(string Tag, Font Font, float Size, Colour? Colour)> open = new();
+        public (string Tag, Font Font, float Size, Colour? Colour) Now = ("", font, size, null);
+
+        /// False when it is no tag.
+        public bool Read(string tag)
         {
             if (tag.StartsWith('/'))
             {
-                if (styles.Count == 0 || !styles.Any(style => style.Tag.Equals(tag[1..].Trim(), StringComparison.OrdinalIgnoreCase)))
+                if (open.Count == 0 || !open.Any(style => style.Tag.Equals(tag[1..].Trim(), StringComparison.OrdinalIgnoreCase)))
                     return IsKnown(tag[1..].Trim());
                 var name = tag[1..].Trim();
                 (string Tag, Font Font, float Size, Colour? Colour) closed;
-                do closed = styles.Pop();
+                do closed = open.Pop();
                 while (!closed.Tag.Equals(name, StringComparison.OrdinalIgnoreCase));
-                now = closed;
+                Now = closed;
                 return true;
             }
             var (key, value) = tag.Split('=', 2) is [var left, var right] ? (left.Trim(), right.Trim().Trim('"', '\'')) : (tag.Trim(), "");
-            var before = now with { Tag = key };
+            var before = Now with { Tag = key };
             switch (key.ToLowerInvariant())
             {
                 case "b":
-                    now.Font =
-                        now.Font == Font.Body ? Font.BodyBold
-                        : now.Font == Font.Bold ? Font.Heavy
-                        : now.Font;
+                    Now.Font =
+                        Now.Font == Font.Body ? Font.BodyBold
+                        : Now.Font == Font.Bold ? Font.Heavy
+                        : Now.Font;
                     break;
                 case "i":
-                    now.Font = now.Font switch
+                    Now.Font = Now.Font switch
                     {
                         Font.Body or Font.BodyBold => Font.BodyItalic,
                         Font.Bold => Font.BoldItalic,
@@ -71,28 +86,28 @@ static class RichText
                     };
                     break;
                 case "color" or "colour" when Colour.TryParse(value, out var colour):
-                    now.Colour = colour;
+                    Now.Colour = colour;
                     break;
                 case "size"
                     when float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number > 0:
-                    now.Size = value.EndsWith('%') ? size * number / 100 : number;
+                    Now.Size = value.EndsWith('%') ? size * number / 100 : number;
                     break;
                 case "icon" when TextIcons.ByName(value) is { } icon:
-                    into.Add(new StyledCharacter(0xFFFC, now.Font, now.Size, now.Colour, icon));
+                    into.Add(new StyledCharacter(0xFFFC, Now.Font, Now.Size, Now.Colour, icon));
                     return true;
                 case "br":
-                    into.Add(new StyledCharacter('\n', now.Font, now.Size, now.Colour, null));
+                    into.Add(new StyledCharacter('\n', Now.Font, Now.Size, Now.Colour, null));
                     return true;
                 default:
                     return false;
             }
-            styles.Push(before);
+            open.Push(before);
             return true;
         }
     }
 
     /// One character for each of the text's.
-    public static void ReadPlain(string text, Font font, float size, List<StyledCharacter> into)
+    public static void ReadPlain(ReadOnlySpan<char> text, Font font, float size, List<StyledCharacter> into)
     {
         into.Clear();
         foreach (var character in text)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Vantor.Engine.Interface.Painting;
 
 namespace Vantor.Engine.Interface;
@@ -23,22 +24,40 @@ public class Text : Graphic, IContent
     bool isRead,
         isPlain;
 
+    /// Null while the text lies in `written`.
+    string? words = "";
+    List<char>? written;
+
     public Text() { }
 
     public Text(string value, float fontSize = 38, Font font = Font.Heavy) => (Value, FontSize, Font) = (value, fontSize, font);
 
     public string Value
     {
-        get;
+        get => words ??= Words.ToString();
         set
         {
             value ??= "";
-            if (field == value)
+            if (Words.SequenceEqual(value))
                 return;
-            field = value;
+            words = value;
             Changed();
         }
-    } = "";
+    }
+
+    ReadOnlySpan<char> Words => words == null ? CollectionsMarshal.AsSpan(written) : words.AsSpan();
+
+    /// Sets `Value` without making a string: for a number that keeps changing.
+    public void Write(ReadOnlySpan<char> value)
+    {
+        if (Words.SequenceEqual(value))
+            return;
+        written ??= [];
+        written.Clear();
+        written.AddRange(value);
+        words = null;
+        Changed();
+    }
 
     public float FontSize
     {
@@ -247,9 +266,9 @@ public class Text : Graphic, IContent
             return;
         isRead = true;
         if (isPlain)
-            RichText.ReadPlain(Value, Font, FontSize, characters);
+            RichText.ReadPlain(Words, Font, FontSize, characters);
         else
-            RichText.Read(Value, Font, FontSize, characters);
+            RichText.Read(Words, Font, FontSize, characters);
         if (Case != LetterCase.AsWritten)
             Capitalise();
         natural.Arrange(characters, float.PositiveInfinity, Align, LineSpacing, LetterSpacing, FontSize);

@@ -234,7 +234,9 @@ public sealed class LakeCastArea : Component
 
     int SliceAt(Vector3 point)
     {
-        var slice = Array.FindIndex(RealCastAreas, area => IsRightOf(area.RightEdge - Origin, point - Origin));
-        return slice < 0 ? RealCastAreas.Length - 1 : slice;
+        var slice = 0;
+        while (slice < RealCastAreas.Length - 1 && !IsRightOf(RealCastAreas[slice].RightEdge - Origin, point - Origin))
+            slice++;
+        return slice;
     }
 }

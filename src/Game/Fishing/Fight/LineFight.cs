@@ -59,7 +59,7 @@ public sealed class LineFight
         fleeTimer,
         sinceFleeWarning = 100;
     float dartDuration,
- dartRemaining,
+        dartRemaining,
         reelingChange;
     int splashes;
     FishPull lastPull;

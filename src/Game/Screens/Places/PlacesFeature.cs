@@ -1,4 +1,5 @@
 using Vantor.Engine;
+using Vantor.Util;
 
 public static class PlacesFeature
 {
@@ -7,7 +8,7 @@ public static class PlacesFeature
         Scenes.Register(MainMenuController.SceneName, MainMenuController.Build);
         Scenes.Register(MenuBackground.SceneName, MenuBackground.Build);
         Scenes.Register(GlobeMapController.SceneName, GlobeMapController.Build);
-        foreach (var id in LakeMap.All.Keys)
+        foreach (var id in RecordFiles.Ids(LakeMap.Folder))
             Scenes.RegisterGradual(id, scene => LakeMapController.Build(scene, LakeMap.Find(id)!));
         ScreenTemplates.Add<GameTypeSelector>(
             GameTypeSelector.Template,

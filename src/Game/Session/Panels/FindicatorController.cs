@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
@@ -85,13 +84,20 @@ public sealed class FindicatorController : Graphic
         if (shown == (imperial, distance, depth, atSurface))
             return;
         shown = (imperial, distance, depth, atSurface);
-        distanceLabel.Text.Value = Length(distance);
-        depthLabel.Text.Value =
-            !atSurface ? $"{Length(Math.Abs(depth))} {(Depth > 0 ? "▼" : "▲")}"
-            : imperial ? "0 ft"
-            : "0M";
+        WriteLength(distanceLabel.Text, distance, imperial, "");
+        if (atSurface)
+            depthLabel.Text.Value = imperial ? "0 ft" : "0M";
+        else
+            WriteLength(depthLabel.Text, Math.Abs(depth), imperial, Depth > 0 ? " ▼" : " ▲");
+    }
 
-        string Length(int value) => imperial ? $"{value} ft" : string.Create(CultureInfo.CurrentCulture, $"{value / 10f:0.0}M");
+    /// `length` is in feet, or in tenths of a metre.
+    static void WriteLength(Text label, int length, bool imperial, string arrow)
+    {
+        Span<char> words = stackalloc char[16];
+        (imperial ? length : length / 10f).TryFormat(words, out var digits, imperial ? "0" : "0.0");
+        words[digits..].TryWrite($"{(imperial ? " ft" : "M")}{arrow}", out var rest);
+        label.Write(words[..(digits + rest)]);
     }
 
     protected override void Paint(Painter painter, Area area)

@@ -28,7 +28,8 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
         }
         if (seconds == lastTime)
             return;
-        (lastTime, Value, Colour) = (seconds, Units.Minutes(seconds), isEnding ? Face.Red.Colours.Top : Palette.Cream);
+        (lastTime, Colour) = (seconds, isEnding ? Face.Red.Colours.Top : Palette.Cream);
+        Write(Units.Minutes(seconds, stackalloc char[Units.LongestMinutes]));
         if (isEnding)
             SoundManager.PlaySound(
                 seconds < VeryLastSeconds ? SoundEffect.TournamentClockTickingDownFinal : SoundEffect.TournamentClockTickingDown

@@ -112,7 +112,8 @@ public sealed class TutorialsController : Component
     }
 
     /// Apart from `Hide`, which is called in every frame and must not make a closure.
-    void FadeOut(SceneObject piece, float speed) => this.AddAction(fadingOut[piece] = piece.FadeOut(speed).ThenRun(() => fadingOut.Remove(piece)));
+    void FadeOut(SceneObject piece, float speed) =>
+        this.AddAction(fadingOut[piece] = piece.FadeOut(speed).ThenRun(() => fadingOut.Remove(piece)));
 
     void StopFadingOut(SceneObject piece)
     {

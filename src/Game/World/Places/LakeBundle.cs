@@ -34,8 +34,8 @@ public sealed class LakeBundle : AssetBundle
         const string Home = LakeDatabase.TutorialLakeBundleName;
         try
         {
-            var bundle = new LakeBundle(new(Home, new Uri(AssetBundleLoader.GetAssetBundleURL(Home)).LocalPath));
-            LakePlaces.RegisterScenes(bundle.places.Values);
+            var files = new FileBundle(Home, new Uri(AssetBundleLoader.GetAssetBundleURL(Home)).LocalPath);
+            LakePlaces.RegisterScenes(Read<LakePlace>(files, FileBundle.SceneEnding).Values);
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {

@@ -4,10 +4,12 @@ using Vantor.Engine;
 /// here; the fishing gets them from a `LakeBundle`.
 public static class LakePlaces
 {
+    public const string Folder = "places";
+
     static readonly HashSet<string> Registered = [];
     static SortedDictionary<string, LakePlace>? all;
 
-    public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>("places");
+    public static IReadOnlyDictionary<string, LakePlace> All => all ??= ModelRecords.Read<LakePlace>(Folder);
 
     /// Where everybody begins.
     public static LakePlace First => All["MinnetonkaLocation1"];

@@ -7,8 +7,11 @@ public static class GearRecords
     static SortedDictionary<string, RodBody>? rods;
     static SortedDictionary<string, ReelBody>? reels;
     static SortedDictionary<string, LineBody>? lines;
+    static ILookup<string, LureBody>? lureTemplates;
+    static ILookup<string, RodBody?>? rodTemplates;
 
-    static GearRecords() => FreshStart.Add(static () => (lures, rods, reels, lines) = (null, null, null, null));
+    static GearRecords() =>
+        FreshStart.Add(static () => (lures, rods, reels, lines, lureTemplates, rodTemplates) = (null, null, null, null, null, null));
 
     public static IReadOnlyDictionary<string, LureBody> Lures => lures ??= ModelRecords.Read<LureBody>("gear/lures");
 
@@ -37,10 +40,11 @@ public static class GearRecords
         );
 
     /// By the name that the catalogue knows the model by.
-    public static LureBody? FindLure(string template) => Lures.Values.FirstOrDefault(lure => lure.Template == template);
+    public static LureBody? FindLure(string template) =>
+        (lureTemplates ??= Lures.Values.ToLookup(lure => lure.Template))[template].FirstOrDefault();
 
     public static RodBody? FindRod(string template) =>
-        Rods.Values.Where(rod => rod.Template == template).Select(rod => (RodBody?)rod).FirstOrDefault();
+        (rodTemplates ??= Rods.Values.ToLookup(rod => rod.Template, rod => (RodBody?)rod))[template].FirstOrDefault();
 
     /// What is sold beside a rod: the reel of the same make and step, or one of its kind at least.
     public static ReelBody ReelFor(RodBody rod) =>
