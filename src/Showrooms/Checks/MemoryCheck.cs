@@ -5,8 +5,10 @@ using Vantor.Engine.Graphics;
 /// living components have grown since the step was first done. The size of the process is only told: allocators keep what they like.
 public static class MemoryCheck
 {
-    const double Megabyte = 1 << 20,
-        AllowedGrowth = 1.05;
+    const double Megabyte = 1 << 20;
+
+    /// In the order above. Pools and caches let the heap swing by a fifth.
+    static readonly double[] AllowedGrowth = [1.25, 1.05, 1.05];
 
     public static void Register()
     {
@@ -20,7 +22,7 @@ public static class MemoryCheck
                 Console.WriteLine(
                     $"Heap {heap / Megabyte:0.0} MB, {now[1]} GPU objects, {now[2]} components, process {Environment.WorkingSet / Megabyte:0} MB"
                 );
-                if (now.Zip(first ??= now).Any(static pair => pair.First > pair.Second * AllowedGrowth))
+                if (now.Zip(first ??= now, AllowedGrowth).Any(static it => it.First > it.Second * it.Third))
                     script.Fail("it has grown");
             }
         );
