@@ -25,6 +25,9 @@ public sealed class LineRenderer : Renderer
     /// The thickest, for lines that may pass close to the eye.
     public float MostPixels { get; set; } = float.PositiveInfinity;
 
+    /// Metres before the eye within which it fades away, so that it does not end in a stub at the lens.
+    public float FadesWithin { get; set; }
+
     public LineRenderer(int mostPoints)
     {
         points = new Vector3[mostPoints];
@@ -87,9 +90,10 @@ public sealed class LineRenderer : Renderer
             var drawn = MathF.Max(width, least) + least * .5f;
             // A ribbon that runs past the eye would cover the picture.
             var ahead = Vector3.Dot(-toEye, view.Forward);
+            var clear = FadesWithin > 0 ? Maths.InverseLerp(FadesWithin / 3, FadesWithin, ahead) : 1;
             var colour = Colour
                 .Lerp(StartColour, EndColour, share)
-                .Faded(MathF.Min(1, width / least + .35f) * Maths.Clamp01(ahead / drawn / 4 - .5f));
+                .Faded(clear * MathF.Min(1, width / least + .35f) * Maths.Clamp01(ahead / drawn / 4 - .5f));
             corners[i * Across] = Corner(-1, 0);
             corners[i * Across + 1] = Corner(0, 1);
             corners[i * Across + 2] = Corner(1, 0);

@@ -122,9 +122,10 @@ public sealed class LakeWorld : Component
         var weathers = MakeWeathers(camera.Require<Camera>());
         splasher = MakeSplasher();
         var castArea = MakeCastArea();
+        // After the plants that fade, which would be painted over a line in front of them.
         var (line, glow) = (
-            new LineRenderer(41),
-            new LineRenderer(41) { MostPixels = 8, Material = Material.Plain(lit: false, state: RenderState.Glow) }
+            new LineRenderer(41) { Order = 7, FadesWithin = .8f },
+            new LineRenderer(41) { Order = 6, FadesWithin = .8f, MostPixels = 8, Material = Material.Plain(lit: false, state: RenderState.Glow) }
         );
         var fishingLine = new SceneObject(
             "FishingLine",

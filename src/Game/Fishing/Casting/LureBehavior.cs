@@ -35,6 +35,9 @@ public sealed class LureBehavior : Component
     SceneObject? activeWake;
 
     public FishingLineBehavior? AttachedLine { get; set; }
+
+    /// Where the line is tied on.
+    public SceneObject? Eyelet { get; init; }
     public SceneObject? WakeParticleOrigin { get; init; }
     public LureDecorations? Decorations { get; init; }
     public Renderer? MainLureBody

@@ -208,7 +208,9 @@ public sealed class FishingLineBehavior : Component
     Vector3 PointOfCurve(Vector3 from, Vector3 to, float along)
     {
         var control = Maths.Lerp(Maths.Lerp(from, to, 1 - ropeyLinePercent), to, ropeMidPoint);
-        control.Y -= Maths.Lerp(0, from.Y - to.Y, ropeExtraLength * (1 - ReelInPercent));
+        var sag = Maths.Lerp(0, from.Y - to.Y, ropeExtraLength * (1 - ReelInPercent));
+        // Towards an end above the rod a slack line arches. A taut one would loop beyond that end.
+        control.Y -= sag < 0 ? sag * (1 - ropeMidPoint) : sag;
         return Maths.Bezier(from, control, to, along);
     }
 

@@ -21,6 +21,10 @@ public sealed class FishStaging : Component
     /// Degrees: the steepest that a leap is drawn.
     const float SteepestLeap = 48;
 
+    /// The eye stands back from a big leap; the fish is drawn larger by as much, up to a length in metres.
+    const float LeapGrowth = 2,
+        LongestLeaper = 2.4f;
+
     const float SwayHidden = .7f;
 
     /// Shares of the way a second.
@@ -43,13 +47,16 @@ public sealed class FishStaging : Component
             _ => (1.25f, 1.8f),
         };
 
+    bool IsInBigLeap => Get<FishFightBehavior>() is { Jumping: true, BigJump: true } && Transform.Position.Y > -1;
+
     float Magnification
     {
         get
         {
             var length = MathF.Max(.01f, body.Model.Body.Length * Transform.WorldScale.Z);
             var within = Math.Clamp(length, TrueLengths.Short, TrueLengths.Long);
-            return within * MathF.Pow(length / within, .33f) / length;
+            var drawn = within * MathF.Pow(length / within, .33f);
+            return (IsInBigLeap ? MathF.Max(drawn, MathF.Min(drawn * LeapGrowth, LongestLeaper)) : drawn) / length;
         }
     }
 
@@ -67,7 +74,7 @@ public sealed class FishStaging : Component
         var isStriking = Get<FishSwimBehavior>() is { CurrentAttraction: LureBehavior.AttractionType.Strike };
         body.Limelight = float.Lerp(body.Limelight, Role != Part.Passing || isStriking ? 1 : 0, share);
         // One that is put away shrinks to nothing.
-        body.Magnification = MathF.Min(float.Lerp(body.Magnification, Magnification, share), 5);
+        body.Magnification = MathF.Min(float.Lerp(body.Magnification, Magnification, share), 8);
         body.Turn = Quaternion.Slerp(body.Turn, Role == Part.Hooked ? TurnToFlank() : AgainstSway(), share);
     }
 

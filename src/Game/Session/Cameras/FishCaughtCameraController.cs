@@ -17,7 +17,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     /// The part of the picture for the fish, in shares of it from the bottom left.
     public Area AvailableScreenArea { get; init; } = new(.42f, .04f, .34f, .76f);
     public float AltitudeDegrees { get; init; } = 11;
-    public float MinDistance { get; init; } = .6f;
+    public float MinDistance { get; init; } = 1.25f;
 
     public Vector3 IdealPosition { get; private set; }
     public Vector3 IdealTarget { get; private set; }

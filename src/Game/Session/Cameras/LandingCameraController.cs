@@ -13,6 +13,7 @@ public sealed class LandingCameraController : FollowLureCameraController
 
     /// The height at which the eye waits, half under water, for the fish to break the surface.
     const float Waiting = -.08f;
+    const float HalfBand = .9f;
 
     (float Top, float Bottom) savedBand;
 
@@ -33,7 +34,7 @@ public sealed class LandingCameraController : FollowLureCameraController
     {
         base.OnEnable();
         savedBand = Lake.WaterTransition.Band;
-        Lake.WaterTransition.Band = (.9f, -.9f);
+        
     }
 
     protected override void OnDisable() => Lake.WaterTransition.Band = savedBand;
@@ -43,6 +44,9 @@ public sealed class LandingCameraController : FollowLureCameraController
         if (!Fish.Exists())
             return;
         Distance = Fish.Length * Room;
+        // The waterline on the lens hides a strip of either side. It sinks as the fish comes out, so that the head stays in view.
+        var middle = Maths.Lerp(.02f, -.2f, Fish.Mouth.Y / (Fish.Length * .35f));
+        Lake.WaterTransition.Band = (middle + HalfBand, middle - HalfBand);
         base.OnLateUpdate();
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, Lens, LensSpeed * Clock.DeltaTime);
         KeepInView(Fish.Center, Fish.Length / 2);

@@ -61,6 +61,8 @@ public sealed class CastLinePhase : InputPhase
 
     public void SnapToHotspot() => AimAt(CastArea.GetAreaCenter(CastArea.ActiveHotspot));
 
+    public void ResetPan() => AimingCamera.Pan = pan = startPanAngle = 0;
+
     void AimAt(Vector3 target)
     {
         CastArea.SetCastTarget(target, chosenRod.MaxDistance);
@@ -261,7 +263,7 @@ public sealed class CastLinePhase : InputPhase
         thrown.Transform.LocalScale = new(LureSize);
         thrown.Transform.LookAt(landing with { Y = start.Y });
         Lake.GameplayContent.Add(thrown);
-        Lake.FishingLine.AttatchedTo = thrown;
+        Lake.FishingLine.AttatchedTo = lure.Eyelet ?? thrown;
         Lake.WaterTransition.DepthOfField?.FocusTarget = thrown;
         Lake.FishingLine.Cast(cast);
         Findicator.SetFishPosition(0, 0);

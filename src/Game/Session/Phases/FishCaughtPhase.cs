@@ -72,7 +72,7 @@ public sealed class FishCaughtPhase : InputPhase
         Frame(caught);
         caught.Object.Add(FishingEffects.Glory(caught.Swimming.Body!));
         ((FishCaughtCameraController)CameraController!).ResumeAnimation();
-        var name = entry.IsLegendary ? LegendaryNames.Random(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
+        var name = entry.IsLegendary ? Fish.RandomLegendaryName(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
         Lake.FishCaught.SetFish(caught.Object, entry, LastLureWon, name);
         Lake.Game.UpdateRecord(entry, name);
     }

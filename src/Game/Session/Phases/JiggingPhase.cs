@@ -63,6 +63,7 @@ public sealed class JiggingPhase : InputPhase
     protected override void OnEnable()
     {
         base.OnEnable();
+        Lure.OrNull()?.Hidden = false;
         Lake.Status.SetResetButtonToRecast();
         Findicator.ShowLure();
         if (Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging))
@@ -90,6 +91,8 @@ public sealed class JiggingPhase : InputPhase
     void FishBitLure(Notification notification)
     {
         Lure?.FishBitLure();
+        // It is drawn larger than life, and would stick out of the fish's cheek.
+        Lure?.Hidden = true;
         SwitchToPhase<HookPhase>()?.AttackingFish = (FishSwimBehavior)notification.Sender!;
     }
 

@@ -81,7 +81,7 @@ public sealed class NetPhase : GenericPhase
         var display = angler.DisplayFishPosition.Transform.Position;
         var mouth = above ? display : OnTheWayTo(display, body.Length);
         if (fish.Mouth.Transform.Position.Y <= 0 && mouth.Y > 0 && !above)
-            Lake.Splash(FishingEffects.LureSplash, mouth, 5, body.Length);
+            Lake.Splash(FishingEffects.LureSplash, mouth, 5, body.Length * .6f);
         Lure!.Transform.Position = mouth;
         fish.Transform.Position += mouth - fish.Mouth.Transform.Position;
         Lake.FishingLine.Caught(angler.Hand);

@@ -64,16 +64,35 @@ static class SunkenShapes
     /// A tower of rock in ledges, one colour a layer.
     public static MeshBuilder Pillar(int seed, Vector3[] layers, float width)
     {
+        const int ledges = 13,
+            sides = 15;
         var mesh = new MeshBuilder();
-        var rings = Rings(
-            18,
-            9,
-            (t, j) =>
-                width * (1.15f - .55f * t) * (.72f + .3f * Noise.Hash((int)(t * 8.5f), 0, seed) + .3f * Noise.Hash(j, (int)(t * 3), seed)),
-            seed
+        // Two rings a layer, its foot and its top: upright faces, with a step between them.
+        var rings = Enumerable.Range(0, 2 * ledges).Select(i => Outline(i / 2, i % 2)).ToArray();
+        mesh.Loft(
+            rings,
+            (i, j) => layers[i / 2 % layers.Length] * (i % 2 == 0 ? .8f : 1.12f) * (.86f + .28f * Noise.Hash(i / 2, j, seed)),
+            smooth: false
         );
-        mesh.Loft(rings, (i, j) => layers[i / 2 % layers.Length] * (.85f + .3f * Noise.Hash(i, j, seed)), smooth: false);
         return mesh;
+
+        // Clefts run through all layers; each layer has weathered in its own way, and the upper ones stand back in terraces.
+        Vector3[] Outline(int layer, int top)
+        {
+            var seam = layer + top;
+            var height = (seam + (seam is 0 or ledges ? 0 : .8f * Noise.Hash(seam, 1, seed) - .4f)) / ledges;
+            var terrace = 1.12f - .15f * MathF.Floor(layer / 3.6f + .6f * Noise.Hash(0, 2, seed));
+            return
+            [
+                .. MeshBuilder
+                    .Ring(default, 1, 1, sides)
+                    .Select(
+                        (way, j) =>
+                            way * width * terrace * (.66f + .36f * Noise.Hash(j, 3, seed) + .14f * Noise.Hash(layer, j / 2, seed) - .025f * top)
+                            + Up(height * (Depth + .5f) - .55f + .05f * (1 - top) + .12f * way.X)
+                    ),
+            ];
+        }
     }
 
     /// Round boulders, one on the other.
@@ -99,12 +118,12 @@ static class SunkenShapes
     public static MeshBuilder Reef(int seed)
     {
         var (mesh, random) = (new MeshBuilder(), new Random(seed));
-        Put(mesh, Pillar(seed, [Hex("#B0787A"), Hex("#D8A878"), Hex("#8A6A94")], 1.9f), new(1, .58f, 1), default, 0);
+        Put(mesh, Pillar(seed, [Hex("#B0787A"), Hex("#D8A878"), Hex("#A08088")], 1.9f), new(1, .58f, 1), default, 0);
         for (var i = 0; i < 13; i++)
         {
             var up = i < 3 ? 1 : random.Between(.3f, .95f);
-            var at = Around(i * 2.4f) * (i < 3 ? .6f : 2 - up) + Up(up * 5.7f);
-            Put(mesh, Corals.Build(i % 4 + 1, near: false), new(random.Between(1, 1.7f)), at, i);
+            var at = Around(i * 2.4f) * (i < 3 ? .6f : 1.8f - .8f * up) + Up(up * 5.7f);
+            Put(mesh, Corals.Build(i % 3 + 1, near: i < 5), new(random.Between(.8f, 1.3f)), at, i);
         }
         return mesh;
     }

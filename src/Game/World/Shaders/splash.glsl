@@ -29,7 +29,7 @@ void main() {
         way = velocity - vec3(0.0, GRAVITY * age, 0.0);
         // It thins as it grows, ends in a bulb and necks before it falls apart.
         float necks = smoothstep(0.20, 0.70, time);
-        width = thrown.z * 0.26 * vertexExtra.x * (pow(1.0 - share, 1.4) + 0.16 + 0.14 * smoothstep(0.84, 0.96, share) - 0.26 * smoothstep(0.975, 1.0, share));
+        width = thrown.z * 0.36 * vertexExtra.x * (pow(1.0 - share, 1.4) + 0.16 + 0.14 * smoothstep(0.84, 0.96, share) - 0.26 * smoothstep(0.975, 1.0, share));
         width *= (1.0 + (0.12 + 0.5 * necks) * sin(share * 17.0 + phase)) / (1.0 + 2.2 * time + 14.0 * max(time - 0.45, 0.0));
         state = vec2(kind, 1.0 - smoothstep(0.50, 0.78, time));
     } else if (kind < FOAM) {
@@ -89,7 +89,7 @@ out vec4 result;
 
 void main() {
     vec3 toEye = normalize(eye.xyz - point), sun = sunDirection.xyz, n;
-    vec3 white = mix(skyLight.rgb, vec3(1.0), 0.55);
+    vec3 white = mix(skyLight.rgb, vec3(1.0), 0.85);
     float alpha = state.y;
     if (state.x > FOAM) {
         float r = length(across);
@@ -110,11 +110,11 @@ void main() {
     vec3 mirrored = reflect(-toEye, n);
     float lit = dot(n, sun) * 0.5 + 0.5;
     // Clear in the middle, where one sees the lake through it, and white where it bends the light.
-    vec3 c = mix(mix(waterMiddle.rgb, skyLight.rgb, 0.62), white, smoothstep(0.25, 0.85, lit) * 0.75 + rim * 0.35);
+    vec3 c = mix(mix(waterMiddle.rgb, skyLight.rgb, 0.62), white, min(0.35 + smoothstep(0.25, 0.85, lit) * 0.5 + rim * 0.35, 1.0));
     c += white * smoothstep(0.55, 0.80, mirrored.y) * smoothstep(1.0, 0.86, mirrored.y) * 0.35;
     // The sun shines through it from behind, and glitters on it.
     c += sunColour.rgb * (pow(max(dot(-toEye, sun), 0.0), 3.0) * rim * 0.5 + pow(max(dot(mirrored, sun), 0.0), 32.0) * 0.9);
-    alpha *= smoothstep(0.0, 0.25, inside) * (0.66 + 0.34 * rim);
+    alpha *= smoothstep(0.0, 0.25, inside) * (0.8 + 0.2 * rim);
     result = vec4(mix(c, air.rgb, air.a), alpha);
 }
 #endif

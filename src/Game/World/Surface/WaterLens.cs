@@ -43,7 +43,7 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
         isBelow = eye.Y <= 0;
         view.Set(view, OnSide(eye, isBelow));
         var overlay = WaterTransitionCamera.Latest;
-        var isPassing = overlay != null && overlay.TransitionBase.Exists();
+        var isPassing = overlay is { TransitionBase.Active: true };
         level = isPassing ? overlay!.TransitionBase.Transform.Position.Y / HalfHeight : 0;
         isCrossing = isPassing && MathF.Abs(level) < 1 + Waves;
         dropsTime = overlay is { Droplets.Object.Active: true } ? overlay.Droplets.Time + .001f : 0;

@@ -83,6 +83,8 @@ public sealed class WaterTransitionCamera : Component
         }
         if (Droplets.Object.Active && needToActivateDroplets)
             LetDropsRun();
+        // At once: it would be drawn until the frame ends.
+        TransitionBase.Active = false;
         TransitionBase.Destroy();
         Object.Destroy(TimeForDroplets);
     }

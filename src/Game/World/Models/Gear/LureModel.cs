@@ -65,11 +65,12 @@ public sealed class LureModel : IDisposable
                 part.Add(new Spinning());
             }
         }
+        var eyelet = lure.Add(new SceneObject("Eyelet") { Transform = { LocalPosition = new(0, 0, Record.Length / 2) } });
         var decorations = FishingEffects.ForLure();
         var whole = new SceneObject(
             Record.Template,
             decorations,
-            new LureBehavior { Decorations = decorations, JigScaleMultiplier = 1 },
+            new LureBehavior { Decorations = decorations, JigScaleMultiplier = 1, Eyelet = eyelet },
             new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }
         )
         {
