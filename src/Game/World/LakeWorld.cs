@@ -125,7 +125,13 @@ public sealed class LakeWorld : Component
         // After the plants that fade, which would be painted over a line in front of them.
         var (line, glow) = (
             new LineRenderer(41) { Order = 7, FadesWithin = .8f },
-            new LineRenderer(41) { Order = 6, FadesWithin = .8f, MostPixels = 8, Material = Material.Plain(lit: false, state: RenderState.Glow) }
+            new LineRenderer(41)
+            {
+                Order = 6,
+                FadesWithin = .8f,
+                MostPixels = 8,
+                Material = Material.Plain(lit: false, state: RenderState.Glow),
+            }
         );
         var fishingLine = new SceneObject(
             "FishingLine",

@@ -8,7 +8,9 @@ public class FightCameraTests : LakeTest
     [Theory]
     [InlineData("pumpkinseed medium", "little")]
     [InlineData("bluemarlin legendary", "big")]
-    public void The_whole_fish_is_in_the_picture_and_the_eye_in_open_water(string fish, string leap)
+    [InlineData("pumpkinseed medium", null)]
+    [InlineData("bluemarlin legendary", null)]
+    public void The_whole_fish_is_in_the_picture_and_the_eye_in_open_water(string fish, string? leap)
     {
         StartGame(seed: 1);
         Game.Tutorials.SkipToLevel(4);
@@ -16,8 +18,12 @@ public class FightCameraTests : LakeTest
         Play("angler sensible 30 cast", "wait-for WaterTransition 10", "wait 2", $"bite {fish}", "angler sensible 5 hook");
         var body = ((FightingPhase)Phase!).HookedFish!.Swimming.Body!;
         var (frames, whole) = (0, 0);
-        var hand = new Script("hand", ["wait 1", $"leap {leap}", "wait 2", "land", "wait-for GameFishCaught 5", "wait 2"]);
-        while (!hand.IsOver)
+        // Without a staged leap the fight is played to its end, whatever that is.
+        var hand = new Script(
+            "hand",
+            leap == null ? ["angler sensible 120"] : ["wait 1", $"leap {leap}", "wait 2", "land", "wait-for GameFishCaught 5", "wait 2"]
+        );
+        while (!hand.IsOver && (leap != null || Phase is FightingPhase))
         {
             hand.Read();
             World.Step();
@@ -28,7 +34,9 @@ public class FightCameraTests : LakeTest
             if (IsWhole(body))
                 whole++;
         }
-        Assert.Equal(0, hand.Finish());
+        if (leap != null)
+            Assert.Equal(0, hand.Finish());
+        Assert.True(frames > 120, $"It lasted {frames} frames");
         Assert.InRange(whole, frames * .95, frames);
     }
 

@@ -170,6 +170,9 @@ public sealed class LakeCastArea : Component
         return point with { Y = MathF.Min(-room, MathF.Max(point.Y, floor)) };
     }
 
+    /// Metres of water at that point; negative on land.
+    public float DepthAt(Vector3 point) => -(Floor?.Invoke(point.X, point.Z) ?? float.MinValue);
+
     /// 0 on the fan's left edge, 1 on its right one.
     public float GetAnglePercent(Vector3 pos) => Maths.Angle(Edges().Left, pos - Origin) / AngleSpread;
 

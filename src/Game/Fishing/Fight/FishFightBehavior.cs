@@ -11,6 +11,7 @@ public sealed class FishFightBehavior : Component
     const float SwimUpToJumpSpeed = 4.5f;
     const float FallDownAfterJumpSpeed = -3;
     const float JumpFinishDepth = -3;
+    const float Shallows = 3;
     const float NearestJump = 12;
     const float MaxInvalidPositionTime = 2;
     const float SmoothTime = .2f;
@@ -449,6 +450,12 @@ public sealed class FishFightBehavior : Component
         Think(dt);
         velocity = Maths.SmoothDamp(velocity, Contest(), ref velocityChange, SmoothTime, float.PositiveInfinity, dt);
         var place = Transform.Position + velocity * dt;
+        if (RunsAground(place))
+        {
+            place = Transform.Position;
+            if (!Jumping)
+                TurnToOpenWater();
+        }
         var offset = (place - lakeArea.Transform.Position) with { Y = 0 };
         var distance = offset.Length();
 
@@ -470,6 +477,19 @@ public sealed class FishFightBehavior : Component
         if (!Jumping)
             place = StayAtDepth(place);
         Transform.Position = place;
+    }
+
+    /// A fast fish leaves the fan before it thinks again, and there may be the shore. The reel can always bring it back.
+    bool RunsAground(Vector3 place) =>
+        !reachingMinimumDistance
+        && FightingForce > ReelForce
+        && lakeArea.DepthAt(place) is < Shallows and var depth
+        && depth < lakeArea.DepthAt(Transform.Position);
+
+    void TurnToOpenWater()
+    {
+        var middle = lakeArea.Transform.Forward * (lakeArea.MaxDistance / 2);
+        (heading, pullTime) = (Vector3.Normalize(middle - Offset), 1);
     }
 
     /// The level speed that the fish and the reel give it together.

@@ -92,6 +92,10 @@ public sealed class FishFightCameraController : SurfaceCameraController
 
     Vector3 InOpenWater(Vector3 place, float aboveGround)
     {
+        // Off a bank, towards the middle of the water.
+        var middle = Lake.Boat.Transform.Position.X;
+        while (place.X != middle && Lake.LakeCastArea.DepthAt(place) < aboveGround + TransitionHeight)
+            place.X = Maths.MoveTowards(place.X, middle, .05f);
         if (Lake.LakeCastArea.Floor is { } floor)
             place.Y = MathF.Max(place.Y, MathF.Min(floor(place.X, place.Z) + aboveGround, -TransitionHeight));
         return IsUnderHull(place) ? place with { Y = MathF.Min(place.Y, BelowKeel) } : place;

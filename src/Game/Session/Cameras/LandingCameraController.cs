@@ -34,7 +34,6 @@ public sealed class LandingCameraController : FollowLureCameraController
     {
         base.OnEnable();
         savedBand = Lake.WaterTransition.Band;
-        
     }
 
     protected override void OnDisable() => Lake.WaterTransition.Band = savedBand;

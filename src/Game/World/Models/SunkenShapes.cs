@@ -88,7 +88,10 @@ static class SunkenShapes
                     .Ring(default, 1, 1, sides)
                     .Select(
                         (way, j) =>
-                            way * width * terrace * (.66f + .36f * Noise.Hash(j, 3, seed) + .14f * Noise.Hash(layer, j / 2, seed) - .025f * top)
+                            way
+                                * width
+                                * terrace
+                                * (.66f + .36f * Noise.Hash(j, 3, seed) + .14f * Noise.Hash(layer, j / 2, seed) - .025f * top)
                             + Up(height * (Depth + .5f) - .55f + .05f * (1 - top) + .12f * way.X)
                     ),
             ];

@@ -70,7 +70,12 @@ public sealed class LureModel : IDisposable
         var whole = new SceneObject(
             Record.Template,
             decorations,
-            new LureBehavior { Decorations = decorations, JigScaleMultiplier = 1, Eyelet = eyelet },
+            new LureBehavior
+            {
+                Decorations = decorations,
+                JigScaleMultiplier = 1,
+                Eyelet = eyelet,
+            },
             new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }
         )
         {
