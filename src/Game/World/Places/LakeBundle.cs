@@ -35,7 +35,8 @@ public sealed class LakeBundle : AssetBundle
         try
         {
             var files = new FileBundle(Home, new Uri(AssetBundleLoader.GetAssetBundleURL(Home)).LocalPath);
-            LakePlaces.RegisterScenes(Read<LakePlace>(files, FileBundle.SceneEnding).Values);
+            foreach (var id in Ids(files, FileBundle.SceneEnding))
+                LakePlaces.RegisterScene(id, new(() => Record<LakePlace>(files, id)));
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
@@ -68,10 +69,15 @@ public sealed class LakeBundle : AssetBundle
         where T : class => PrefabLoader.GetSceneBundles().OfType<LakeBundle>().Select(find).FirstOrDefault(static found => found != null);
 
     static Dictionary<string, T> Read<T>(FileBundle files, string ending) =>
+        Ids(files, ending).ToDictionary(static id => id, id => Record<T>(files, id));
+
+    static IEnumerable<string> Ids(FileBundle files, string ending) =>
         files
             .AssetNames.Where(file => file.EndsWith(ending, StringComparison.Ordinal))
-            .Select(static file => Path.GetFileNameWithoutExtension(file))
-            .ToDictionary(static id => id, id => ModelRecords.Build<T>(id, () => JsonNode.Parse((byte[])files.Load(id, typeof(byte[]))!)));
+            .Select(static file => Path.GetFileNameWithoutExtension(file));
+
+    static T Record<T>(FileBundle files, string id) =>
+        ModelRecords.Build<T>(id, () => JsonNode.Parse((byte[])files.Load(id, typeof(byte[]))!));
 
     IEnumerable<string> FindMistakes()
     {

@@ -18,10 +18,14 @@ public static class LakePlaces
     public static void RegisterScenes(IEnumerable<LakePlace> places)
     {
         foreach (var place in places)
-        {
-            Scenes.RegisterGradual(place.Id, scene => LakeWorld.Build(scene, place));
-            Registered.Add(place.Id);
-        }
+            RegisterScene(place.Id, new(place));
+    }
+
+    /// For a record that is read when its scene is first built.
+    public static void RegisterScene(string id, Lazy<LakePlace> place)
+    {
+        Scenes.RegisterGradual(id, scene => LakeWorld.Build(scene, place.Value));
+        Registered.Add(id);
     }
 
     /// After a fresh start a far lake is missing again.
