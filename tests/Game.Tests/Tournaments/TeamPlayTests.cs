@@ -93,6 +93,20 @@ public sealed class TeamPlayTests : SavedGameTest
     }
 
     [Fact]
+    public void The_result_of_an_old_tournament_does_not_hide_those_of_today()
+    {
+        var sprint = Enter();
+        Now = Noon.AddDays(3);
+        sprint.Refresh(null, null);
+        Settle();
+
+        Tournament[]? running = null;
+        TeamPlay.Session.TournamentScheduleFactory.GetCached(1)!.GetCurrentTournaments((_, all) => running = all);
+        Settle();
+        Assert.NotEmpty(running!);
+    }
+
+    [Fact]
     public void Three_logins_are_one_call_and_only_a_saved_id_must_be_found()
     {
         var heard = new List<(int, Error?)>();

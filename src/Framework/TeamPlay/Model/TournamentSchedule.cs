@@ -12,6 +12,9 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
     DateTime lastPreviousTournamentCheck = TeamPlaySession.NoTimeRequirement;
     ObjectDictionary? parsedData;
 
+    /// Tournaments have left the lists by the clock since the last refresh, and no reply need have told of their successors.
+    bool mayLackSuccessors;
+
     public long TournamentScheduleID { get; } = scheduleID;
 
     public string? RawTournamentScheduleData
@@ -31,6 +34,7 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
     internal void UpdateTournaments(IEnumerable<Tournament> tournaments)
     {
         var (before, told, now) = (Listed, tournaments.ToLookup(static tournament => tournament.State), Now);
+        mayLackSuccessors |= AnyEnded(current) || AnyStarted(upcoming);
         if (told.Contains(TournamentState.Completed))
             recent = [.. told[TournamentState.Completed]];
         current = [.. told[TournamentState.Active].Union((current ?? []).Where(tournament => tournament.EndDate > now))];
@@ -54,7 +58,7 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
 
     void Answer(Func<Tournament[]?> list, DateTime timeRequirement, bool isOutdated, TeamPlayCallback<Tournament[]>? callback)
     {
-        if (isOutdated || (list() is null or [] && LastUpdate < timeRequirement))
+        if (isOutdated || (list() is null or [] && (mayLackSuccessors || LastUpdate < timeRequirement)))
             Refresh(TeamPlaySession.NoActionRequirement, (response, _) => response!.Answer(callback, list()));
         else
             callback?.Invoke(null, list());
@@ -90,7 +94,11 @@ public sealed class TournamentSchedule(TeamPlaySession session, long scheduleID)
             0,
             LastUpdate,
             actionRequirement,
-            (response, schedule, _) => response!.Answer(callback, schedule)
+            (response, schedule, _) =>
+            {
+                mayLackSuccessors &= response!.Error != null;
+                response.Answer(callback, schedule);
+            }
         );
 
     internal void GetRankings(long tournamentID, ulong clanID, LeaderboardType lists, TeamPlayCallback<ScoreList[]> callback) =>
