@@ -98,7 +98,7 @@ public abstract class Component : EngineObject
         World.Timers.Cancel(this, null);
         IsDestroyed = true;
         if (isCreated)
-            World.Guard(this, OnDestroy);
+            World.Guard(this, static component => component.OnDestroy(), nameof(OnDestroy));
         owner?.Forget(this);
     }
 
@@ -121,7 +121,7 @@ public abstract class Component : EngineObject
         if (isCreated || IsDestroyed)
             return;
         isCreated = true;
-        World.Guard(this, OnCreate);
+        World.Guard(this, static component => component.OnCreate(), nameof(OnCreate));
     }
 
     internal void ObjectActivityChanged(bool active)
@@ -141,12 +141,12 @@ public abstract class Component : EngineObject
         if (running)
         {
             World.Enlist(this);
-            World.Guard(this, OnEnable);
+            World.Guard(this, static component => component.OnEnable(), nameof(OnEnable));
         }
         else
         {
             World.Dismiss(this);
-            World.Guard(this, OnDisable);
+            World.Guard(this, static component => component.OnDisable(), nameof(OnDisable));
         }
     }
 

@@ -209,7 +209,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     {
         if (!ActiveInHierarchy)
             return;
-        foreach (var component in components.ToArray())
+        foreach (var component in components.Snapshot())
             if (!component.IsDestroyed)
                 Messages.Deliver(component, name, argument);
     }
@@ -218,7 +218,7 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
     public void BroadcastMessage(string name, object? argument = null)
     {
         SendMessage(name, argument);
-        foreach (var child in children.ToArray())
+        foreach (var child in children.Snapshot())
             child.BroadcastMessage(name, argument);
     }
 
@@ -228,9 +228,9 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
             return;
         if (IsAlive && ActiveInHierarchy)
             ActivityChanged(false);
-        foreach (var child in children.ToArray())
+        foreach (var child in children.Snapshot())
             child.DestroyNow();
-        foreach (var component in components.ToArray())
+        foreach (var component in components.Snapshot())
             component.DestroyNow();
         IsDestroyed = true;
         BoxOrNull?.ParentNeedsLayout();
@@ -274,18 +274,18 @@ public sealed class SceneObject : EngineObject, IEnumerable<SceneObject>
 
     void CreateActive()
     {
-        foreach (var component in components.ToArray())
+        foreach (var component in components.Snapshot())
             component.CreateOnce();
-        foreach (var child in children.ToArray())
+        foreach (var child in children.Snapshot())
             if (child.active)
                 child.CreateActive();
     }
 
     void EnableActive(bool nowActive)
     {
-        foreach (var component in components.ToArray())
+        foreach (var component in components.Snapshot())
             component.ObjectActivityChanged(nowActive);
-        foreach (var child in children.ToArray())
+        foreach (var child in children.Snapshot())
             if (child.active)
                 child.EnableActive(nowActive);
     }

@@ -115,7 +115,7 @@ public static class World
         for (var i = 0; i < Starting.Count; i++)
         {
             var component = Starting[i];
-            Guard(component, component.RunStart);
+            Guard(component, static starting => starting.RunStart(), "OnStart");
             // A start may disable others that wait in the list.
             if (i < Starting.Count && Starting[i] != component)
                 i--;
@@ -123,15 +123,15 @@ public static class World
         Starting.Clear();
     }
 
-    internal static void Guard(Component component, Action call)
+    internal static void Guard(Component component, Action<Component> call, string callName)
     {
         try
         {
-            call();
+            call(component);
         }
         catch (Exception e)
         {
-            Report(e, $"{component} failed in {call.Method.Name}");
+            Report(e, $"{component} failed in {callName}");
         }
     }
 

@@ -18,6 +18,9 @@ public abstract class AssetBundle(string name)
     /// Names are given without folders and endings.
     public abstract bool Contains(string assetName);
 
+    /// False spares the bundle the search for a name.
+    public virtual bool MayHold(Type type) => true;
+
     /// Null when the asset is of another type.
     public abstract object? Load(string assetName, Type type);
 

@@ -28,6 +28,9 @@ public static class PrefabLoader
             SceneBundles.Clear();
         });
 
+    /// From now on a name may stand for something else.
+    public static event Action? BundlesChanged;
+
     public static void AddAssetBundle(AssetBundle? bundle)
     {
         if (bundle == null)
@@ -40,6 +43,7 @@ public static class PrefabLoader
         var bundles = bundle.IsSceneBundle ? SceneBundles : AssetBundles;
         if (!bundles.Contains(bundle))
             bundles.Add(bundle);
+        BundlesChanged?.Invoke();
     }
 
     public static void RemoveAssetBundle(AssetBundle bundle)
@@ -47,6 +51,7 @@ public static class PrefabLoader
         DebugLog($"Removing asset bundle {bundle.Name} from PrefabLoader");
         AssetBundles.Remove(bundle);
         SceneBundles.Remove(bundle);
+        BundlesChanged?.Invoke();
     }
 
     /// What is registered at the moment of reading.
@@ -111,12 +116,12 @@ public static class PrefabLoader
         {
             var shortName = task.AssetName[(task.AssetName.LastIndexOf('/') + 1)..];
             var isComponent = task.TypeToLoad.IsAssignableTo(typeof(Component));
+            var type = isComponent ? typeof(SceneObject) : task.TypeToLoad;
             // Bundles may come and go while this one waits.
             foreach (var bundle in AssetBundles.ToArray())
             {
-                if (!bundle.Contains(shortName))
+                if (!bundle.MayHold(type) || !bundle.Contains(shortName))
                     continue;
-                var type = isComponent ? typeof(SceneObject) : task.TypeToLoad;
                 AssetRequest? request = null;
                 if (task.Asynchronous)
                     yield return request = bundle.LoadAsync(shortName, type);

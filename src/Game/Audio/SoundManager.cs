@@ -9,9 +9,14 @@ public static class SoundManager
     const float Silent = MixerGroup.Silence;
     static readonly Dictionary<SoundCategory, MixerGroup?> GroupTable = [];
     static readonly List<AudioSource> createdSources = [];
+    static readonly Dictionary<string, AudioClip> LoadedClips = [];
     static int createdCounter;
 
-    static SoundManager() => FreshStart.Add(Reset);
+    static SoundManager()
+    {
+        FreshStart.Add(Reset);
+        PrefabLoader.BundlesChanged += LoadedClips.Clear;
+    }
 
     public static AudioMixer? Mixer { get; private set; }
     public static IReadOnlyDictionary<SoundCategory, MixerGroup?> Groups => GroupTable;
@@ -148,9 +153,13 @@ public static class SoundManager
     {
         if (string.IsNullOrEmpty(soundName))
             return null;
-        var clip = PrefabLoader.LoadObject<AudioClip>(soundName);
+        if (LoadedClips.TryGetValue(soundName, out var clip))
+            return clip;
+        clip = PrefabLoader.LoadObject<AudioClip>(soundName);
         if (clip == null)
             EngineLog.Write(LogLevel.Error, $"Unable to find sound named {soundName}");
+        else
+            LoadedClips[soundName] = clip;
         return clip;
     }
 
@@ -209,6 +218,7 @@ public static class SoundManager
     {
         GroupTable.Clear();
         createdSources.Clear();
+        LoadedClips.Clear();
         (Mixer, Volumes, MutedCount, AdVisible, createdCounter) = (null, new(), 0, false, 0);
     }
 }

@@ -66,6 +66,9 @@ sealed class FontFile
         shaper = new HarfBuzzSharp.Font(face);
         shaper.SetScale(unitsPerEm, unitsPerEm);
         shaper.SetFunctionsOpenType();
+        // Shaping allocates, and a running clock would bring a new pair every second.
+        for (var pair = 0; pair < 100; pair++)
+            Kerning('0' + pair / 10, '0' + pair % 10);
     }
 
     public static FontFile Get(Font font)

@@ -6,6 +6,9 @@ sealed class ModelBundle() : AssetBundle("models")
 {
     public override bool Contains(string assetName) => GameTemplates.Exists(assetName);
 
+    /// The first search reads the records of all fish and tackle, which the menu's music should not wait for.
+    public override bool MayHold(Type type) => type.IsAssignableFrom(typeof(SceneObject));
+
     public override object? Load(string assetName, Type type) =>
         type.IsAssignableFrom(typeof(SceneObject)) ? GameTemplates.Get(assetName) : null;
 
