@@ -45,6 +45,20 @@ public abstract class CleanTest : IDisposable
         return done();
     }
 
+    /// Bytes that so many frames allocate. The least of three rounds, because a single count is now and then too high.
+    protected static long Garbage(int frames, Action runFrame)
+    {
+        var least = long.MaxValue;
+        for (var round = 0; round < 3; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var frame = 0; frame < frames; frame++)
+                runFrame();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        return least;
+    }
+
     public virtual void Dispose()
     {
         FreshStart.Now();

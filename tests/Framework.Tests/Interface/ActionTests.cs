@@ -306,9 +306,6 @@ public class ActionTests : CleanTest
             (transform.MoveBy(.5f, Vector3.UnitY).EaseIn() + transform.MoveBy(.5f, -Vector3.UnitY) & Tween.Scale(transform, 20, [1, 2, 1]))
             + .1f;
         bobbing.Update(.1f);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var frame = 0; frame < 600; frame++)
-            bobbing.Update(1 / 60f);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage(200, () => bobbing.Update(1 / 60f)));
     }
 }

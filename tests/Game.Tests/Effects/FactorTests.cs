@@ -92,8 +92,6 @@ public class FactorTests : CleanTest
         EffectStage.Require();
         effects.ForEach(effect => effect.ToggleAll(true));
         World.Step(10);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        World.Step(30);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Garbage(30, static () => World.Step()));
     }
 }

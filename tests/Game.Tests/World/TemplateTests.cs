@@ -75,9 +75,7 @@ public class TemplateTests : CleanTest
         Put("LureClassicDrifter");
         Scenes.Persistent.Add(FishingEffects.Wake.Clone());
         World.Step(60);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        World.Step(200);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage(200, static () => World.Step()));
     }
 
     [Fact]
