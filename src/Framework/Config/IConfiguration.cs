@@ -11,12 +11,21 @@ public interface IConfiguration
     double GetValue(string variableName, EvaluatorVariables? context, double defaultValue);
     string? GetStringValue(string key, EvaluatorVariables? context, string? defaultValue);
 
-    /// Halves go to the even neighbour.
-    int GetIntValue(string variableName, EvaluatorVariables? context, int defaultValue);
-    bool GetBoolValue(string variableName, EvaluatorVariables? context, bool defaultValue);
-
     /// Whether the configuration itself holds a value of that name.
     bool DefinesValue(string variableName);
+}
+
+public static class ConfigurationValues
+{
+    extension(IConfiguration configuration)
+    {
+        /// Halves go to the even neighbour.
+        public int GetIntValue(string variableName, EvaluatorVariables? context, int defaultValue) =>
+            (int)Math.Round(configuration.GetValue(variableName, context, defaultValue), MidpointRounding.ToEven);
+
+        public bool GetBoolValue(string variableName, EvaluatorVariables? context, bool defaultValue) =>
+            configuration.GetIntValue(variableName, context, defaultValue ? 1 : 0) != 0;
+    }
 }
 
 /// What the wallet and the store know of the catalogue.

@@ -1,3 +1,4 @@
+using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Util;

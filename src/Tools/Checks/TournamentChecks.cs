@@ -1,4 +1,5 @@
 using Halvik.LocalServer;
+using Vantor.Config;
 using Vantor.Util;
 
 namespace Halvik.Tools;

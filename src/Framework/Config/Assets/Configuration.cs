@@ -48,12 +48,6 @@ public abstract partial class Configuration : Asset, IConfiguration, IConfigOver
     public double GetValue(string variableName, EvaluatorVariables? context, double defaultValue) =>
         ConfigExtensions.ReadValue(variableName, context, defaultValue);
 
-    public int GetIntValue(string variableName, EvaluatorVariables? context, int defaultValue) =>
-        (int)Math.Round(GetValue(variableName, context, defaultValue), MidpointRounding.ToEven);
-
-    public bool GetBoolValue(string variableName, EvaluatorVariables? context, bool defaultValue) =>
-        GetIntValue(variableName, context, defaultValue ? 1 : 0) != 0;
-
     public string? GetStringValue(string key, EvaluatorVariables? context, string? defaultValue) =>
         Values.GetValueOrDefault(key) as string ?? defaultValue;
 

@@ -104,12 +104,6 @@ public abstract class FileAppConfiguration : IAppConfiguration, IConfigOverrideH
     public double GetValue(string variableName, EvaluatorVariables? context, double defaultValue) =>
         ConfigExtensions.ReadValue(variableName, context, defaultValue);
 
-    public int GetIntValue(string variableName, EvaluatorVariables? context, int defaultValue) =>
-        (int)Math.Round(GetValue(variableName, context, defaultValue), MidpointRounding.ToEven);
-
-    public bool GetBoolValue(string variableName, EvaluatorVariables? context, bool defaultValue) =>
-        GetIntValue(variableName, context, defaultValue ? 1 : 0) != 0;
-
     /// A text that is an expression for a text is evaluated; any other is returned as written.
     public string? GetStringValue(string key, EvaluatorVariables? context, string? defaultValue)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vantor.Config;
 using Vantor.Engine;
 
 public enum FightOutcome

@@ -1,3 +1,4 @@
+using Vantor.Config;
 using Vantor.Saving;
 using Vantor.Util;
 

@@ -1,3 +1,4 @@
+using Vantor.Config;
 using Vantor.Config.File;
 using Vantor.Util;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantor.Config;
 using Vantor.Util;
 
 /// One visit of the shark, in local wall-clock time; the end no longer belongs to it. A location below 0 only keeps other

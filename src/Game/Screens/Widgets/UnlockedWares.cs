@@ -1,3 +1,4 @@
+using Vantor.Config;
 using Vantor.Config.File;
 
 /// What the shop begins to sell as the player's level rises.
