@@ -30,11 +30,9 @@ public sealed class FightingPhase : InputPhase
     public void StartFight(FishSwimBehavior fish, bool goodHook)
     {
         var player = Lake.Game.Player;
-        Lure!.Hidden = true;
-
         fight = new LineFight(
             Lake.Game,
-            Lure,
+            Lure!,
             Lake.LakeCastArea,
             player.SelectedReel ?? Reel.DefaultReel,
             Lake.FishingLine.ReferenceLine ?? FishingLine.DefaultLine
@@ -52,7 +50,10 @@ public sealed class FightingPhase : InputPhase
         fight!.Hook(fish, GlobalRandom.Range(0, int.MaxValue));
         fish.Get<FishStaging>()?.Role = FishStaging.Part.Hooked;
         Lake.Status.CurrentFish = fish;
-        Lake.FishingLine.AttatchedTo = fight.Fish.Mouth;
+        if (fish.Body is { } body)
+            Lake.PutLureInMouth(body, Lure!);
+        else
+            Lake.FishingLine.AttatchedTo = fight.Fish.Mouth;
         (CameraController as FishFightCameraController)!.Target = fight.Fish;
     }
 
@@ -194,7 +195,7 @@ public sealed class FightingPhase : InputPhase
 
         Lake.Splash(
             FishingEffects.JumpSplash,
-            fish.Transform.Position,
+            fish.Swimming.Body?.Center ?? fish.Transform.Position,
             fish.BigJump ? BigSplash : LittleSplash,
             .6f + .5f * (fish.Swimming.Body?.Length ?? .5f)
         );
