@@ -1,8 +1,10 @@
 using System.Numerics;
 using Halvik.Desktop;
+using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Ui;
 using Vantor.Util;
 
 namespace Halvik.Tests.Fishing;
@@ -234,6 +236,87 @@ public class OutingTests : LakeTest
             Assert.IsType<CastLinePhase>(Phase);
             return distance;
         }
+    }
+
+    [Fact]
+    public void The_chosen_gear_is_fished_with()
+    {
+        Open();
+        Play(GoFishing);
+        var items = VeveduZoz.Instance.Inventory;
+        var (lure, rod) = (items.Get<Lure>(ShallowLure)!, items.GetItems<Rod>().MaxBy(static rod => rod.MaxDistance)!);
+        var (reel, line) = (
+            items.GetItems<Reel>().MaxBy(static reel => reel.Speed)!,
+            items.GetItems<FishingLine>().MaxBy(static line => line.HP)!
+        );
+        foreach (var item in new InventoryItem[] { lure, rod, reel, line })
+            new TackleBox(lake.Game, Game).Receive(item.ID, 3);
+        StartCasting();
+        var cast = lake.LakeCastArea.GetCastResult(0, .4f / CastLinePhase.FlickMaxDistance * rod.MaxDistance, rod);
+        GetABite("wait .5", "down .5 .4", "move .5 .6 .1", "up", "wait .5");
+        var fight = ((FightingPhase)Phase!).Fight!;
+        Assert.Equal(cast.Distance, lake.Game.LastCastResult!.Distance, .1f);
+        Assert.Equal((line.HP, reel.Speed, lure), (fight.HPLeft, fight.Fish.ReelSpeed, Phase.Lure!.OriginalLure));
+    }
+
+    [Fact]
+    public void The_same_seed_gives_the_same_outing_whatever_ran_before()
+    {
+        Assert.Equal(Fish("first"), Fish("second"));
+
+        string Fish(string device)
+        {
+            StartGame(seed: 1, device: device);
+            Game.Tutorials.SkipToLevel(AimingTutorial.Level);
+            OpenLake();
+            Play("angler sensible 400");
+            var fish = lake.Game.FishBucket.LastFish!;
+            return $"{fish.ReferenceFish!.ID} {fish.Size.FishScale} after {Clock.Time} {GlobalRandom.State} {Game.TeamPlay.PlayerKey}";
+        }
+    }
+
+    [Fact]
+    public void The_outings_clock_stands_still_while_the_player_reads()
+    {
+        Open(() => Game.Tutorials.SetHasSeenTutorial(Tutorial.ShopLures, false));
+        StartCasting();
+        ReadFor(() => MessageQueueManager.Instance.GameMessages.QueueAlert("A word", "Alert"), "press OK");
+        ReadFor(lake.ShowClaimDialog, "press Close");
+        ReadFor(() => Game.Tutorials.BeginTutorial(Tutorial.ShopLures, TutorialManager.Name.ShopLures));
+
+        void ReadFor(Action open, params string[] close)
+        {
+            Play("wait .5");
+            var before = lake.Game.TimeElapsed;
+            open();
+            Play("wait 1");
+            Assert.Equal(before, lake.Game.TimeElapsed, .1f);
+            Play(close);
+            Play("wait .5");
+        }
+    }
+
+    [Fact]
+    public void The_steps_of_a_pattern_that_were_found_are_known_at_the_next_cast()
+    {
+        Open();
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.Jigging, true);
+        StartCasting();
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for WaterTransition 5", "wait .5");
+        var pattern = lake.Game.Player.SelectedLure!.Pattern;
+        foreach (var step in pattern)
+        {
+            var (x, y) = step switch
+            {
+                LureSwipeDirection.Left => (.4f, .5f),
+                LureSwipeDirection.Right => (.6f, .5f),
+                LureSwipeDirection.Up => (.5f, .65f),
+                _ => (.5f, .35f),
+            };
+            Play("down .5 .5", FormattableString.Invariant($"move {x} {y} .1"), "up", "wait .3");
+        }
+        Play("press Recast", "wait 1", "down .8 .2", "move .8 .6 .15", "up", "wait-for WaterTransition 5", "wait .5");
+        Assert.Equal(pattern, lake.JigDisplayer.KnownPattern);
     }
 
     [Fact]
