@@ -66,7 +66,11 @@ public class OutingTests : LakeTest
     {
         Open();
         Play($"angler {skill} 400");
-        Assert.Single(lake.Game.FishBucket.AllFish);
+        var fish = Assert.Single(lake.Game.FishBucket.AllFish);
+        World.Step();
+        // Whoever is switched off now has caught it all the same.
+        var record = StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
+        Assert.Equal(fish.Size.FishScale, record?.Size.FishScale);
     }
 
     [Fact]
@@ -260,6 +264,69 @@ public class OutingTests : LakeTest
     }
 
     [Fact]
+    public void Fish_want_a_lure_that_suits_them_on_a_line_that_they_hardly_see()
+    {
+        Open();
+        StartCasting();
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2");
+        var (fish, lure) = (Scenes.FindAll<FishSwimBehavior>().First(), Scenes.FindAll<LureBehavior>().Single());
+        var items = VeveduZoz.Instance.Inventory;
+        var lures = items.GetItems<Lure>().OrderBy(lure => lure.AttractionForFish(fish.ReferenceFish!)).ToArray();
+        var lines = items.GetItems<FishingLine>().OrderByDescending(static line => line.Visibility).ToArray();
+        float[] wants = [Want(lures[0], lines[0]), Want(lures[^1], lines[0]), Want(lures[^1], lines[^1])];
+        Assert.True(wants[0] < wants[1] && wants[1] < wants[2]);
+
+        float Want(Lure offered, FishingLine line)
+        {
+            (lure.OriginalLure, lake.FishingLine.ReferenceLine) = (offered, line);
+            return lure.TotalFishAttaction(fish);
+        }
+    }
+
+    [Fact]
+    public void A_larger_fish_takes_the_hooked_one_and_brings_its_lure()
+    {
+        Open();
+        StartFight();
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.LineTension, true);
+        var (hunter, before) = (Scenes.FindAll<FishSwimBehavior>().Last(), Game.Inventory[ShallowLure]);
+        hunter.SetAwardedLure(VeveduZoz.Instance.Inventory.Get<Lure>(ShallowLure)!);
+        NotificationCenter.DefaultCenter.PostNotification(FishSwimBehavior.FishBitLureNotification, hunter);
+        var hooked = ((FightingPhase)Phase!).HookedFish!;
+        Assert.Equal((hunter, true), (hooked.Swimming, hooked.MayJump));
+        Play("land", "wait-for Release 20");
+        Assert.Equal(before + 1, StoredGame.Inventory[ShallowLure]);
+    }
+
+    [Fact]
+    public void A_place_knows_the_weather_and_remembers_the_visit()
+    {
+        Open();
+        var sky = Scenes.FindAll<WeatherSettings>().Single();
+        Assert.Equal(
+            sky.GetEnabledSettings(lake.Game.Weather).SelectMany(static entry => entry.SettingsAppliers).Distinct(),
+            sky.Weathers.SelectMany(static entry => entry.SettingsAppliers).Distinct().Where(static applier => applier!.Active)
+        );
+        StartCasting();
+        Assert.Equal(lake.Game.Location.ID, Game.PreferencesData.LastLocation);
+        var (area, reach) = (lake.LakeCastArea, lake.Game.Player.SelectedRod!.MaxDistance);
+        area.SetSecretHotspot(.5f, .5f, 2);
+        area.SetCastTarget(area.SecretHotspot, reach);
+        var stroke = CastLinePhase.FlickMaxDistance * lake.DistanceFromBoat(area.CastTarget) / reach;
+        Play("down .8 .2", FormattableString.Invariant($"move .8 {.2f + stroke} .15"), "up", "wait-for GameFishingBegan 2");
+        Play("press Recast", "wait 1", "key Escape", "wait .5", "press Leave", "wait .5", "press Yes", "wait-for LakeMapSceneLoaded 10");
+        var (game, place) = (StoredGame, lake.Game.Location);
+        Assert.Equal(
+            (LakeData.LocationStatus.Available, 1, true),
+            (
+                game.GameData.Lakes.GetStatus(place.ID),
+                game.GameData.Schedule.ConsecutiveSoloGames,
+                game.GameData.Lakes.GetHotSpotDiscoveryDate(place.ID) != default
+            )
+        );
+    }
+
+    [Fact]
     public void The_same_seed_gives_the_same_outing_whatever_ran_before()
     {
         Assert.Equal(Fish("first"), Fish("second"));
@@ -410,6 +477,8 @@ public class OutingTests : LakeTest
         };
         lose();
         Assert.Equal((before.Item1 - lures, before.Item2 - lines), (inventory[lure], inventory[line]));
+        if (lures > 0)
+            Assert.Equal(inventory[lure], StoredGame.Inventory[lure]);
     }
 
     [Theory]
