@@ -269,12 +269,14 @@ public class OutingTests : LakeTest
         Open();
         StartCasting();
         Play("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2");
-        var (fish, lure) = (Scenes.FindAll<FishSwimBehavior>().First(), Scenes.FindAll<LureBehavior>().Single());
+        var (fish, lure) = (Scenes.FindAll<FishFightBehavior>().First().Swimming, Scenes.FindAll<LureBehavior>().Single());
         var items = VeveduZoz.Instance.Inventory;
-        var lures = items.GetItems<Lure>().OrderBy(lure => lure.AttractionForFish(fish.ReferenceFish!)).ToArray();
+        var lures = items.GetItems<Lure>().OrderBy(Suits).ToArray();
         var lines = items.GetItems<FishingLine>().OrderByDescending(static line => line.Visibility).ToArray();
         float[] wants = [Want(lures[0], lines[0]), Want(lures[^1], lines[0]), Want(lures[^1], lines[^1])];
-        Assert.True(wants[0] < wants[1] && wants[1] < wants[2]);
+        Assert.Equal(wants.Distinct().Order(), wants);
+
+        float Suits(Lure offered) => offered.AttractionForFishAtLake(fish.ReferenceFish!, lake.Game.Lake, lake.Game.ReferenceTime);
 
         float Want(Lure offered, FishingLine line)
         {
@@ -289,12 +291,12 @@ public class OutingTests : LakeTest
         Open();
         StartFight();
         Game.Tutorials.SetHasSeenTutorial(Tutorial.LineTension, true);
-        var (hunter, before) = (Scenes.FindAll<FishSwimBehavior>().Last(), Game.Inventory[ShallowLure]);
+        var (hunter, before) = (Scenes.FindAll<FishFightBehavior>().Last().Swimming, Game.Inventory[ShallowLure]);
         hunter.SetAwardedLure(VeveduZoz.Instance.Inventory.Get<Lure>(ShallowLure)!);
         NotificationCenter.DefaultCenter.PostNotification(FishSwimBehavior.FishBitLureNotification, hunter);
         var hooked = ((FightingPhase)Phase!).HookedFish!;
         Assert.Equal((hunter, true), (hooked.Swimming, hooked.MayJump));
-        Play("land", "wait-for Release 20");
+        Play("land", "wait-for GameFishCaught 10", "wait .1");
         Assert.Equal(before + 1, StoredGame.Inventory[ShallowLure]);
     }
 
@@ -338,7 +340,7 @@ public class OutingTests : LakeTest
             OpenLake();
             Play("angler sensible 400");
             var fish = lake.Game.FishBucket.LastFish!;
-            return $"{fish.ReferenceFish!.ID} {fish.Size.FishScale} after {Clock.Time} {GlobalRandom.State} {Game.TeamPlay.PlayerKey}";
+            return $"{fish.ReferenceFish!.ID} {fish.Size.FishScale} after {Clock.Time} {GlobalRandom.State}";
         }
     }
 
