@@ -130,7 +130,7 @@ public sealed class AnglersRoom : Component
                 person.Cast((float)i / (people.Count - 1));
             person.Reeling = act == 3 ? 1.4f : 0;
             (person.Fighting, person.Tension, person.PullSide) = (act == 4, .3f + .1f * i, i % 2 == 0 ? -.7f : .6f);
-            person.ShowsCatch = act == 5;
+            person.Holds = act == 5 ? CatchHold.InHand : null;
             if (act == 5)
                 ShowFish(person.Object.Require<Fisherman>().DisplayFishPosition, Catches[i % Catches.Length]);
         }

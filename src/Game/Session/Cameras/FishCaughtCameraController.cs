@@ -11,13 +11,18 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     /// Metres. The glide begins above the gunwale, not behind the planks.
     const float LongestGlide = .3f;
 
+    static readonly Vector3 HatBrim = new(.24f, 0, .2f);
+
     Vector3 savedPosition;
     Quaternion savedRotation;
 
     /// The part of the picture for the fish, in shares of it from the bottom left.
-    public Area AvailableScreenArea { get; init; } = new(.42f, .04f, .34f, .76f);
+    public Area AvailableScreenArea { get; init; } = new(.43f, .05f, .53f, .80f);
     public float AltitudeDegrees { get; init; } = 11;
     public float MinDistance { get; init; } = 1.25f;
+
+    /// Who holds it, and belongs in the picture.
+    public Fisherman? Angler { get; set; }
 
     public Vector3 IdealPosition { get; private set; }
     public Vector3 IdealTarget { get; private set; }
@@ -48,11 +53,15 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
             return;
         var high = MathF.Tan(Camera.FieldOfView / 2 * Maths.ToRadians);
         var wide = high * Window.Aspect;
-        var (fish, area) = (Target, AvailableScreenArea);
-        var distance = MathF.Max(MathF.Max(fish.Extents.X / wide / area.Width, fish.Extents.Y / high / area.Height), MinDistance);
+        var area = AvailableScreenArea;
+        var (low, top) = (Target.Center - Target.Extents, Target.Center + Target.Extents);
+        if (Angler.OrNull() is { Crown: var crown })
+            (low, top) = (Vector3.Min(low, crown - HatBrim), Vector3.Max(top, crown + HatBrim));
+        var (center, half) = ((low + top) / 2, (top - low) / 2);
+        var distance = MathF.Max(MathF.Max(half.X / wide / area.Width, half.Y / high / area.Height) + .3f * half.Z, MinDistance);
         var (sin, cos) = MathF.SinCos(AltitudeDegrees * Maths.ToRadians);
         var aside = (new Vector2(.5f) - area.Center) * 2 * distance;
-        IdealTarget = fish.Center + new Vector3(wide * aside.X, 0, 0) + new Vector3(0, cos, sin) * (high * aside.Y);
+        IdealTarget = center + new Vector3(wide * aside.X, 0, 0) + new Vector3(0, cos, sin) * (high * aside.Y);
         IdealPosition = IdealTarget + new Vector3(0, sin, -cos) * distance;
     }
 

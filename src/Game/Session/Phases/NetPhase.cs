@@ -57,7 +57,7 @@ public sealed class NetPhase : GenericPhase
     public void PoseAngler(FishEntry caught)
     {
         Lake.WaterTransition.Enabled = true;
-        Lake.Fisherman.ShowCatch(caught.ReferenceFish!.Weight[caught]);
+        Lake.Fisherman.ShowCatch(CatchSize.Of(caught));
     }
 
     protected override void OnUpdate()

@@ -74,6 +74,10 @@ public sealed class FishRenderer : Renderer
     /// The middle of the mouth in the world, where lure and line belong.
     public Vector3 Mouth => Vector3.Transform(Model.MouthPoint(FullPose), ToWorld);
 
+    /// A point under the belly, at a share of the way from the snout to the root of the tail.
+    public Vector3 Belly(float place) =>
+        Vector3.Transform(FullPose.Bend(new Vector3(0, Model.Form.Belly(place), FishForm.Middle - place), Model.Hinge), ToWorld);
+
     /// From body lengths to the world.
     public Matrix4x4 ToWorld
     {

@@ -7,14 +7,22 @@ using Vantor.Util;
 public sealed class Fisherman : Component
 {
     /// Degrees: with a catch the angler turns to whoever looks on from astern.
-    const float FacesOnlooker = 160;
+    const float FacesOnlooker = 160,
+        Broadside = -75;
 
-    /// Metres of line between the hand and a catch.
-    const float Leader = .13f;
+    /// Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.
+    static readonly Vector3 OnHand = new(.47f, 1.46f, .40f),
+        OnArms = new(.04f, 1.14f, .36f);
 
-    /// Pounds: what is lifted with ease, and what takes all the strength.
-    const float Light = 12,
-        Heavy = 45;
+    /// Metres below the angler's shoulders: the highest that a catch may reach, so that the face stays free.
+    const float Highest = 1.40f;
+
+    /// How far a giant's middle is lifted out of the water, in halves of its height.
+    const float Afloat = .25f;
+
+    /// Metres: the thickness of a hand, and how far one reaches along a fish.
+    const float Palm = .035f,
+        Reach = .44f;
 
     Pose? place;
     Action? apexCallback;
@@ -34,6 +42,10 @@ public sealed class Fisherman : Component
 
     /// Where a catch is held up.
     public required SceneObject DisplayFishPosition { get; init; }
+
+    /// Above the hat, while a catch is shown.
+    public Vector3 Crown =>
+        Character.Transform.TransformPoint(Animator.Holds == CatchHold.Alongside ? new Vector3(0, 1.44f, .2f) : new Vector3(0, 1.88f, 0));
 
     /// The right one, in the world.
     public Vector3 Hand => Character.Transform.TransformPoint(Animator.Grip);
@@ -80,28 +92,58 @@ public sealed class Fisherman : Component
 
     protected override void OnDestroy() => worn?.Dispose();
 
-    /// Steps to the boat's side and holds the line out over it, while the boat lies still.
-    public void ShowCatch(float pounds)
+    /// Steps to the boat's side while the boat lies still. A giant has pulled it round until its flank faces the onlooker.
+    public void ShowCatch(CatchSize size)
     {
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
-        (Animator.ShowsCatch, Animator.Burden) = (true, Maths.InverseLerp(Light, Heavy, pounds));
+        (Animator.Holds, Animator.Burden) = (size.Hold, size.Burden);
+        var heading = size.Hold == CatchHold.Alongside ? Broadside : 0;
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
-        Transform.LocalRotation = Maths.Yaw(FacesOnlooker);
+        Transform.LocalRotation = Maths.Yaw(FacesOnlooker - heading);
         Boat?.LiesStill = true;
+        Boat?.Heading = heading;
+    }
+
+    /// How a catch is turned while it is shown: its flank to the onlooker, a flat one's upper side.
+    public Quaternion CatchRotation(FishRenderer fish)
+    {
+        var isFlat = fish.Model.Body.Flat;
+        return Animator.Holds == CatchHold.Alongside
+            ? Maths.LookRotation(new Vector3(-1, .16f, .1f), isFlat ? -Vector3.UnitZ : Vector3.UnitY)
+            : Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
+    }
+
+    /// Brings a catch to where it is held, and the hands to the catch.
+    public void Carry(FishRenderer fish)
+    {
+        var scale = Character.Transform.LocalScale.X;
+        var half = fish.Extents;
+        if (Animator.Holds == CatchHold.Alongside)
+        {
+            var mouth = Transform.TransformPoint(new Vector3(.25f, 0, .72f));
+            fish.Transform.Position += (mouth - fish.Mouth) with { Y = Afloat * half.Y - fish.Center.Y };
+            Animator.RightHold = Character.Transform.InverseTransformPoint(fish.Mouth + new Vector3(0, .05f, .05f));
+            return;
+        }
+        var isOnArms = Animator.Holds == CatchHold.OnArms;
+        var at = (isOnArms ? OnArms : OnHand) * scale;
+        if (isOnArms)
+            at.Y = MathF.Min(at.Y, Highest * scale - half.Y);
+        fish.Transform.Position = Transform.TransformPoint(at);
+        var share = MathF.Min(.26f, Reach / fish.Length);
+        Animator.RightHold = Under(isOnArms ? .5f - share : .45f);
+        Animator.LeftHold = Under(.5f + share);
+
+        Vector3 Under(float along) => Character.Transform.InverseTransformPoint(fish.Belly(along) - Vector3.UnitY * Palm);
     }
 
     public void StopShowingCatch()
     {
-        Animator.ShowsCatch = false;
+        Animator.Holds = null;
         Boat?.LiesStill = false;
+        Boat?.Heading = 0;
         if (place is { } usual)
             (Transform.LocalPosition, Transform.LocalRotation, place) = (usual.Position, usual.Rotation, null);
-    }
-
-    protected override void OnUpdate()
-    {
-        if (Animator.ShowsCatch)
-            DisplayFishPosition.Transform.Position = Hand - Vector3.UnitY * Leader;
     }
 
     public void SwingBackToCast() => Animator.Swing = true;
