@@ -173,7 +173,6 @@ public sealed partial class LakeController
         var caught = Input.SwitchToPhase<FishCaughtPhase>(reset: true)!;
         SlowMotion.SetSlowMotion(1, 0);
         Findicator.Hide();
-        Input.Get<NetPhase>()!.PoseAngler(fighting.FishEntry);
         caught.SetFish(fighting);
     }
 }

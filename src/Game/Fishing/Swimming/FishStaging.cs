@@ -54,7 +54,7 @@ public sealed class FishStaging : Component
         get
         {
             var length = MathF.Max(.01f, body.Model.Body.Length * Transform.WorldScale.Z);
-            if (Role == Part.Shown)
+            if (Role is Part.Netted or Part.Shown)
                 return (size ??= CatchSize.Of(Object.Require<FishFightBehavior>().FishEntry)).Length / (2 * body.Model.Extents.Z * length);
             var within = Math.Clamp(length, TrueLengths.Short, TrueLengths.Long);
             var drawn = within * MathF.Pow(length / within, .33f);

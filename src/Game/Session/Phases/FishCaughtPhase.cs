@@ -18,11 +18,15 @@ public sealed class FishCaughtPhase : InputPhase
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
 
+    /// Seconds between the tail beats of one that lies in the water.
+    const float TailBeats = 2.2f;
+
     /// Past the bow, where one sees it go.
     static readonly Vector3 Throw = new(-.9f, 2.4f, 4);
 
     FishFightBehavior? fish;
-    float spin;
+    float spin,
+        beatsIn;
     Vector3 flight;
     bool isHeld,
         hasNext;
@@ -60,8 +64,8 @@ public sealed class FishCaughtPhase : InputPhase
         var entry = LastFishCaught = caught.FishEntry;
         caught.Get<FishThrashBehavior>()?.Enabled = true;
         Lake.Game.CaughtFish(entry);
-        Lake.FishingLine.AttatchedTo = Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? caught.Mouth : null;
         Frame(caught);
+        Lake.FishingLine.AttatchedTo = Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? caught.Mouth : null;
         caught.Object.Add(FishingEffects.Glory(caught.Swimming.Body!));
         ((FishCaughtCameraController)CameraController!).ResumeAnimation();
         var name = entry.IsLegendary ? Fish.RandomLegendaryName(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
@@ -73,11 +77,17 @@ public sealed class FishCaughtPhase : InputPhase
     {
         var (angler, staging, body) = (Lake.Fisherman, caught.Object.Require<FishStaging>(), caught.Swimming.Body!);
         staging.Role = FishStaging.Part.Shown;
+        angler.ShowCatch(CatchSize.Of(caught.FishEntry));
         caught.Transform.Rotation =
             angler.CatchRotation(body) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, staging.Sway * Maths.ToRadians);
         staging.Settle();
         angler.Carry(body);
+        // What is heavy hangs down on both sides of the arms.
+        if (angler.Animator.Holds == CatchHold.OnArms)
+            caught.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
         var camera = (FishCaughtCameraController)CameraController!;
+        // From low above the water a giant is a wall.
+        camera.AltitudeDegrees = angler.Animator.Holds == CatchHold.Alongside ? 6 : 11;
         (camera.Angler, camera.Target) = (angler, body);
     }
 
@@ -151,7 +161,14 @@ public sealed class FishCaughtPhase : InputPhase
         if (isHeld)
         {
             Lake.FishingLine.Caught(Lake.Fisherman.Hand);
-            Lake.Fisherman.Carry(fish.Swimming.Body!);
+            var body = fish.Swimming.Body!;
+            Lake.Fisherman.Carry(body);
+            beatsIn -= Clock.DeltaTime;
+            if (beatsIn < 0 && Lake.Fisherman.Animator.Holds == CatchHold.Alongside)
+            {
+                beatsIn = TailBeats;
+                Lake.Splash(FishingEffects.LureSplash, body.Belly(.95f), 8, .3f * body.Length);
+            }
             return;
         }
         Lake.FishingLine.AttatchedTo = null;

@@ -39,11 +39,12 @@ public sealed class RidesWaves : Component
         var (left, right) = (HeightAt(-Reach.Y, 0), HeightAt(Reach.Y, 0));
         Transform.LocalPosition = new Vector3(0, (bow + stern + left + right) / 4, 0);
         Transform.LocalRotation =
-            heading * Maths.Euler(
-            -MathF.Atan2(bow - stern, 2 * Reach.X) * .8f * Maths.ToDegrees,
-            0,
-            MathF.Atan2(right - left, 2 * Reach.Y) * .5f * Maths.ToDegrees
-        );
+            heading
+            * Maths.Euler(
+                -MathF.Atan2(bow - stern, 2 * Reach.X) * .8f * Maths.ToDegrees,
+                0,
+                MathF.Atan2(right - left, 2 * Reach.Y) * .5f * Maths.ToDegrees
+            );
 
         float HeightAt(float x, float z)
         {

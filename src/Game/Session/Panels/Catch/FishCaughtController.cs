@@ -13,6 +13,7 @@ public sealed class FishCaughtController : Column
     const float OpeningTime = .4f;
     const float TimeForStatistics = 1,
         TimeUntilDecision = 1.5f;
+
     /// Before words lie over the catch.
     const float TimeToAdmire = 3.5f;
     const float TimeToSeeItKept = 1,

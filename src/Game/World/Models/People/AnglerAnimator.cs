@@ -47,11 +47,15 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     public Vector3 RightHold { get; set; }
     public Vector3 LeftHold { get; set; }
 
+    /// A fish is still being landed, and eyes and hands are busy with it.
+    public bool IsLanding { get; set; }
+
     /// 0 is a catch to cheer about, 1 one that can hardly be held.
     public float Burden { get; set; }
 
     /// Where the right hand is, in the body's own space.
     public Vector3 Grip => rig.Grip;
+    public Vector3 LeftGrip => rig.LeftGrip;
 
     /// What hangs on the line while it is short, in metres of bend at the tip.
     public float LureWeight { get; set; } = .06f;
@@ -238,11 +242,11 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
             Lean = 24 + MathF.Sin(now * 2.3f),
             Yaw = 4,
             Hand = RightHold,
-            Left = new Vector3(-.46f, 1.10f + .05f * MathF.Sin(now * 5), .30f),
+            Left = IsLanding ? LeftHold : new Vector3(-.46f, 1.10f + .05f * MathF.Sin(now * 5), .30f),
             LeftFree = 1,
             RodUp = 88,
-            HeadYaw = Glance(now),
-            HeadPitch = -8,
+            HeadYaw = IsLanding ? 8 : Glance(now),
+            HeadPitch = IsLanding ? 22 : -8,
         };
 
     /// Each corner follows its two bones.

@@ -25,13 +25,15 @@ public readonly record struct CatchSize(float Inches, float Pounds)
     public static CatchSize Of(FishEntry caught) => new(caught.ReferenceFish!.Length[caught], caught.ReferenceFish.Weight[caught]);
 
     /// Metres from nose to tail as drawn. Dwarfs gain a little, giants lose a little, and a longer fish is always longer.
-    public float Length => 1.08f * MathF.Pow(Inches * .0254f, .78f);
+    public float Length => LiftedLength * (Hold == CatchHold.Alongside ? 1.2f : 1);
+
+    float LiftedLength => 1.08f * MathF.Pow(Inches * .0254f, .78f);
 
     /// 0 is a catch to cheer about, 1 one that can hardly be held.
     public float Burden => Maths.InverseLerp(8, 80, Pounds);
 
     public CatchHold Hold =>
-        Length <= LongestInHand ? CatchHold.InHand
-        : Length <= LongestOnArms && Pounds <= HeaviestOnArms ? CatchHold.OnArms
+        LiftedLength <= LongestInHand ? CatchHold.InHand
+        : LiftedLength <= LongestOnArms && Pounds <= HeaviestOnArms ? CatchHold.OnArms
         : CatchHold.Alongside;
 }
