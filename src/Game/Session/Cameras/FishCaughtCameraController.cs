@@ -73,10 +73,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
             Include(crown - HatBrim);
             Include(crown + HatBrim);
         }
-        var depth = MathF.Min(
-            MathF.Min((most.X - least.X) / (right - left), (most.Y - least.Y) / (top - bottom)),
-            nearest - MinDistance
-        );
+        var depth = MathF.Min(MathF.Min((most.X - least.X) / (right - left), (most.Y - least.Y) / (top - bottom)), nearest - MinDistance);
         var aside = (least.X + right * depth + most.X + left * depth) / 2;
         IdealPosition = new Vector3(aside, 0, 0) + up * (most.Y + bottom * depth) + ahead * depth;
         IdealTarget = IdealPosition + ahead * (nearest - depth);
