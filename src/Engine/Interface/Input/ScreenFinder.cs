@@ -80,6 +80,15 @@ public static class ScreenFinder
         return found;
     }
 
+    /// What a press there reaches; null when nothing takes it.
+    public static Component? PressableAt(Vector2 place)
+    {
+        for (var at = HitTest.FindAt(place * new Vector2(Window.Width, Window.Height)); at != null; at = at.Parent)
+            if (at.Get<IPressable>() is Component pressable)
+                return pressable;
+        return null;
+    }
+
     static void VisitAll(Action<Shown> visit)
     {
         Canvas.FinishAll();
