@@ -15,6 +15,9 @@ static class Wayfinder
         BeforePressingAgain = 3,
         Patience = 90;
 
+    /// Goes up from screen to screen, and is the same button on all of them.
+    const string Back = "Back";
+
     /// In the order in which they are looked for.
     static readonly string[] Excuses = [ZAZDialog.DismissLabel, "Later", "Not now", "No", "Keep fishing", "Into the box", "Awesome", "OK"];
 
@@ -38,7 +41,7 @@ static class Wayfinder
                     yield break;
                 if (!sight.IsSameAs(pressed) || Clock.UnscaledTime > pressedAt + BeforePressingAgain)
                 {
-                    if (arguments.Contains(sight.Caption) && ScreenFinder.PressableAt(sight.Place) is { } way && !ways.Add(way))
+                    if (sight.Caption != Back && arguments.Contains(sight.Caption) && ScreenFinder.PressableAt(sight.Place) is { } way && !ways.Add(way))
                     {
                         script.Fail($"\"{sight.Caption}\" had to be pressed twice");
                         yield break;
