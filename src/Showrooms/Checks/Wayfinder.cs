@@ -41,7 +41,12 @@ static class Wayfinder
                     yield break;
                 if (!sight.IsSameAs(pressed) || Clock.UnscaledTime > pressedAt + BeforePressingAgain)
                 {
-                    if (sight.Caption != Back && arguments.Contains(sight.Caption) && ScreenFinder.PressableAt(sight.Place) is { } way && !ways.Add(way))
+                    if (
+                        sight.Caption != Back
+                        && arguments.Contains(sight.Caption)
+                        && ScreenFinder.PressableAt(sight.Place) is { } way
+                        && !ways.Add(way)
+                    )
                     {
                         script.Fail($"\"{sight.Caption}\" had to be pressed twice");
                         yield break;

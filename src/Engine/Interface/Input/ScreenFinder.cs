@@ -80,14 +80,9 @@ public static class ScreenFinder
         return found;
     }
 
-    /// What a press there reaches; null when nothing takes it.
-    public static Component? PressableAt(Vector2 place)
-    {
-        for (var at = HitTest.FindAt(place * new Vector2(Window.Width, Window.Height)); at != null; at = at.Parent)
-            if (at.Get<IPressable>() is Component pressable)
-                return pressable;
-        return null;
-    }
+    /// What a press there would use; null when nothing reacts.
+    public static Component? PressableAt(Vector2 place) =>
+        PointerRouter.Find<IPressable>(HitTest.FindAt(place * new Vector2(Window.Width, Window.Height)));
 
     static void VisitAll(Action<Shown> visit)
     {
