@@ -54,7 +54,7 @@ public sealed partial class TeamPlay
             if (!string.IsNullOrEmpty(Data.LocalID))
                 return "guid:" + Data.LocalID;
             if (provider == null || (!provider.Authenticated && string.IsNullOrEmpty(identity.ID)))
-                return "guid:" + (Data.LocalID = Guid.NewGuid().ToString());
+                return "guid:" + (Data.LocalID = GlobalRandom.NewGuid().ToString());
             return string.IsNullOrEmpty(identity.ID) ? $"{provider.ProviderKey}:{provider.Identity}" : $"{identity.Provider}:{identity.ID}";
         }
     }
