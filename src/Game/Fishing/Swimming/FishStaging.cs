@@ -41,7 +41,7 @@ public sealed class FishStaging : Component
     const float RoomInLengths = .8f,
         Room = .4f;
 
-    const float SwayHidden = .7f;
+    const float SwayHidden = .85f;
 
     /// Shares of the way a second.
     const float Easing = 7,
@@ -55,6 +55,7 @@ public sealed class FishStaging : Component
     (Vector3 Place, Quaternion Turn) drawn;
     float side = 1,
         rush;
+    CatchSize? size;
 
     public Part Role { get; set; }
 
@@ -69,7 +70,6 @@ public sealed class FishStaging : Component
         Role switch
         {
             Part.Passing => (0, 1.8f),
-            Part.Shown => (1, 1),
             _ => (1.25f, 1.8f),
         };
 
@@ -78,6 +78,8 @@ public sealed class FishStaging : Component
         get
         {
             var length = MathF.Max(.01f, body.Model.Body.Length * Transform.WorldScale.Z);
+            if (Role is Part.Netted or Part.Shown)
+                return (size ??= CatchSize.Of(Object.Require<FishFightBehavior>().FishEntry)).Length / (2 * body.Model.Extents.Z * length);
             var within = Math.Clamp(length, TrueLengths.Short, TrueLengths.Long);
             var shown = within * MathF.Pow(length / within, .33f);
             return (fighting is { Jumping: true, BigJump: true } ? MathF.Max(shown, MathF.Min(shown * LeapGrowth, LongestLeaper)) : shown)
@@ -106,6 +108,7 @@ public sealed class FishStaging : Component
     {
         if (Role != lastRole)
             StayWhereSeen();
+        animator?.MouthIsDrawn = Role != Part.Passing;
         var prey = Role == Part.Passing ? swimming?.Prey : null;
         body.Limelight = float.Lerp(body.Limelight, Role != Part.Passing || prey != null ? 1 : 0, share);
         // One that is put away shrinks to nothing.
@@ -127,7 +130,8 @@ public sealed class FishStaging : Component
                 Role == Part.Passing ? OutOfLens() : Vector3.Zero,
                 share
             );
-        animator?.Bend = Vector2.Lerp(animator.Bend, Leap.IsInAir && Role == Part.Hooked ? Leap.Bend : Vector2.Zero, share);
+        if (Role == Part.Hooked)
+            animator?.Bend = Vector2.Lerp(animator.Bend, Leap.IsInAir ? Leap.Bend : Vector2.Zero, share);
         drawn = (Transform.Position + body.Shift, body.Turn * Transform.Rotation);
     }
 
@@ -141,7 +145,6 @@ public sealed class FishStaging : Component
     void StayWhereSeen()
     {
         lastRole = Role;
-        animator?.MouthIsDrawn = Role != Part.Passing;
         if (Role == Part.Hooked)
             (body.Shift, body.Turn) = (drawn.Place - Transform.Position, drawn.Turn * Quaternion.Inverse(Transform.Rotation));
         else
@@ -179,8 +182,8 @@ public sealed class FishStaging : Component
         return distance >= room || distance < 1e-3f ? Vector3.Zero : way * (room / distance - 1);
     }
 
-    /// On the line it swings only so far that its flank stays in view.
-    Quaternion AgainstSway() => Maths.Yaw(-Sway * SwayHidden);
+    /// It rolls only so far that its flank stays in view.
+    Quaternion AgainstSway() => Quaternion.CreateFromAxisAngle(Transform.Forward, -Sway * SwayHidden * Maths.ToRadians);
 
     Quaternion TurnToFlank()
     {
