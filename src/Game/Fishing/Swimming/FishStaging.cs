@@ -45,7 +45,8 @@ public sealed class FishStaging : Component
 
     /// Shares of the way a second.
     const float Easing = 7,
-        LeapEasing = 22;
+        LeapEasing = 22,
+        SinksFirst = .3f;
 
     FishRenderer body = null!;
     FishAnimator? animator;
@@ -122,24 +123,23 @@ public sealed class FishStaging : Component
         else if (Role == Part.Hooked && fighting is { Jumping: true } && Leap.Follow(fighting, body))
         {
             var firmer = 1 - MathF.Exp(-LeapEasing * Clock.UnscaledDeltaTime);
-            Show(Leap.Turn, Leap.Place - Transform.Position, firmer);
+            Show(Leap.Turn, firmer);
+            body.Shift = Vector3.Lerp(body.Shift, Leap.Place - Transform.Position, firmer);
         }
         else
-            Show(
-                (Role == Part.Hooked ? TurnToFlank() : AgainstSway()) * Transform.Rotation,
-                Role == Part.Passing ? OutOfLens() : Vector3.Zero,
-                share
-            );
+        {
+            Show((Role == Part.Hooked ? TurnToFlank() : AgainstSway()) * Transform.Rotation, share);
+            // It sinks where it fell in, and catches up under water.
+            var way = Leap.IsOver ? share * SinksFirst : share;
+            body.Shift = Vector3.Lerp(body.Shift, Role == Part.Passing ? OutOfLens() : Vector3.Zero, way);
+        }
         if (Role == Part.Hooked)
             animator?.Bend = Vector2.Lerp(animator.Bend, Leap.IsInAir ? Leap.Bend : Vector2.Zero, share);
         drawn = (Transform.Position + body.Shift, body.Turn * Transform.Rotation);
     }
 
-    void Show(Quaternion turn, Vector3 shift, float share)
-    {
+    void Show(Quaternion turn, float share) =>
         body.Turn = Quaternion.Slerp(body.Turn, turn * Quaternion.Inverse(Transform.Rotation), share);
-        body.Shift = Vector3.Lerp(body.Shift, shift, share);
-    }
 
     /// The rules have put it elsewhere. In the picture it swims there.
     void StayWhereSeen()

@@ -25,11 +25,17 @@ public sealed class LeapStaging
     static readonly (float Around, float Height)[] Views = [(-24, .20f), (20, .30f), (34, .16f), (-8, .24f), (-38, .34f)];
 
     /// Seconds of the player's clock for which the eye stays after the fall.
-    const float Afterwards = .4f;
+    const float Afterwards = .3f;
 
     /// How deep its middle is, in its lengths, when its nose comes out and when the water closes over it again.
     const float Sunk = .40f,
-        SunkAgain = .06f;
+        SunkAgain = .2f;
+
+    /// Metres below the surface.
+    const float RisesFrom = 1.6f;
+
+    /// The share of the flight after which it touches the water.
+    const float Touches = .8f;
 
     Random? random;
     int style,
@@ -38,11 +44,11 @@ public sealed class LeapStaging
         length = 1,
         side = 1,
         since;
-    Vector3 broke;
 
     /// Between the first splash and the second.
     public bool IsInAir => flown is >= 0 and < 1;
     public bool IsOver => flown >= 1;
+    public bool HasTouchedWater => flown >= Touches;
 
     /// While the eye is with the leap: from the moment that the fish comes up.
     public bool IsWatched { get; private set; }
@@ -57,30 +63,33 @@ public sealed class LeapStaging
     public float EyeHeight => Views[view].Height * length;
     public float Length => length;
 
-    /// False while the rules alone say where the fish is.
+    /// False once the fish has fallen back: then the rules alone say where it is.
     public bool Follow(FishFightBehavior fish, FishRenderer body)
     {
         var place = fish.Transform.Position;
-        if (flown < 0)
-            Stage = place with { Y = 0 };
         if (!IsWatched && flown < 0)
             Begin(fish);
-        length = float.Lerp(length, body.Length, flown < 0 ? 1 : .2f);
         if (flown < 0 && place.Y <= 0)
-            return false;
-        if (flown < 0)
-            (broke, flown) = (place with { Y = 0 }, 0);
+        {
+            Stage = place with { Y = 0 };
+            length = body.Length;
+            // It comes up steeply, so far behind its true place that its nose and the rules break the surface together.
+            Fly(Stage, 0);
+            Place = place - new Vector3(0, Sunk * length * Maths.SmoothRamp(-RisesFrom, 0, place.Y), 0);
+            return true;
+        }
+        length = float.Lerp(length, body.Length, .2f);
         if (place.Y > 0 && flown < 1)
-            flown += (1 - flown) * MathF.Min(.9f, Clock.DeltaTime / MathF.Max(1e-4f, fish.AirTimeLeft));
+            flown = MathF.Max(0, flown) + (1 - MathF.Max(0, flown)) * MathF.Min(.9f, Clock.DeltaTime / MathF.Max(1e-4f, fish.AirTimeLeft));
         else
             flown = 1;
-        if (flown >= 1)
+        if (IsOver)
         {
             since += Clock.UnscaledDeltaTime;
             IsWatched = since < Afterwards;
             return false;
         }
-        Fly();
+        Fly(Stage, flown);
         return true;
     }
 
@@ -94,7 +103,7 @@ public sealed class LeapStaging
         side = fish.Transform.Forward.X < 0 ? -1 : 1;
     }
 
-    void Fly()
+    void Fly(Vector3 broke, float flown)
     {
         var way = Styles[style];
         var high = 4 * flown * (1 - flown);

@@ -62,12 +62,12 @@ void main() {
     c = mix(c, mirrored.y > 0.0 ? skyIn(mirrored) * 1.08 : dark, rim * rim * 0.75);
     // White where it is torn and thick, near the water.
     float low = smoothstep(0.55, 0.0, (uv.y * 1.16 - 0.16) * length(planeUp.xyz) / (layer.z * 3.0));
-    float foam = clamp(low * 0.45 + smoothstep(1.6, 5.0, f) * 0.35, 0.0, 0.7);
+    float foam = clamp(low * 0.50 * (0.55 + rippled.x * 3.0) + smoothstep(1.6, 5.0, f) * 0.30, 0.0, 0.7);
     c = mix(c, white, foam * (0.65 + 0.35 * clamp(0.5 + lit, 0.0, 1.0)));
     c += sunColour.rgb * (behind * 0.55 + spark * 1.1) + white * smoothstep(0.50, 0.72, mirrored.y) * smoothstep(0.95, 0.80, mirrored.y) * 0.30;
 
     float edge = smoothstep(EDGE * 0.80, EDGE * 1.12, f);
-    float alpha = edge * clamp(0.30 + rim * 0.95 + max(lit, 0.0) * 0.25 + spark + foam * 0.7 + behind * 0.3, 0.0, 1.0);
+    float alpha = edge * clamp(0.16 + rim * 1.10 + max(lit, 0.0) * 0.18 + spark + foam * 0.75 + behind * 0.3, 0.0, 1.0);
     result = vec4(mix(c, air.rgb, air.a), alpha);
 }
 #endif

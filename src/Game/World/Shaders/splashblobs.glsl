@@ -32,8 +32,8 @@ void main() {
         at = out0 * thrown.z * (0.50 + 0.55 * sqrt(time));
         // Thick at the foot, a bulb at the end; it necks, and falls apart into drops.
         float necks = smoothstep(0.30, 0.95, time);
-        size = thrown.z * 0.22 * vertexExtra.x * (pow(1.0 - share, 1.6) * 0.95 + 0.24 + 0.17 * smoothstep(0.85, 1.0, share));
-        size *= (1.0 + (0.15 + 0.75 * necks) * sin(share * (13.0 + 9.0 * key) + phase * 6.3)) / (1.0 + 1.7 * time + 3.5 * max(time - 0.55, 0.0));
+        size = thrown.z * 0.19 * vertexExtra.x * (pow(1.0 - share, 1.6) * 0.95 + 0.24 + 0.17 * smoothstep(0.85, 1.0, share));
+        size *= (1.0 + (0.12 + 0.50 * necks) * sin(share * (13.0 + 9.0 * key) + phase * 6.3)) / (1.0 + 1.7 * time + 3.5 * max(time - 0.55, 0.0));
         size *= smoothstep(0.0, 0.06, time) * smoothstep(1.20, 0.70, time);
     }
     at += velocity * age - vec3(0.0, 0.5 * GRAVITY * age * age, 0.0);
