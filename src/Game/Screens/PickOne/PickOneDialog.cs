@@ -277,8 +277,8 @@ public sealed partial class PickOneDialog : StaticDialog
             DoRetry();
         else if (result == IncentivizedAdResult.ContentUnavailable)
             Messages.QueueAlert(
-                "Sorry, no videos could be found to play.",
-                "Content Unavailable",
+                IncentivizedVideoLoader.PauseText ?? "Sorry, no videos could be found to play.",
+                IncentivizedVideoLoader.PauseText == null ? "Content Unavailable" : IncentivizedVideoLoader.PauseTitle,
                 _ => ShowBelowCards(RetryWithPaymentOptions)
             );
         else
