@@ -98,7 +98,9 @@ public sealed class NotificationTray
                 continue;
             All.RemoveAll(IsDue);
             Save();
-            if (Reminders.MostImportant(due.Select(static json => new LocalNotification(json, readOnly: true)), Clock.DeviceNow) is { } news)
+            if (
+                Reminders.MostImportant(due.Select(static json => new LocalNotification(json, readOnly: true)), Clock.DeviceNow) is { } news
+            )
                 Present(news.Title, news.Body);
         }
     }

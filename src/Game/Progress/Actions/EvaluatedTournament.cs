@@ -59,7 +59,9 @@ public sealed class EvaluatedTournament : EvaluatedAction
 
     /// Null when the catch leaves the score as it is. Rounded like the weight that stands beside the fish.
     public long? GetScore(EvaluatorVariables context) =>
-        Enabled && NumberUtil.IsNonZero(Expression!.GetValue(context)) ? (long)Math.Round(score!.GetValue(context) * Factor, MidpointRounding.AwayFromZero) : null;
+        Enabled && NumberUtil.IsNonZero(Expression!.GetValue(context))
+            ? (long)Math.Round(score!.GetValue(context) * Factor, MidpointRounding.AwayFromZero)
+            : null;
 
     /// After a catch: the outing gets its new score, if there is one. True when the fish belongs to the tournament.
     public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)

@@ -189,7 +189,11 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
             Status.SetContents(
                 "Your message is kept",
                 "For whoever helps you, it lies in \"server/support\" with your saved game and its logs."
-                    + (Directory.Exists(SaveCopies.Folder) ? $" Spare copies of your game are in \"{Path.GetFileName(SaveCopies.Folder)}\"." : "")
+                    + (
+                        Directory.Exists(SaveCopies.Folder)
+                            ? $" Spare copies of your game are in \"{Path.GetFileName(SaveCopies.Folder)}\"."
+                            : ""
+                    )
                     + $"<br>All of it is in the folder {Text.AsWritten(DataFolder.Path)}",
                 "OK",
                 Finish,
