@@ -15,6 +15,8 @@ public sealed partial class HalvikSaveManager
     /// The player has yet to choose. Nothing is saved meanwhile.
     bool conflicted;
 
+    public bool AwaitsChoice => conflicted;
+
     // The player's choice, and the conflict that it was made for. The next sync carries it out.
     ConflictResolutionType nextConflictResolution;
     string? resolvedConflictKey;
