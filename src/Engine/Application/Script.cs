@@ -12,7 +12,8 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// Plays a text file of steps like a hand on the mouse and an eye on the screen. One step a line:
 /// <code>
 /// press "Go Fish" · down X Y · move X Y SECONDS · up · wheel NOTCHES · key Escape · type "text" · wait SECONDS
-/// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · shot FILE.png · measure SECONDS · quit
+/// wait-for "text or notification" SECONDS · expect "text" · expect-not "text" · expect-sounds NAME NAME … · shot FILE.png
+/// measure SECONDS · quit
 /// until "text or notification" SECONDS … again · repeat TIMES … again · resize WIDTH HEIGHT · expect-fit · allow-error "text"
 /// key-down Shift · key-up Shift · set "Label" VALUE (a control of the developer window in front)
 /// draw SECONDS (waits, and draws the frames of a stepped run) · no-garbage STEP… (does the step)
@@ -22,6 +23,7 @@ public delegate IEnumerator ScriptStep(Script script, string[] arguments);
 /// Positions are 0..1 of the window from its bottom left. The first step that cannot be done ends the run,
 /// and so does an error or a failed assertion in the log, unless an `allow-error` anywhere in the file names a part of it.
 /// `expect-fit` fails on a text that runs out of its box.
+/// `expect-sounds` wants these since the last such step, in this order, whatever was heard between them. A part of a name will do.
 /// `no-garbage` fails when the game allocates in more frames of the step than its events, such as a sound or a splash, explain.
 /// The game and the desktop add steps of their own with `AddStep`.
 public sealed class Script
@@ -31,6 +33,7 @@ public sealed class Script
     readonly List<(int Line, string[] Words)> steps = [];
     readonly string fileName;
     readonly HashSet<string> heard = [];
+    readonly List<string> sounds = [];
     readonly List<string> allowedErrors = [];
     int allocatingFrames;
     readonly List<Key> keys = [];
@@ -142,6 +145,21 @@ public sealed class Script
     {
         lock (heard)
             return heard.Remove(notification);
+    }
+
+    /// A sound begins.
+    public void HearSound(string name) => sounds.Add(name);
+
+    void ExpectSounds(string[] wanted)
+    {
+        var next = 0;
+        foreach (var name in wanted)
+            if ((next = sounds.FindIndex(next, sound => sound.Contains(name)) + 1) == 0)
+            {
+                Fail($"{name} was not heard, or out of order, in {string.Join(" ", sounds)}");
+                return;
+            }
+        sounds.Clear();
     }
 
     /// Fills `Pointer` and `Keys` for this frame.
@@ -275,6 +293,9 @@ public sealed class Script
             case ["expect-not", var what]:
                 if (Find(what) != null)
                     Fail("it is on the screen");
+                return true;
+            case ["expect-sounds", .. var wanted]:
+                ExpectSounds(wanted);
                 return true;
             case ["expect-fit"]:
                 if (Interface.TextFit.FindOverflows() is [_, ..] overflows)

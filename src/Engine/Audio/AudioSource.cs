@@ -51,6 +51,7 @@ public sealed class AudioSource : Component
             return;
         FindPlace();
         playback = AudioOutput.Start(this, Clip, audioTime);
+        Script.Current?.HearSound(Clip.Name);
     }
 
     public void Stop() => playback?.Stop();

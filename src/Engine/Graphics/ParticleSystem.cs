@@ -31,6 +31,8 @@ public sealed class ParticleSystem : Renderer
     static readonly ShaderProgram Shader = new("particles");
     static int seeds;
 
+    static ParticleSystem() => FreshStart.Add(static () => seeds = 0);
+
     readonly ParticleKind kind;
     readonly int most;
 

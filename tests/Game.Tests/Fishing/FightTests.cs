@@ -134,6 +134,26 @@ public class FightTests : CleanTest
     }
 
     [Fact]
+    public void A_fish_tires_when_it_is_pulled_against_its_run()
+    {
+        Hook(Fish(), lineHP: Unbeatable);
+        fight.CanDart = false;
+        foreach (var isAgainst in new[] { true, false, true })
+        {
+            hand.Does = () => Pull(fight.Pull == FishPull.Left == isAgainst ? -5 : 5, 0);
+            Until(() => false, 1);
+            Assert.True(
+                Until(
+                    () => fight.Pull is FishPull.Left or FishPull.Right && fight.Fish is { Fighting: true, FightingForce: < Unbeatable },
+                    20
+                )
+            );
+            World.Step();
+            Assert.Equal(isAgainst, fight.Fish.ExhaustionForce > 0);
+        }
+    }
+
+    [Fact]
     public void A_leaping_fish_takes_the_reel_out_of_the_hand_until_it_falls_back()
     {
         Hook(Fish("fightForce=1 jumpCount=8"), lineHP: Unbeatable);

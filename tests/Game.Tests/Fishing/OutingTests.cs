@@ -1,3 +1,4 @@
+using System.Numerics;
 using Halvik.Desktop;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
@@ -82,6 +83,21 @@ public class OutingTests : LakeTest
         StartCasting();
         Play("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2", "down .5 .4", "wait-for WaterTransition 5", "wait 1");
         Assert.True(lake.FishingLine.Reeling);
+    }
+
+    [Theory]
+    [InlineData(-.1f)]
+    [InlineData(.1f)]
+    public void A_flick_lands_on_the_side_that_it_leads_to(float aside)
+    {
+        Open();
+        StartCasting();
+        Play(FormattableString.Invariant($"down .7 .15"), FormattableString.Invariant($"move {.7f + aside} .6 .15"), "up");
+        Play("wait-for GameFishingBegan 2", "press Recast", "wait 1");
+        var (landing, aim) = (Seen(lake.Game.LastCastResult!.Location), Seen(lake.LakeCastArea.CastTarget));
+        Assert.Equal(MathF.Sign(aside), MathF.Sign(landing - aim));
+
+        float Seen(Vector3 place) => lake.Camera3D.WorldToViewport(place).X;
     }
 
     [Theory]

@@ -9,6 +9,8 @@ public abstract class SFXPackage : Component
 
     static int nextSfxID;
 
+    static SFXPackage() => FreshStart.Add(static () => nextSfxID = 0);
+
     /// Set by the controller on the same object.
     public SFXPackageController? Controller { get; internal set; }
     public bool ToggleState { get; protected set; }

@@ -34,9 +34,13 @@ public static class LakeWaves
         Wave(-.2f, 1, 4.1f, .009f),
     ];
 
+    const float UsualFlattening = .0009f;
+
     static Vector4[] current = Calm;
-    static float flattening = .0009f;
+    static float flattening = UsualFlattening;
     static Vector2 eye;
+
+    static LakeWaves() => FreshStart.Add(static () => (current, flattening, eye) = (Calm, UsualFlattening, default));
 
     /// The four waves, and how fast they flatten with the distance and where their foam begins.
     public static (Vector4[] Waves, Vector4 Shape) Of(Waves kind, float rain)
@@ -65,7 +69,7 @@ public static class LakeWaves
             waves,
             kind == Waves.Swell
                 ? new Vector4(.00010f, .44f * (1 + .33f * rain), .58f * (1 + .33f * rain), 0)
-                : new Vector4(.0009f, float.Lerp(9, .16f, rain), float.Lerp(10, .30f, rain), 0)
+                : new Vector4(UsualFlattening, float.Lerp(9, .16f, rain), float.Lerp(10, .30f, rain), 0)
         );
     }
 
