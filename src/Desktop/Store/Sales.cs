@@ -1,4 +1,5 @@
 using Vantor;
+using Vantor.Util;
 
 namespace Halvik.Desktop;
 

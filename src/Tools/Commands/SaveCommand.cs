@@ -251,9 +251,7 @@ static class SaveCommand
         var before = session.Game;
         if (session.Manager.LoadRecoveryData(record, forSupport: true) is { Code: not ErrorCode.NoError } error)
             throw new UsageException(
-                error.Code == ErrorCode.InvalidUser
-                    ? error.ExplainOwner()
-                    : $"{name} cannot be read ({error.Code.ToUserFriendlyString()})."
+                error.Code == ErrorCode.InvalidUser ? error.ExplainOwner() : $"{name} cannot be read ({error.Code.ToUserFriendlyString()})."
             );
         SaveSession.Until(() => session.Game != before || session.WasAlerted);
         return TellIfReplaced(session, before);

@@ -58,7 +58,7 @@ public class AwardDataParser
             return defaultValue;
         if (Convert.GetTypeCode(value) is >= TypeCode.SByte and <= TypeCode.Decimal)
             return Convert.ToInt32(value);
-        return ExpressionParser.TryParseNumber(value?.ToString(), logErrors: false, out var amount)
+        return value is string or bool && ExpressionParser.TryParseNumber(value.ToString(), logErrors: false, out var amount)
             ? (int)amount.GetValue(context)
             : defaultValue;
     }

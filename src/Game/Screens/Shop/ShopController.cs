@@ -207,12 +207,7 @@ public sealed class ShopController : OverlaySceneController
     }
 
     HalvikStoreItemBundle[] WaresOf(Department department) =>
-        [
-            .. VeveduZoz
-                .Instance.Store.GetItems(department.Tag)
-                .OfType<HalvikStoreItemBundle>()
-                .Where(item => !item.GetHidden(SaveGame)),
-        ];
+        [.. VeveduZoz.Instance.Store.GetItems(department.Tag).OfType<HalvikStoreItemBundle>().Where(item => !item.GetHidden(SaveGame))];
 
     /// False when it is shown already. A page that is on the stack is gone back to.
     bool SwitchToPage(Widget page)
