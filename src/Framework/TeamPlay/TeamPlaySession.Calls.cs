@@ -15,20 +15,31 @@ public sealed partial class TeamPlaySession
             RequestParameters.Instance.UserID
         );
 
-    public void CheckRegistered(string playerKey, TeamPlayCallback<LocalPlayer>? callback) =>
-        LogIn(new CheckRegisteredRequest(playerKey), playerKey, DateTime.MinValue, callback);
+    public void CheckRegistered(string playerKey, TeamPlayCallback<LocalPlayer>? callback, IReadOnlyList<Credentials>? earlier = null) =>
+        LogIn(new CheckRegisteredRequest(playerKey, earlier ?? []), playerKey, DateTime.MinValue, callback);
 
-    /// Without an id it asks whether the server knows the key.
-    public void Login(string? playerKey, ulong playerID, TournamentNotificationKey notificationKey, TeamPlayCallback<LocalPlayer>? callback)
+    /// Without an id it asks whether the server knows the key. Whom the player was `earlier` becomes the same player there.
+    public void Login(
+        string? playerKey,
+        ulong playerID,
+        TournamentNotificationKey notificationKey,
+        TeamPlayCallback<LocalPlayer>? callback,
+        IReadOnlyList<Credentials>? earlier = null
+    )
     {
         playerKey ??= "";
         if (playerID == 0)
         {
-            CheckRegistered(playerKey, callback);
+            CheckRegistered(playerKey, callback, earlier);
             return;
         }
         PlayerFactory.GetCachedOrCreateNewLocalPlayer(playerID).PlayerKey = playerKey;
-        LogIn(new LoginRequest(new(playerID, playerKey), notificationKey.Timestamp), playerKey, notificationKey.Timestamp, callback);
+        LogIn(
+            new LoginRequest(new(playerID, playerKey), notificationKey.Timestamp, earlier ?? []),
+            playerKey,
+            notificationKey.Timestamp,
+            callback
+        );
     }
 
     void LogIn<TRequest>(TRequest request, string playerKey, DateTime knownUntil, TeamPlayCallback<LocalPlayer>? callback)

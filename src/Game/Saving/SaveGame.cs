@@ -110,7 +110,7 @@ public sealed class SaveGame : ISaveGameBase
 
     public void FinishMerge() => ManualResolutionMerge = false;
 
-    /// Takes the other save's ledger, and its account when this one has none. What the player did stays as it is here.
+    /// Takes the other save's ledger and tournaments, and its account when this one has none. What else the player did stays as it is here.
     public void Merge(SaveGame other) => Merge(other.Identity, other.Transactions, other.GameData);
 
     public void Merge(MainData other) => Merge(other.Identity.Record, other.Transactions.Record, other.Game.Record);
@@ -121,6 +121,7 @@ public sealed class SaveGame : ISaveGameBase
             (Identity.ID, Identity.IdentityName, Identity.Provider) = (identity.ID, identity.IdentityName, identity.Provider);
         Transactions.Merge(transactions);
         GameData.Merge(game, ManualResolutionMerge);
+        TeamPlay.Join(GameData, game, identity);
     }
 
     /// Whether there is anything worth keeping. Until the first real outing there never is.

@@ -1,8 +1,10 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
+using Error = Vantor.Orvane.TeamPlay.Error;
 
 /// One save game at the team-play server: logs its player in, keeps their profile in step, notes paid entries and turns
 /// ended tournaments into awards.
@@ -28,13 +30,13 @@ public sealed partial class TeamPlay
 
     public SaveGame SaveGame { get; }
 
-    /// Reading it logs in a player who has an id.
+    /// Reading it logs in a player whom the server knows.
     public TeamPlaySession Session
     {
         get
         {
             session ??= CreateSession();
-            if (!HasAnswer && Data.PlayerID != 0 && Clock.RealTime >= nextLoginUnasked)
+            if (!HasAnswer && (Data.PlayerID != 0 || Data.EarlierPlayers.Count > 0) && Clock.RealTime >= nextLoginUnasked)
                 Login(null);
             return session;
         }
@@ -43,26 +45,12 @@ public sealed partial class TeamPlay
     public static int TournamentsUnlockLevel => VeveduZoz.Instance.GetIntValue("Tournaments.UnlockLevel", null, 3);
     public bool TournamentsAvailable => PlayerData.Level >= TournamentsUnlockLevel;
 
-    /// The secret of the login: for the server only, never for a log.
-    public string PlayerKey
-    {
-        get
-        {
-            var (identity, provider) = (SaveGame.Identity, SignInProvider);
-            if (!string.IsNullOrEmpty(identity.Provider))
-                return $"{identity.Provider}:{identity.ID}";
-            if (!string.IsNullOrEmpty(Data.LocalID))
-                return "guid:" + Data.LocalID;
-            if (provider == null || (!provider.Authenticated && string.IsNullOrEmpty(identity.ID)))
-                return "guid:" + (Data.LocalID = GlobalRandom.NewGuid().ToString());
-            return string.IsNullOrEmpty(identity.ID) ? $"{provider.ProviderKey}:{provider.Identity}" : $"{identity.Provider}:{identity.ID}";
-        }
-    }
+    /// The secret of the login: for the server only, never for a log. Signing in changes nothing about it.
+    public string PlayerKey => KeyOf(SaveGame.GameData);
 
     TeamPlayData Data => SaveGame.GameData.TeamPlay;
     PlayerData PlayerData => SaveGame.GameData.Player;
-    static Vantor.Saving.IdentityProvider? SignInProvider =>
-        (Vantor.Saving.AbstractSaveManager.AbstractInstance as HalvikSaveManager)?.IdentityProvider;
+    static IdentityProvider? SignInProvider => (AbstractSaveManager.AbstractInstance as HalvikSaveManager)?.IdentityProvider;
     static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
 
     /// The server has said whether it knows the player.
@@ -76,6 +64,43 @@ public sealed partial class TeamPlay
         };
         (session.ClanFactory, session.TournamentFactory) = (new HalvikClanFactory(session), new HalvikTournamentFactory(session));
         return session;
+    }
+
+    /// A game without a secret makes one of what all its copies have in common.
+    static string KeyOf(GameData game)
+    {
+        if (string.IsNullOrEmpty(game.TeamPlay.LocalID))
+            game.TeamPlay.LocalID = string.IsNullOrEmpty(game.SaveID) ? GlobalRandom.NewGuid().ToString() : game.SaveID;
+        return Credentials.SecretPrefix + game.TeamPlay.LocalID;
+    }
+
+    /// Older games had the name of their account for a key.
+    static Credentials[] NamedPlayer(IdentityData identity, TeamPlayData data) =>
+        string.IsNullOrEmpty(identity.ID) || data.PlayerID == 0 ? [] : [new(data.PlayerID, $"{identity.Provider}:{identity.ID}")];
+
+    /// Another game of the same person gives way to this one. Its tournaments and their prizes come along, each once.
+    public static void Join(GameData game, GameData other, IdentityData otherIdentity)
+    {
+        var (own, guest) = (game.TeamPlay, other.TeamPlay);
+        if (game.SaveID == other.SaveID && string.IsNullOrEmpty(own.LocalID))
+            own.LocalID = guest.LocalID;
+        if (game.SaveID == other.SaveID || KeyOf(game) == KeyOf(other))
+            return;
+        foreach (var (id, key) in NamedPlayer(otherIdentity, guest))
+            own.EarlierPlayers[key] = id;
+        if (guest.PlayerID != 0)
+            own.EarlierPlayers[KeyOf(other)] = guest.PlayerID;
+        foreach (var (key, id) in guest.EarlierPlayers)
+            own.EarlierPlayers[key] = id;
+        var awarded = game
+            .UnclaimedAwards.Select(static award => award.GetTournamentID())
+            .OfType<long>()
+            .Concat(own.TakenResults)
+            .ToHashSet();
+        foreach (var award in other.UnclaimedAwards)
+            if (award.GetTournamentID() is { } id && !own.IsInTournament(id) && awarded.Add(id))
+                game.UnclaimedAwards.Add(award);
+        own.TakeEntries(guest, awarded.Contains);
     }
 
     /// The player's id belongs to the database that gave it.
@@ -105,7 +130,13 @@ public sealed partial class TeamPlay
         if (loggingIn)
             return;
         (loggingIn, nextLoginUnasked) = (true, Clock.RealTime + LoginPause);
-        Session.Login(PlayerKey, Data.PlayerID, Data.NotificationKey, LoginAnswered);
+        Session.Login(
+            PlayerKey,
+            Data.PlayerID,
+            Data.NotificationKey,
+            LoginAnswered,
+            [.. Data.EarlierPlayers.Select(static one => new Credentials(one.Value, one.Key)), .. NamedPlayer(SaveGame.Identity, Data)]
+        );
     }
 
     void LoginAnswered(Response<LocalPlayer>? response, LocalPlayer? player)
@@ -116,6 +147,7 @@ public sealed partial class TeamPlay
         if (error == null)
         {
             Data.PlayerID = player!.PlayerID;
+            Data.EarlierPlayers.Clear();
             ValidateSavedEntries();
         }
         loggingIn = false;

@@ -7,8 +7,8 @@ public sealed class TeamPlayData : ReflectionSerializable
     /// 0 until the server has given one.
     public ulong PlayerID;
 
-    /// Stands for a player who never signed in.
-    [Optional]
+    /// The player's secret. It lies in the save and nowhere else, so all devices of an account have the same one.
+    [Optional, IgnoreDifferences]
     public string? LocalID;
 
     /// Others may see the player's picture.
@@ -16,6 +16,16 @@ public sealed class TeamPlayData : ReflectionSerializable
     public bool ShareAvatar = true;
     public TournamentNotificationKey NotificationKey;
     Dictionary<long, TournamentEntry> TournamentEntryInfo = [];
+
+    /// Keys and ids of players whom the server has yet to join with this one.
+    [Optional, IgnoreDifferences]
+    public Dictionary<string, ulong> EarlierPlayers = [];
+
+    /// The tournaments whose result was taken last: no other game of the player's is paid for them again.
+    [Optional]
+    public List<long> TakenResults = [];
+
+    const int MostTakenResults = 50;
 
     public sealed record TournamentEntry
     {
@@ -64,6 +74,20 @@ public sealed class TeamPlayData : ReflectionSerializable
     }
 
     public bool FinishTournament(long id) => TournamentEntryInfo.Remove(id);
+
+    /// From another game of the same person. An entry of one's own stays as it is.
+    public void TakeEntries(TeamPlayData other, Func<long, bool> isOver)
+    {
+        foreach (var (id, entry) in other.TournamentEntryInfo)
+            if (!isOver(id))
+                TournamentEntryInfo.TryAdd(id, entry with { });
+    }
+
+    public void ResultTaken(long id)
+    {
+        TakenResults.Add(id);
+        TakenResults.RemoveRange(0, Math.Max(0, TakenResults.Count - MostTakenResults));
+    }
 
     public override bool HasNontrivialData() =>
         NotificationKey != default || PlayerID != 0 || TournamentEntryInfo.Values.Any(entry => entry.Entries > 0 || entry.Paid);

@@ -10,16 +10,18 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
     const int LongestKey = 256,
         LongestScoreData = 1024,
         MostNetworks = 3,
+        MostEarlier = 16,
         RowsOfRankings = 100;
 
     /// A score so many times the best of a sensible player was not fished.
-    const int AbsurdFactor = 1000;
+    const int AbsurdFactor = 10;
     const string HouseMark = "(house)";
     static readonly TimeSpan ResultsAreToldFor = TimeSpan.FromDays(7);
 
-    public void CheckRegistered(CheckRegisteredRequest request) => Welcome(store.FindPlayer(request.PlayerKey));
+    public void CheckRegistered(CheckRegisteredRequest request) =>
+        Welcome(Recognize(store.FindPlayer(request.PlayerKey), request.PlayerKey, request.Earlier));
 
-    public void Login(LoginRequest request) => Welcome(Owns(request.Player) ? request.Player.PlayerID : null);
+    public void Login(LoginRequest request) => Welcome(Recognize(FindPlayer(request.Player), request.Player.PlayerKey, request.Earlier));
 
     public void Refresh(RefreshRequest request) => AddOwnSchedules(request.PlayerID);
 
@@ -72,7 +74,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
                     && request.ScoreData is null or { Length: <= LongestScoreData },
                 ErrorTexts.ScoreNotValid
             );
-            store.Submit(request, now);
+            store.Submit(player, request, now);
             store.Visit(player, now, request.Profile);
         }
         reply.Add(ReplyType.TournamentSchedules, Tell(tournament, player).Write);
@@ -124,14 +126,32 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
         return plain;
     }
 
-    bool Owns(Credentials credentials) => store.FindPlayer(credentials.PlayerKey) == credentials.PlayerID;
+    /// A secret says enough. Whoever has only an account's name for a key must know the player's id too.
+    ulong? FindPlayer(Credentials credentials) =>
+        store.FindPlayer(credentials.PlayerKey) is { } player && (credentials.IsSecret || player == credentials.PlayerID) ? player : null;
 
     ulong Identify(Credentials credentials) =>
-        Owns(credentials)
-            ? credentials.PlayerID
-            : throw new TeamPlayRefusal(
-                store.ProfileOf(credentials.PlayerID) == null ? ErrorTexts.PlayerNotFound : ErrorTexts.InvalidPlayerKey
-            );
+        FindPlayer(credentials)
+        ?? throw new TeamPlayRefusal(
+            store.ProfileOf(credentials.PlayerID) == null ? ErrorTexts.PlayerNotFound : ErrorTexts.InvalidPlayerKey
+        );
+
+    /// Whom the player was before is the same player from now on. The name of an account is no key any more once there is a secret.
+    ulong? Recognize(ulong? player, string key, IEnumerable<Credentials> earlier)
+    {
+        if (key.Length > LongestKey)
+            return player;
+        foreach (var one in earlier.Take(MostEarlier))
+            if (FindPlayer(one) is { } known && known != player)
+            {
+                if (player == null)
+                    store.ChangeKey(known, key, keepsOld: one.IsSecret);
+                else
+                    store.Join(known, player.Value, keepsKey: one.IsSecret);
+                player ??= known;
+            }
+        return player;
+    }
 
     /// One that somebody has entered stays, whatever becomes of the calendar.
     ScheduledTournament Find(long id) =>

@@ -13,6 +13,7 @@ sealed class TeamPlayStore(Database database, bool test)
     public const string Tables = """
         CREATE TABLE IF NOT EXISTS anglers (id INTEGER PRIMARY KEY, test INTEGER NOT NULL, key BLOB NOT NULL, name TEXT NOT NULL,
             shows_image INTEGER NOT NULL, profile TEXT NOT NULL, last_online INTEGER NOT NULL, UNIQUE (key, test));
+        CREATE TABLE IF NOT EXISTS earlier_keys (key BLOB NOT NULL, test INTEGER NOT NULL, angler INTEGER NOT NULL, PRIMARY KEY (key, test));
         CREATE TABLE IF NOT EXISTS network_ids (angler INTEGER NOT NULL, digest BLOB NOT NULL, PRIMARY KEY (angler, digest));
         CREATE INDEX IF NOT EXISTS network_ids_by_digest ON network_ids (digest);
         CREATE TABLE IF NOT EXISTS entries (angler INTEGER NOT NULL, tournament INTEGER NOT NULL, test INTEGER NOT NULL, ends INTEGER NOT NULL,
@@ -24,7 +25,11 @@ sealed class TeamPlayStore(Database database, bool test)
 
     public long CountPlayers() => database.Number($"SELECT COUNT(*) FROM anglers")!.Value;
 
-    public ulong? FindPlayer(string key) => (ulong?)database.Number($"SELECT id FROM anglers WHERE key = {Digest(key)} AND test = {test}");
+    public ulong? FindPlayer(string key) =>
+        (ulong?)
+            database.Number(
+                $"SELECT id FROM anglers WHERE key = {Digest(key)} AND test = {test} UNION ALL SELECT angler FROM earlier_keys WHERE key = {Digest(key)} AND test = {test}"
+            );
 
     /// Of several who claim it, the first.
     public ulong? FindPlayer(SocialID id) =>
@@ -33,6 +38,43 @@ sealed class TeamPlayStore(Database database, bool test)
 
     public ulong AddPlayer(string key) =>
         (ulong)database.Number($"INSERT INTO anglers VALUES (NULL, {test}, {Digest(key)}, '', 0, '', 0) RETURNING id")!.Value;
+
+    /// With the old key kept, the player's other devices get in until they have the new one.
+    public void ChangeKey(ulong player, string key, bool keepsOld)
+    {
+        if (keepsOld)
+            KeepKey(player, player);
+        database.Execute($"UPDATE anglers SET key = {Digest(key)} WHERE id = {player}");
+    }
+
+    /// Two players are one person. Where both took part the better score counts.
+    public void Join(ulong guest, ulong player, bool keepsKey)
+    {
+        if (keepsKey)
+            KeepKey(guest, player);
+        database.Execute($"UPDATE earlier_keys SET angler = {player} WHERE angler = {guest}");
+        database.Execute(
+            $"""
+            UPDATE entries SET score = guest.score, scored = guest.scored, score_data = guest.score_data FROM entries guest
+            WHERE entries.angler = {player} AND guest.angler = {guest} AND guest.tournament = entries.tournament AND guest.score > entries.score
+            """
+        );
+        database.Execute(
+            $"""
+            UPDATE OR IGNORE entries SET angler = {player} WHERE angler = {guest};
+            UPDATE OR IGNORE submissions SET angler = {player} WHERE angler = {guest};
+            UPDATE OR IGNORE prize_contacts SET angler = {player} WHERE angler = {guest};
+            DELETE FROM entries WHERE angler = {guest};
+            DELETE FROM submissions WHERE angler = {guest};
+            DELETE FROM prize_contacts WHERE angler = {guest};
+            DELETE FROM network_ids WHERE angler = {guest};
+            DELETE FROM anglers WHERE id = {guest}
+            """
+        );
+    }
+
+    void KeepKey(ulong of, ulong player) =>
+        database.Execute($"INSERT OR REPLACE INTO earlier_keys SELECT key, test, {player} FROM anglers WHERE id = {of}");
 
     public void Describe(ulong player, string name, PlayerDetails details, DateTime now)
     {
@@ -90,9 +132,9 @@ sealed class TeamPlayStore(Database database, bool test)
         database.Number($"SELECT score FROM submissions WHERE angler = {player} AND tournament = {tournament} AND passcode = {passcode}");
 
     /// The entry keeps the best.
-    public void Submit(SubmitScoreRequest score, DateTime now)
+    public void Submit(ulong player, SubmitScoreRequest score, DateTime now)
     {
-        var (player, tournament) = (score.Player.PlayerID, score.TournamentID);
+        var tournament = score.TournamentID;
         database.Execute($"INSERT INTO submissions VALUES ({player}, {tournament}, {score.Passcode}, {score.Score})");
         database.Execute(
             $"UPDATE entries SET score = {score.Score}, scored = {Milliseconds(now)}, score_data = {score.ScoreData} WHERE angler = {player} AND tournament = {tournament} AND score < {score.Score}"

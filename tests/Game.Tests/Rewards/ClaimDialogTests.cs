@@ -154,7 +154,7 @@ public sealed class ClaimDialogTests : ChestTest
     }
 
     [Theory]
-    [InlineData(900, "Claim")]
+    [InlineData(9, "Claim")]
     [InlineData(0, "Dismiss")]
     public void A_tournament_is_claimed_when_won_and_dismissed_in_silence_when_lost(int factor, string button)
     {

@@ -115,13 +115,13 @@ public sealed class TeamPlayServerTests : CleanTest
             (ErrorType.BadRequest, Ask(Score(ann with { PlayerKey = "guessed" }, 5))),
             (ErrorType.BadRequest, Ask(new RegisterRequest("new", new('x', 60_000), 1, Details, false))),
             (ErrorType.PlayerAlreadyExists, Ask(new RegisterRequest(ann.PlayerKey, "Eve", 1, Details, false))),
-            (ErrorType.PlayerNotFound, Ask(new LoginRequest(ann with { PlayerKey = "guessed" }, now))),
+            (ErrorType.PlayerNotFound, Ask(new LoginRequest(ann with { PlayerKey = "guessed" }, now, []))),
             (ErrorType.PlayerNotFound, Ask(new ProfileRequest(ulong.MaxValue, null, 0, 0))),
             (
                 ErrorType.PlayerNotFound,
                 Post(
                     LoginRequest.Call,
-                    TeamPlayWire.WriteRequest(Envelope with { UseTestDatabase = true }, new LoginRequest(ann, now).Write)
+                    TeamPlayWire.WriteRequest(Envelope with { UseTestDatabase = true }, new LoginRequest(ann, now, []).Write)
                 )
             ),
             (ErrorType.PlayerAlreadyInTournament, Ask(new JoinRequest(ann, sprint.ID, 0, now))),

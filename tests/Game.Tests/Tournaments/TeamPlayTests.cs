@@ -39,30 +39,106 @@ public sealed class TeamPlayTests : SavedGameTest
             World.Step();
     }
 
-    ErrorType? LogIn()
+    ErrorType? LogIn(SaveGame? game = null)
     {
         var heard = new List<Error?>();
-        TeamPlay.Login(heard.Add);
+        (game ?? Save).TeamPlay.Login(heard.Add);
         Settle();
         return Assert.Single(heard)?.Type;
     }
 
-    void Register()
+    void Register(SaveGame? game = null)
     {
-        TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: true);
+        (game ?? Save).TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: true);
         Settle();
     }
 
-    HalvikTournament Enter()
+    /// Of the first lake's tournaments, the shortest comes first.
+    HalvikTournament Enter(SaveGame? game = null, int which = 0)
     {
+        LogIn(game);
+        Register(game);
+        var teamPlay = (game ?? Save).TeamPlay;
+        HalvikTournament? chosen = null;
+        teamPlay.Session.TournamentScheduleFactory.GetCached(1)!.GetCurrentTournaments((_, all) => chosen = (HalvikTournament)all![which]);
+        Settle();
+        chosen!.Join(null, (_, joined) => teamPlay.JoinTournament(joined!));
+        Settle();
+        return chosen;
+    }
+
+    static void Win(HalvikTournament tournament, int passcode = 1)
+    {
+        tournament.SubmitScore(Par.Read().Of(1).Spreads.Values.Min(spread => spread[^1]) * 9, passcode, null);
+        Settle();
+    }
+
+    int ClaimAll()
+    {
+        var paid = 0;
+        foreach (var award in Save.GameData.UnclaimedAwards.ToArray())
+            paid += Save.UnclaimedAwards.Claim(award, award.GetTournament(Save)?.Prize) == null ? 0 : 1;
+        Assert.Empty(Save.GameData.UnclaimedAwards);
+        return paid;
+    }
+
+    [Fact]
+    public void Signing_in_takes_no_tournament_away_and_a_name_alone_opens_no_account()
+    {
+        Win(Enter());
+        (Save.Identity.Provider, Save.Identity.ID) = ("Facebook", "ana");
+        Restart();
+        Now = Noon.AddHours(1);
+        Assert.Null(LogIn());
+        Assert.Equal(1, ClaimAll());
+
+        var friend = SaveGame.CreateNew();
+        (friend.Identity.Provider, friend.Identity.ID, friend.GameData.TeamPlay.PlayerID) = ("Facebook", "ana", Data.PlayerID);
+        Assert.Equal(ErrorType.PlayerNotFound, LogIn(friend));
+        Register(friend);
+        Assert.NotEqual(Data.PlayerID, friend.GameData.TeamPlay.PlayerID);
+    }
+
+    [Fact]
+    public void The_player_of_an_older_game_changes_the_name_for_a_secret_once()
+    {
+        var old = new TeamPlaySession("halvik") { LocalPlayer = { Name = "Ana" } };
+        old.LocalPlayer.Register("Facebook:ana", null);
+        Settle();
+        (Save.Identity.Provider, Save.Identity.ID, Data.PlayerID) = ("Facebook", "ana", old.LocalPlayer.PlayerID);
+        Assert.Null(LogIn());
+        Assert.Equal(old.LocalPlayer.PlayerID, TeamPlay.Session.LocalPlayer.PlayerID);
+
+        var stranger = new TeamPlaySession("halvik");
+        stranger.Login("Facebook:ana", old.LocalPlayer.PlayerID, default, null);
+        Settle();
+        Assert.Equal(LocalPlayerRegistrationState.NewPlayer, stranger.LocalPlayer.RegistrationState);
+    }
+
+    [Fact]
+    public void A_guest_joins_the_player_of_the_account_and_no_prize_is_paid_twice()
+    {
+        var guest = SaveGame.CreateNew();
+        Win(Enter());
+        Win(Enter(guest), passcode: 2);
+        Win(Enter(guest, which: 1));
+        Now = Noon.AddHours(1);
+        // The account has had its prize already, and the guest has yet to hear of theirs.
+        Restart();
         LogIn();
-        Register();
-        HalvikTournament? sprint = null;
-        TeamPlay.Session.TournamentScheduleFactory.GetCached(1)!.GetCurrentTournaments((_, all) => sprint = (HalvikTournament)all![0]);
-        Settle();
-        sprint!.Join(null, (_, joined) => TeamPlay.JoinTournament(joined!));
-        Settle();
-        return sprint;
+        Assert.Equal(1, ClaimAll());
+
+        Save.Merge(guest);
+        Save.Merge(guest);
+        Restart();
+        Now = Noon.AddHours(3);
+        Assert.Null(LogIn());
+        Assert.Equal(1, ClaimAll());
+        Assert.Equal(0, Data.ActiveTournamentCount);
+        Restart();
+        Save.Merge(guest);
+        Assert.Null(LogIn());
+        Assert.Equal(0, ClaimAll());
     }
 
     [Theory]
@@ -72,8 +148,7 @@ public sealed class TeamPlayTests : SavedGameTest
     {
         var sprint = Enter();
         TeamPlay.JoinTournament(sprint);
-        sprint.SubmitScore(Par.Read().Of(1).Spreads.Values.Min(spread => spread[^1]) * 900, 1, null);
-        Settle();
+        Win(sprint);
 
         Restart();
         Now = Noon.AddHours(hoursLater);

@@ -15,12 +15,27 @@ public interface ITeamPlayRequest<TSelf>
 /// Who asks.
 public readonly record struct Credentials(ulong PlayerID, string PlayerKey)
 {
+    /// Begins a key that nobody can guess. Games of before have the name of an account for a key.
+    public const string SecretPrefix = "guid:";
+
+    public bool IsSecret => PlayerKey.StartsWith(SecretPrefix, StringComparison.Ordinal);
+
     public static Credentials Read(ExtendedDataInputStream input) => new(input.ReadUnsignedLong(), input.ReadUTF());
 
     public void Write(ExtendedDataOutputStream output)
     {
         output.WriteUnsignedLong(PlayerID);
         output.WriteUTF(PlayerKey);
+    }
+
+    /// Others whom the player was before, at the end of a request. Older games do not write them.
+    public static List<Credentials> ReadEarlier(ExtendedDataInputStream input) =>
+        input.Position < input.Length ? input.ReadList(id => new Credentials((ulong)id, input.ReadUTF())) : [];
+
+    public static void WriteEarlier(ExtendedDataOutputStream output, IReadOnlyList<Credentials> earlier)
+    {
+        if (earlier.Count > 0)
+            output.WriteList(earlier, one => one.Write(output));
     }
 
     public override string ToString() => $"[Player {PlayerID}]";
@@ -41,27 +56,33 @@ public sealed record PlayerDetails(bool DisplaySocialImage, IReadOnlyList<Social
     }
 }
 
-public sealed record CheckRegisteredRequest(string PlayerKey) : ITeamPlayRequest<CheckRegisteredRequest>
+public sealed record CheckRegisteredRequest(string PlayerKey, IReadOnlyList<Credentials> Earlier) : ITeamPlayRequest<CheckRegisteredRequest>
 {
     public static string Call => "checkRegistered";
 
-    public static CheckRegisteredRequest Read(ExtendedDataInputStream input) => new(input.ReadUTF());
+    public static CheckRegisteredRequest Read(ExtendedDataInputStream input) => new(input.ReadUTF(), Credentials.ReadEarlier(input));
 
-    public void Write(ExtendedDataOutputStream output) => output.WriteUTF(PlayerKey);
+    public void Write(ExtendedDataOutputStream output)
+    {
+        output.WriteUTF(PlayerKey);
+        Credentials.WriteEarlier(output, Earlier);
+    }
 
     public override string ToString() => Call;
 }
 
-public sealed record LoginRequest(Credentials Player, DateTime Since) : ITeamPlayRequest<LoginRequest>
+public sealed record LoginRequest(Credentials Player, DateTime Since, IReadOnlyList<Credentials> Earlier) : ITeamPlayRequest<LoginRequest>
 {
     public static string Call => "login";
 
-    public static LoginRequest Read(ExtendedDataInputStream input) => new(Credentials.Read(input), input.ReadTime());
+    public static LoginRequest Read(ExtendedDataInputStream input) =>
+        new(Credentials.Read(input), input.ReadTime(), Credentials.ReadEarlier(input));
 
     public void Write(ExtendedDataOutputStream output)
     {
         Player.Write(output);
         output.WriteTime(Since);
+        Credentials.WriteEarlier(output, Earlier);
     }
 }
 

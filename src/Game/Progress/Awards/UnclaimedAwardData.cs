@@ -38,9 +38,10 @@ public sealed class UnclaimedAwardData : ReflectionSerializable
 
     /// Null until a reply of this session has told of it.
     public HalvikTournament? GetTournament(SaveGame saveGame) =>
-        long.TryParse(ID, CultureInfo.InvariantCulture, out var id)
-            ? saveGame.TeamPlay.Session.TournamentFactory.GetCached(id) as HalvikTournament
-            : null;
+        GetTournamentID() is { } id ? saveGame.TeamPlay.Session.TournamentFactory.GetCached(id) as HalvikTournament : null;
+
+    public long? GetTournamentID() =>
+        AwardType == UnclaimedAwardType.Tournament && long.TryParse(ID, CultureInfo.InvariantCulture, out var id) ? id : null;
 
     public override bool Validate() => Enum.IsDefined(AwardType);
 

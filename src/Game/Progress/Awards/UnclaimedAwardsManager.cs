@@ -73,6 +73,8 @@ public sealed class UnclaimedAwardsManager(SaveGame saveGame)
         if (paid?.ApplyAwards(SaveGame, $"claim{award.AwardType}") == false)
             return null;
         pending.Remove(award);
+        if (award.GetTournamentID() is { } tournament)
+            SaveGame.GameData.TeamPlay.ResultTaken(tournament);
         SaveGame.SaveLocally();
         return paid;
     }

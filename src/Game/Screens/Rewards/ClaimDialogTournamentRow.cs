@@ -36,15 +36,19 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
     public ClaimDialogTournamentRow Setup(TournamentReward shown)
     {
         reward = shown;
-        shown.SaveGame.TeamPlay.Session.TournamentFactory.Get(
-            shown.TournamentID,
-            GameTime.Now - Fresh,
-            null,
-            (_, tournament) =>
-            {
-                if (!IsDestroyed && tournament is HalvikTournament arrived)
-                    Present(shown, arrived);
-            }
+        var teamPlay = shown.SaveGame.TeamPlay;
+        // A guest who has just signed in becomes the account's player with the login, and only then are the results theirs.
+        teamPlay.Login(_ =>
+            teamPlay.Session.TournamentFactory.Get(
+                shown.TournamentID,
+                GameTime.Now - Fresh,
+                null,
+                (_, tournament) =>
+                {
+                    if (!IsDestroyed && tournament is HalvikTournament arrived)
+                        Present(shown, arrived);
+                }
+            )
         );
         return this;
     }
