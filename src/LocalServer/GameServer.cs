@@ -35,6 +35,9 @@ public sealed class GameServer : IDisposable
     public int MostPlayers { get; init; } = 100_000;
 
     /// That of the content, unless another is set.
+    public string LetterFolder { get; set; } = ContentFolder.File(Letter.FolderName);
+
+    /// That of the content, unless another is set.
     public TournamentCalendar Calendar
     {
         get => field ??= TournamentCalendar.Read();

@@ -66,7 +66,7 @@ sealed class InboxCalls(GameServer server) : CallGroup(server)
 
     /// Read for each call, so that a new one goes out at once. The server's own goes before a shipped one of the same id.
     IEnumerable<Letter> ReadLetters() =>
-        ((string[])[Path.Combine(Server.Folder, Letter.FolderName), ContentFolder.File(Letter.FolderName)])
+        ((string[])[Path.Combine(Server.Folder, Letter.FolderName), Server.LetterFolder])
             .Where(Directory.Exists)
             .SelectMany(static folder => Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal))
             .Select(TryRead)

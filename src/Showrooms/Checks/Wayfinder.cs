@@ -6,6 +6,7 @@ using Vantor.Engine.Interface;
 /// The script step `reach "GOAL" "WAY" …`, for long evenings in which offers and advice may or may not come.
 /// Until the goal stands still on the screen, it presses the first of the ways that does; where there is none,
 /// it politely puts away what is in front. It goes by what the screen shows and acts through the pointer alone.
+/// A way that has to be pressed twice leads nowhere, and fails.
 /// Each word is a whole text or name, unless it ends in "…".
 static class Wayfinder
 {
@@ -13,6 +14,9 @@ static class Wayfinder
     const float Glance = .6f,
         BeforePressingAgain = 3,
         Patience = 90;
+
+    /// Goes up from screen to screen, and is the same button on all of them.
+    const string Back = "Back";
 
     /// In the order in which they are looked for.
     static readonly string[] Excuses = [ZAZDialog.DismissLabel, "Later", "Not now", "No", "Keep fishing", "Into the box", "Awesome", "OK"];
@@ -24,6 +28,7 @@ static class Wayfinder
             script.Fail("it takes a goal, and what to press on the way");
             yield break;
         }
+        var ways = new HashSet<Component>();
         Sight? before = null,
             pressed = null;
         var pressedAt = 0f;
@@ -36,6 +41,16 @@ static class Wayfinder
                     yield break;
                 if (!sight.IsSameAs(pressed) || Clock.UnscaledTime > pressedAt + BeforePressingAgain)
                 {
+                    if (
+                        sight.Caption != Back
+                        && arguments.Contains(sight.Caption)
+                        && ScreenFinder.PressableAt(sight.Place) is { } way
+                        && !ways.Add(way)
+                    )
+                    {
+                        script.Fail($"\"{sight.Caption}\" had to be pressed twice");
+                        yield break;
+                    }
                     (pressed, pressedAt, script.Hand) = (sight, Clock.UnscaledTime, sight.Place);
                     foreach (var isHeld in (bool[])[false, true, true, false])
                     {

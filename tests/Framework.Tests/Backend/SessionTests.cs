@@ -76,6 +76,21 @@ public sealed class SessionTests : CleanTest
         Assert.Equal((42ul, 0ul), IDs);
     }
 
+    /// Older games and servers speak so, and both sides here share one codec.
+    [Fact]
+    public void Fields_keep_their_order_on_the_wire()
+    {
+        var report = SessionControl.WriteReport(0x19E8A1B2C00, [new("userID", "42"), new("version", "1.7")]);
+        Assert.Equal(
+            Hex("0000019E8A1B2C00 0006757365724944 00023432 000776657273696F6E 0003312E37 0000 00"),
+            GZipUtil.Decompress(report[OrvaneWire.HeadLength..])
+        );
+        Assert.Equal(
+            Hex(User42 + "03 00000008 0000000000000007 04 00000006 00000003 AABB 05 00000008 0000019E8A1B2C00 00"),
+            new ResponseWriter().AddIDs(42, 7).AddConfiguration(new(3, [0xAA, 0xBB])).AddTime(0x19E8A1B2C00).ToArray()
+        );
+    }
+
     [Theory]
     [InlineData("RequestParameters.mvd", 0, 7)]
     [InlineData("appInstanceManager.mvd", 42, 0)]

@@ -107,6 +107,90 @@ public sealed class TeamPlaySessionTests : CleanTest
         );
     }
 
+    /// Older games and servers speak so, and both sides here share one codec.
+    [Fact]
+    public void Fields_keep_their_order_on_the_wire()
+    {
+        static DateTime Time(int milliseconds) => DateTime.UnixEpoch.AddMilliseconds(milliseconds);
+        var (ann, since) = (new Credentials(1, "key"), Time(7));
+        SocialID[] networks = [new(SocialNetwork.Facebook, "f"), new(SocialNetwork.GooglePlus, "g", IsMain: true)];
+        var entry = new EntryReply
+        {
+            ClanID = 9,
+            ClanSize = 10,
+            Score = 11,
+            ClanScore = 12,
+            OfClan = new(13, 14),
+            InClan = new(15, 16),
+            Overall = new(17, 18),
+            ScoreData = "s",
+            Trophies = [TrophyType.ClanMVP],
+        };
+        (Action<ExtendedDataOutputStream> Write, string Recorded)[] messages =
+        [
+            (
+                new RegisterRequest("key", "Ann", 1, new(true, networks, "{}", 3), true).Write,
+                "00036B6579 0003416E6E 0000000000000001 01 02000167 01000166 00 00027B7D 0000000000000003 01"
+            ),
+            (new JoinRequest(ann, 2, 3, since).Write, "0000000000000001 00036B6579 0000000000000002 0000000000000003 0000000000000007"),
+            (new TournamentsRequest(1, 2, 3, since).Write, "0000000000000001 0000000000000002 0000000000000003 0000000000000007"),
+            (
+                new SubmitScoreRequest(ann, 2, 3, 4, 5, "s", "{}", since).Write,
+                "0000000000000001 00036B6579 0000000000000002 0000000000000003 0000000000000004 00000005 01000173 0100027B7D 0000000000000007"
+            ),
+            (
+                new RankingsRequest(1, 2, 3, 4, 5, (LeaderboardType)6, since).Write,
+                "0000000000000001 0000000000000002 0000000000000003 0000000000000004 0000000000000005 00000006 0000000000000007"
+            ),
+            (
+                new ProfileReply(1, "Ann", "{}", Time(3))
+                {
+                    ClanID = 2,
+                    DisplaySocialImage = true,
+                    Networks = networks[1..],
+                    ClanWinTrophies = 4,
+                    OverallMVPTrophies = 5,
+                    ClanMVPTrophies = 6,
+                    TournamentsParticipated = 7,
+                }.Write,
+                "0000000000000001 0000000000000002 0000000000000000 0003416E6E 01 0200016701 00 0000000000000000 00027B7D"
+                    + "0000000000000003 00000004 00000005 00000006 00000007"
+            ),
+            (
+                output =>
+                    ScheduleReply.WriteAll(
+                        output,
+                        [new(1, 1, "d", [new(2, Time(3), Time(4), 5, 6, TournamentScoringType.OverallBest, 7, "t", 8, entry)])]
+                    ),
+                "0000000000000001 00000001 000164 0000000000000002 0000000000000003 0000000000000004 00000005 06 01 0000000000000007"
+                    + "000174 00000008 01 0000000000000009 000000000000000A 000000000000000B 000000000000000C 0000000D 0000000E"
+                    + "0000000F 00000010 00000011 00000012 01000173 03 00 0000000000000000 0000000000000000"
+            ),
+            (
+                output =>
+                    PlayerRankReply.WriteAll(
+                        output,
+                        [
+                            new(1, 2, "Ann")
+                            {
+                                ClanID = 3,
+                                DisplaySocialImage = true,
+                                LastOnline = Time(4),
+                                Score = 5,
+                                RankChange = 6,
+                            },
+                        ],
+                        0
+                    ),
+                "0000000000000001 00000002 0003416E6E 0000000000000003 01 00 0000000000000004 0000000000000005 00000006 00 0000000000000000"
+            ),
+        ];
+        Assert.Equal(
+            messages.Select(static message => message.Recorded.Replace(" ", "")),
+            messages.Select(static message => Convert.ToHexString(OrvaneWire.Write(message.Write)))
+        );
+    }
+
     [Theory]
     [InlineData("Player not found", ErrorType.PlayerNotFound)]
     [InlineData("player not found", ErrorType.ServerError)]

@@ -7,15 +7,23 @@ namespace Halvik.Tests.Mail;
 
 public sealed class InboxTests : MailTest
 {
-    public InboxTests() => SwitchOn();
+    public InboxTests()
+    {
+        Letters = DataFolder.File("letters");
+        Write(1, """ "when": 0 """, Letters);
+        Write(2, """ "when": 1, "forceRead": true """, Letters);
+        Write(3, """ "when": 2 """, Letters);
+        Write(4, """ "when": 4 """, Letters);
+        SwitchOn();
+    }
 
     static InboxManager Inbox => InboxManager.Instance;
     static int[] Listed => [.. Inbox.GetAvailableMessages().Select(static letter => letter.ID)];
     static InboxMessageDisplayer[] Rows => [.. Scenes.FindAll<InboxDisplayer>().Single().Rows];
 
-    void Write(int id, string fields) =>
+    void Write(int id, string fields, string? folder = null) =>
         File.WriteAllText(
-            Path.Combine(Directory.CreateDirectory(Path.Combine(Server.Folder, "letters")).FullName, $"{id}.json"),
+            Path.Combine(Directory.CreateDirectory(folder ?? Path.Combine(Server.Folder, "letters")).FullName, $"{id}.json"),
             $$"""{"messageID": {{id}}, {{fields}} }"""
         );
 

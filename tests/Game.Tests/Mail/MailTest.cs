@@ -13,6 +13,9 @@ public abstract class MailTest : DeviceTest
 {
     protected GameServer Server { get; private set; } = null!;
 
+    /// In place of those of the content.
+    protected string? Letters { get; init; }
+
     /// The days count from a Thursday at noon.
     protected void SwitchOn(int day = 0)
     {
@@ -27,6 +30,7 @@ public abstract class MailTest : DeviceTest
         RuleVocabulary.Register();
         VeveduZoz.Reinitialize();
         Server = ServerConnection.MakeInsideServer(DataFolder.Path);
+        Server.LetterFolder = Letters ?? Server.LetterFolder;
         Network.Connect(() => new InsideHandler(Server, ServerSettings.InsideAddress));
         HalvikLocalNotifications.Initialize(Game);
         OrvaneBehaviour.FromSettings().DoInitialization();

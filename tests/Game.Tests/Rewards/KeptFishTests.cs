@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
@@ -12,6 +13,21 @@ public sealed class KeptFishTests : ChestTest
     static readonly TimeSpan Hour = TimeSpan.FromHours(1);
 
     int announced;
+
+    /// With prices of its own.
+    void OpenSlots(Action<JsonNode>? change = null) =>
+        Open(catalogue =>
+        {
+            var values = catalogue["values"]!;
+            values["Tidehaul"] = JsonNode.Parse($$"""{"RedeemEarlyCost": {{Price}}, "PayoutBonus": "1 + bonus"}""");
+            values["Awards"]!["Tidehaul"] = JsonNode.Parse(
+                """
+                {"Large": {"Minutes": 480, "Basic": "10 + 20 * pct", "Reputation": 9},
+                 "Monster": {"Minutes": 720, "Basic": "(20 + 60 * pct) * (1 + bonus)", "Reputation": 18}}
+                """
+            );
+            change?.Invoke(catalogue);
+        });
 
     void Announced(Notification note) => announced++;
 
@@ -30,7 +46,7 @@ public sealed class KeptFishTests : ChestTest
     [InlineData(0)]
     public void A_ready_fish_pressed_twice_pays_once_and_holds_the_chest_open_meanwhile(float timeScale)
     {
-        Open();
+        OpenSlots();
         Clock.TimeScale = timeScale;
         BeVeteran();
         var worth = Worth(Keep(2, FishSize.Level.Large, TimeSpan.Zero));
@@ -48,7 +64,7 @@ public sealed class KeptFishTests : ChestTest
     [InlineData("key Escape", true, false, 0)]
     public void An_early_redemption_is_asked_about(string answer, bool stays, bool pays, int announcements)
     {
-        Open();
+        OpenSlots();
         BeVeteran();
         HavePearls(Price);
         var worth = Worth(Keep(0, FishSize.Level.Monster, 6 * Hour));
@@ -64,7 +80,7 @@ public sealed class KeptFishTests : ChestTest
     [Fact]
     public void Who_is_short_of_pearls_goes_to_the_shop_and_comes_back_to_the_slots()
     {
-        Open();
+        OpenSlots();
         HavePearls(Price - 1);
         Keep(0, FishSize.Level.Monster, Hour);
         ShowSlots();
@@ -77,7 +93,7 @@ public sealed class KeptFishTests : ChestTest
     [Fact]
     public void A_jar_that_fills_up_during_the_effect_costs_neither_pearls_nor_fish()
     {
-        Open();
+        OpenSlots();
         BeVeteran();
         HavePearls(Price);
         Keep(0, FishSize.Level.Monster, Hour);
@@ -101,7 +117,7 @@ public sealed class KeptFishTests : ChestTest
             static () => Chest.Object.DestroyNow(),
             () => NotificationCenter.DefaultCenter.PostNotification(AbstractSaveManager.DataWillReloadNotification, Manager),
         ];
-        Open();
+        OpenSlots();
         for (var round = 0; round < 50; round++)
         {
             BeVeteran();
@@ -117,7 +133,7 @@ public sealed class KeptFishTests : ChestTest
             var (file, stored) = (RecordFile, File.ReadAllBytes(RecordFile));
             StartAfresh();
             File.WriteAllBytes(file, stored);
-            Open();
+            OpenSlots();
             var isRedeemed = Game.Tidehaul.GetFishInSlot(0) == null;
             Assert.Equal(isRedeemed ? (10 - Price, worth) : (10, 0), (Pearls.Balance, Silver.Balance));
             Assert.True(isRedeemed || round % cuts.Length == 0, "Only a kill may leave the fish where it was.");
@@ -129,12 +145,12 @@ public sealed class KeptFishTests : ChestTest
     [Fact]
     public void Slots_open_by_level_and_by_purchase()
     {
-        Open(static catalogue =>
+        OpenSlots(static catalogue =>
         {
-            var wares = catalogue["values"]!["StoreItem"] ??= new System.Text.Json.Nodes.JsonObject();
-            wares["tidehaul_slot5"] = new System.Text.Json.Nodes.JsonObject { ["Unlocked"] = 12 };
+            var wares = catalogue["values"]!["StoreItem"] ??= new JsonObject();
+            wares["tidehaul_slot5"] = new JsonObject { ["Unlocked"] = 12 };
         });
-        HavePearls(6);
+        HavePearls(VeveduZoz.Instance.Store.Get("tidehaul_slot3")!.Price);
         ShowSlots();
         Play("expect \"UNLOCKS AT LEVEL 12\"", Press("Buy slot 4"), "wait 1.2", "expect-not \"Buy slot 4\"");
         Assert.Equal((0, TidehaulManager.SlotStatus.Available), (Pearls.Balance, Seen<SlotCard>()[3].Status));
@@ -147,7 +163,7 @@ public sealed class KeptFishTests : ChestTest
     [InlineData("1 + bonus", true)]
     public void On_its_own_screen_a_fish_ripens_is_redeemed_and_leads_back(string bonus, bool isOffered)
     {
-        Open(catalogue => catalogue["values"]!["Tidehaul"]!["PayoutBonus"] = bonus);
+        OpenSlots(catalogue => catalogue["values"]!["Tidehaul"]!["PayoutBonus"] = bonus);
         BeVeteran();
         Keep(0, FishSize.Level.Large, TimeSpan.FromMinutes(12));
         ShowSlots();
@@ -169,7 +185,7 @@ public sealed class KeptFishTests : ChestTest
     [Fact]
     public void On_its_own_screen_an_unready_fish_pays_its_present_worth_and_leads_back_to_the_slots()
     {
-        Open();
+        OpenSlots();
         BeVeteran();
         HavePearls(Price);
         var worth = Worth(Keep(0, FishSize.Level.Monster, 6 * Hour));
@@ -182,7 +198,7 @@ public sealed class KeptFishTests : ChestTest
     [Fact]
     public void Videos_end_the_wait_and_add_the_bonus()
     {
-        Open();
+        OpenSlots();
         BeVeteran();
         var fish = Keep(0, FishSize.Level.Monster, TimeSpan.FromMinutes(5));
         ShowSlots();

@@ -19,6 +19,16 @@ public abstract class DeviceTest : SavedGameTest
     protected List<string> Alerts { get; } = [];
     protected List<SaveConflict> Conflicts { get; } = [];
 
+    /// What is left of the game when the program is killed now.
+    protected SaveGame StoredGame
+    {
+        get
+        {
+            SaveRecords.Read(File.ReadAllText(RecordFile), out SaveGame? game);
+            return game!;
+        }
+    }
+
     protected Action? PressAlertButton { get; private set; }
     protected int Reputation => Game.GameData.Player.Prestor;
 

@@ -1,3 +1,5 @@
+using Halvik.Desktop;
+using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 using SaveResult = Vantor.Saving.AbstractSaveManager.SaveResult;
@@ -29,7 +31,12 @@ public sealed class SyncTests : DeviceTest
         Assert.Equal(("0", "45 Pearls"), (local.Level, local.Currency[^9..]));
         Assert.Equal("45 Pearls", other.Currency[^9..]);
 
-        Assert.Equal(SyncResult.Success, Choose(remote));
+        PrepareScreens();
+        Scenes.Register(MainMenuController.SceneName, static _ => { });
+        ConflictSceneController.Present(Conflicts[0]);
+        World.Step(10);
+        Hand.Play($"press \"{(remote ? "In the cloud" : "On this computer")}\"");
+        Until(static () => Scenes.Active!.Name == MainMenuController.SceneName);
         Assert.Equal((winner, 45), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance));
         Assert.Equal([remote ? 0 : 500], OldReputations);
         foreach (var device in (string[])["phone", "tablet", "phone"])
@@ -154,6 +161,25 @@ public sealed class SyncTests : DeviceTest
         Manager.SignOutAndResetGame();
         Assert.Equal([10, 20], OldReputations);
         Assert.Equal((0, SaveResult.Success), (Reputation, Manager.SaveData(synchronize: false)));
+    }
+
+    [Fact]
+    public void AnotherAccountDoesNotGetTheGame()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        SaveAndSync();
+        Manager.IdentityProvider!.LogOutDueToError();
+        Until(() => Manager.Backing.ProviderCount == 0);
+        SaveDoors.SignIn = new LocalAccounts("ben");
+        Manager.IdentityProvider.Login(null);
+        Until(() => Alerts.Count + Manager.Backing.ProviderCount > 0);
+        Play("Ann", reputation: 20);
+        SaveAndSync();
+        Assert.Equal(20, Reputation);
+        Start("tablet", "ben");
+        SaveAndSync();
+        Assert.Equal(0, Reputation);
     }
 
     [Fact]

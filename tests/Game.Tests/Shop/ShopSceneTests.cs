@@ -82,7 +82,8 @@ public class ShopSceneTests : DeviceTest
         var silver = Game.Currency.Basic.Balance;
         var price = VeveduZoz.Instance.Store.Get("line_strandix6")!.Price;
         Play(Press("Line"), Press("Buy line_strandix6"), Press("Buy line_strandix6"), "wait .1");
-        Assert.Equal((10, silver - price), (Game.Inventory["line_strandix6"], Game.Currency.Basic.Balance));
+        foreach (var game in (SaveGame[])[Game, StoredGame])
+            Assert.Equal((10, silver - price), (game.Inventory["line_strandix6"], game.Currency.Basic.Balance));
         Assert.DoesNotContain(
             Shop!.Line.Object.GetAllBelow<ShopDisplayItemFishingLine>(),
             static entry => entry.DisplayedItem.Family == "saltwater"

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Halvik.Tests.Saving;
 using Vantor.Engine;
 using Vantor.Startup;
@@ -53,6 +55,16 @@ public sealed class StartTests : DeviceTest
         App.SetPaused(true);
         App.SetPaused(false);
         Assert.Equal(0, messages.NumberOfMessages());
+    }
+
+    [Fact]
+    public void The_start_asks_the_time_servers()
+    {
+        using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        TimeManager.Instance.RemoveTimestamp("test");
+        TimeManager.TimeServers = [$"{server.Client.LocalEndPoint}"];
+        new AppInitialization().DoInitialization();
+        Until(() => server.Available > 0);
     }
 
     [Fact]

@@ -60,7 +60,8 @@ public abstract class HelpTest : LakeTest
     /// Presses what the hand points at, or else the first of the answers that is offered. False when nothing asks for a press.
     protected static bool Follow(params string[] answers)
     {
-        for (var patience = 0; patience < 10; patience++)
+        // A level-up screen shows every new lure before it lets go.
+        for (var patience = 0; patience < 75; patience++)
         {
             Play("wait .8");
             if (

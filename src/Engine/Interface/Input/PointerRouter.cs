@@ -225,7 +225,7 @@ public static class PointerRouter
     }
 
     /// The nearest component of that kind that can react, from the object upwards.
-    static Component? Find<T>(SceneObject? from)
+    internal static Component? Find<T>(SceneObject? from)
         where T : class
     {
         for (var at = from; at != null; at = at.Parent)

@@ -80,6 +80,10 @@ public static class ScreenFinder
         return found;
     }
 
+    /// What a press there would use; null when nothing reacts.
+    public static Component? PressableAt(Vector2 place) =>
+        PointerRouter.Find<IPressable>(HitTest.FindAt(place * new Vector2(Window.Width, Window.Height)));
+
     static void VisitAll(Action<Shown> visit)
     {
         Canvas.FinishAll();
