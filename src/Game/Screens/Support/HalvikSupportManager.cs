@@ -76,11 +76,11 @@ public sealed class HalvikSupportManager : SupportManager
         var game = HalvikSaveManager.Instance!.CurrentSaveGame;
         var record = Encoding.UTF8.GetBytes(SaveRecords.Write(game));
         Attach("saveData", record);
-        // An untouched game must not replace the server's spare copy of a real one.
+        // Beside the spare copies: this game may be the broken one.
         if (game.HasNontrivialData())
             GameDataTransfer.Instance.TransferToServer(
                 record,
-                dontReplaceData: false,
+                dontReplaceData: true,
                 shortExpirationDate: false,
                 sendRecoveryLink: false,
                 null
