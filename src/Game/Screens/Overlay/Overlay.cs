@@ -45,7 +45,10 @@ public sealed class Overlay : Component
     public HUDController HUD { get; private set; } = null!;
     public BottomBar BottomBar { get; private set; } = null!;
 
-    /// The outing of the fishing scene, however many overlay scenes cover it; null on land.
+    /// Leads the full screen, however many overlay scenes cover it.
+    public SceneController? Leader => pushedStates.Count > 0 ? pushedStates.Last().Owner : Owner;
+
+    /// The outing of the fishing scene; null on land.
     public Game? CurrentGame =>
         pushedStates
             .Select(static state => state.Owner)
@@ -68,6 +71,7 @@ public sealed class Overlay : Component
             Object.KeepAcrossScenes();
             EffectStage.Require();
             AdvertisingEvents.Instance.AppAction += AppActionRaised;
+            AdvertisingEvents.Instance.PurchaseAction += HandlePurchaseAction;
             AdvertisingEvents.Instance.SupportAction += HandleSupportAction;
             canvas = new Canvas("Bars", Order) { Children = { (BottomBar = new BottomBar(this)), (HUD = new HUDController(this)) } };
             Object.Add(canvas.Object);
@@ -80,6 +84,7 @@ public sealed class Overlay : Component
     protected override void OnDestroy()
     {
         AdvertisingEvents.Instance.AppAction -= AppActionRaised;
+        AdvertisingEvents.Instance.PurchaseAction -= HandlePurchaseAction;
         AdvertisingEvents.Instance.SupportAction -= HandleSupportAction;
     }
 
@@ -94,6 +99,17 @@ public sealed class Overlay : Component
     {
         if (AppActions.Run(actionType, new(this, Owner.OrNull(), actionInfo ?? "", e?.SourceObject?.ToString() ?? "AppAction")))
             e?.Handled = true;
+    }
+
+    /// Bought as in the shop, so that the goods come with the sale.
+    void HandlePurchaseAction(object? sender, AdvertisingEvents.AdvertisingPurchaseEventArgs e)
+    {
+        if (Owner.OrNull()?.SaveGame is not { } saveGame || VeveduZoz.Instance.Store.FirstOrDefault(Sells) is not { } item)
+            return;
+        e.Handled = true;
+        item.Purchase(saveGame, e.SourceObject?.ToString() ?? "AppAction").HandlePurchaseResult(saveGame, null, null, null);
+
+        bool Sells(IStoreItem offered) => offered.Product?.ProductID == e.ProductId;
     }
 
     void HandleSupportAction(object? sender, AdvertisingEvents.AdvertisingActionEventArgs e)
