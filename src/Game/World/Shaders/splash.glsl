@@ -57,7 +57,8 @@ void main() {
     float behind = pow(max(dot(-toEye, sun) * 0.5 + 0.5, 0.0), 3.0) * rim;
     vec3 white = mix(skyLight.rgb, vec3(1.0), 0.80);
     // Clear water shows a pale shade of the lake, and mirrors the sky at its rims.
-    vec3 dark = mix(vec3(dot(waterMiddle.rgb, vec3(0.33))), waterMiddle.rgb, 0.6) * 0.85;
+    vec3 pale = mix(skyMiddle.rgb, vec3(dot(skyMiddle.rgb, vec3(0.33))), 0.35);
+    vec3 dark = mix(pale * 0.62, mix(vec3(dot(waterMiddle.rgb, vec3(0.33))), waterMiddle.rgb, 0.5), 0.35);
     vec3 c = mix(dark, white * vec3(0.90, 0.98, 1.0), clamp(0.36 + 0.48 * lit + 0.30 * n.y, 0.0, 1.0));
     c = mix(c, mirrored.y > 0.0 ? skyIn(mirrored) * 1.08 : dark, rim * rim * 0.75);
     // White where it is torn and thick, near the water.
