@@ -24,6 +24,7 @@ public sealed class AnglersRoom : Component
     static readonly int[] BadgeCounts = [0, 1, 3, int.MaxValue, 2, 5, 7, int.MaxValue];
 
     readonly List<AnglerAnimator> people = [];
+    readonly List<(Fisherman Holder, FishRenderer Fish)> shown = [];
     Text caption = null!;
     Camera camera = null!;
     float time,
@@ -92,6 +93,8 @@ public sealed class AnglersRoom : Component
 
     protected override void OnUpdate()
     {
+        foreach (var (holder, fish) in shown)
+            holder.Carry(fish);
         time -= Clock.DeltaTime;
         if (time <= 0)
             Begin((act + 1) % Acts.Length);
@@ -109,19 +112,21 @@ public sealed class AnglersRoom : Component
             new Vector3(-.55f * near, Maths.Lerp(1.15f, 1.45f, near), 0) - Vector3.Transform(Vector3.UnitZ, turn) * away;
     }
 
-    /// Hangs a fish by its mouth until the next act.
-    void ShowFish(SceneObject at, string species)
+    void ShowFish(Fisherman holder, string species)
     {
-        var fish = at.Add(GameTemplates.Get(species)!.Clone());
-        fish.Transform.LocalRotation = Maths.Euler(270, 270, 0);
-        fish.Transform.LocalPosition = new Vector3(0, -.46f * fish.Require<FishRenderer>().Model.Body.Length, 0);
-        fish.Destroy(Acts[act].Length);
+        var fish = Object.Add(GameTemplates.Get(species)!.Clone()).Require<FishRenderer>();
+        holder.Animator.Holds = fish.Length < .4f ? CatchHold.InHand : CatchHold.OnArms;
+        fish.Transform.Rotation = holder.CatchRotation(fish);
+        shown.Add((holder, fish));
     }
 
     void Begin(int next)
     {
         act = next;
         (caption.Value, time) = (Acts[act].Name, Acts[act].Length);
+        foreach (var (_, fish) in shown)
+            fish.Object.Destroy();
+        shown.Clear();
         for (var i = 0; i < people.Count; i++)
         {
             var person = people[i];
@@ -130,9 +135,9 @@ public sealed class AnglersRoom : Component
                 person.Cast((float)i / (people.Count - 1));
             person.Reeling = act == 3 ? 1.4f : 0;
             (person.Fighting, person.Tension, person.PullSide) = (act == 4, .3f + .1f * i, i % 2 == 0 ? -.7f : .6f);
-            person.ShowsCatch = act == 5;
+            person.Holds = null;
             if (act == 5)
-                ShowFish(person.Object.Require<Fisherman>().DisplayFishPosition, Catches[i % Catches.Length]);
+                ShowFish(person.Object.Require<Fisherman>(), Catches[i % Catches.Length]);
         }
     }
 }

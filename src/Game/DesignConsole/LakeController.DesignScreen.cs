@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Vantor.DesignConsole;
 using Vantor.Engine;
@@ -10,8 +9,6 @@ public sealed partial class LakeController
 {
     /// Farther than any fish gets.
     const float SqrAnyDistance = 10_000;
-
-    const float PoseTime = .6f;
 
     /// Once the place and the angler have arrived.
     public override bool HasDesignScreen => Fisherman != null;
@@ -150,7 +147,7 @@ public sealed partial class LakeController
                 if (form.Button("Catch This Fish Now"))
                 {
                     console.CloseConsole();
-                    StartRoutine(CatchNow(VeveduZoz.Instance.Fish.Get(ids[chosen])!, new FishSize(level, scale)));
+                    CatchNow(VeveduZoz.Instance.Fish.Get(ids[chosen])!, new FishSize(level, scale));
                 }
                 if (form.Button("Make Sharks Appear Here"))
                     Game.Lake.SharkLocation = Game.Location.OrderOnLake;
@@ -159,7 +156,7 @@ public sealed partial class LakeController
     }
 
     /// From any phase: what that phase had in the water, or had put off, ends.
-    IEnumerator CatchNow(Fish species, FishSize size)
+    internal void CatchNow(Fish species, FishSize size)
     {
         species.LoadPrefab(null, asynchronous: false);
         var fish = species.Prefab!.Clone();
@@ -173,17 +170,9 @@ public sealed partial class LakeController
         Status.HideWelcome();
         fish.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
         fish.Add(new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
-        var hand = Fisherman.DisplayFishPosition.Transform;
         var caught = Input.SwitchToPhase<FishCaughtPhase>(reset: true)!;
         SlowMotion.SetSlowMotion(1, 0);
         Findicator.Hide();
-        Input.Get<NetPhase>()!.PoseAngler(fighting.FishEntry);
-        fish.Transform.Rotation = NetPhase.Hanging;
-        fish.Transform.Position += hand.Position - fighting.Mouth.Transform.Position;
         caught.SetFish(fighting);
-        // Netting would have given the angler this time to raise the fish; the camera frames it where it ends up.
-        yield return Wait.Seconds(PoseTime);
-        if (caught.Enabled && fighting.Exists())
-            caught.Frame(fighting);
     }
 }

@@ -9,5 +9,6 @@ public static class SessionFeature
         Script.AddStep("bite", StagedBite.Bite);
         Script.AddStep("leap", StagedBite.Leap);
         Script.AddStep("land", StagedBite.Land);
+        Script.AddStep("catch", StagedBite.Catch);
     }
 }

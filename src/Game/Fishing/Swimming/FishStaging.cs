@@ -25,13 +25,14 @@ public sealed class FishStaging : Component
     const float LeapGrowth = 2,
         LongestLeaper = 2.4f;
 
-    const float SwayHidden = .7f;
+    const float SwayHidden = .85f;
 
     /// Shares of the way a second.
     const float Easing = 7;
 
     FishRenderer body = null!;
     float side = 1;
+    CatchSize? size;
 
     public Part Role { get; set; }
 
@@ -43,7 +44,6 @@ public sealed class FishStaging : Component
         Role switch
         {
             Part.Passing => (0, 1.8f),
-            Part.Shown => (1, 1),
             _ => (1.25f, 1.8f),
         };
 
@@ -54,6 +54,8 @@ public sealed class FishStaging : Component
         get
         {
             var length = MathF.Max(.01f, body.Model.Body.Length * Transform.WorldScale.Z);
+            if (Role is Part.Netted or Part.Shown)
+                return (size ??= CatchSize.Of(Object.Require<FishFightBehavior>().FishEntry)).Length / (2 * body.Model.Extents.Z * length);
             var within = Math.Clamp(length, TrueLengths.Short, TrueLengths.Long);
             var drawn = within * MathF.Pow(length / within, .33f);
             return (IsInBigLeap ? MathF.Max(drawn, MathF.Min(drawn * LeapGrowth, LongestLeaper)) : drawn) / length;
@@ -78,8 +80,8 @@ public sealed class FishStaging : Component
         body.Turn = Quaternion.Slerp(body.Turn, Role == Part.Hooked ? TurnToFlank() : AgainstSway(), share);
     }
 
-    /// On the line it swings only so far that its flank stays in view.
-    Quaternion AgainstSway() => Maths.Yaw(-Sway * SwayHidden);
+    /// It rolls only so far that its flank stays in view.
+    Quaternion AgainstSway() => Quaternion.CreateFromAxisAngle(Transform.Forward, -Sway * SwayHidden * Maths.ToRadians);
 
     Quaternion TurnToFlank()
     {

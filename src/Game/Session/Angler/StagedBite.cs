@@ -5,6 +5,7 @@ using Vantor.Engine;
 /// The script steps for looking at a certain fish. `bite SPECIES medium|large|monster|legendary`: while a lure is worked, all
 /// other fish leave and this one takes it. `leap`: the hooked fish jumps, and the step ends when it is in the air.
 /// `land`: it is hauled to the boat, and the step ends when the netting begins.
+/// `catch SPECIES SIZE`: in any phase, this fish is already aboard.
 public static class StagedBite
 {
     /// Seconds.
@@ -16,9 +17,7 @@ public static class StagedBite
     public static IEnumerator Bite(Script script, string[] arguments)
     {
         if (
-            arguments is not [var id, var size]
-            || VeveduZoz.Instance.Fish.Get(id) is not { } species
-            || !Enum.TryParse<FishSize.Level>(size, ignoreCase: true, out var level)
+            Read(arguments) is not var (species, level)
             || Scenes.FindAll<JiggingPhase>().FirstOrDefault() is not { Enabled: true, Lure: { } lure }
         )
         {
@@ -62,6 +61,23 @@ public static class StagedBite
         if (lake.Input.CurrentPhase is not NetPhase)
             script.Fail("no fish came to the net");
     }
+
+    public static IEnumerator Catch(Script script, string[] arguments)
+    {
+        if (Read(arguments) is not var (species, level))
+        {
+            script.Fail("it takes a species and a size");
+            yield break;
+        }
+        Scenes.FindAll<LakeController>().First().CatchNow(species, new FishSize(level, .5f));
+    }
+
+    static (Fish Species, FishSize.Level Level)? Read(string[] arguments) =>
+        arguments is [var id, var size]
+        && VeveduZoz.Instance.Fish.Get(id) is { } species
+        && Enum.TryParse<FishSize.Level>(size, ignoreCase: true, out var level)
+            ? (species, level)
+            : null;
 
     public static IEnumerator Leap(Script script, string[] arguments)
     {

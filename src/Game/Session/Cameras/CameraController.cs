@@ -23,7 +23,8 @@ public abstract class CameraController : Component
     /// The distance from which a fish, flank on, fills half of the picture's width.
     protected float DistanceToFit(FishRenderer fish) => fish.Length / (MathF.Tan(Camera.FieldOfView / 2 * Maths.ToRadians) * Camera.Aspect);
 
-    protected bool IsUnderHull(Vector3 place) => Vector3.Abs(place - Lake.Boat.Transform.Position) is { X: < 1.3f, Z: < 3.8f };
+    protected bool IsUnderHull(Vector3 place) =>
+        Vector3.Abs(Lake.Fisherman.Object.Parent!.Transform.InverseTransformPoint(place)) is { X: < 1.3f, Z: < 3.8f };
 
     /// Turns the eye just so far that a ball is whole in the picture, and has the scenery before it fade.
     protected void KeepInView(Vector3 center, float radius)

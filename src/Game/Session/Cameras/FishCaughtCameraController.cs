@@ -11,13 +11,18 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     /// Metres. The glide begins above the gunwale, not behind the planks.
     const float LongestGlide = .3f;
 
+    static readonly Vector3 HatBrim = new(.24f, 0, 0);
+
     Vector3 savedPosition;
     Quaternion savedRotation;
 
     /// The part of the picture for the fish, in shares of it from the bottom left.
-    public Area AvailableScreenArea { get; init; } = new(.42f, .04f, .34f, .76f);
-    public float AltitudeDegrees { get; init; } = 11;
-    public float MinDistance { get; init; } = 1.25f;
+    public Area AvailableScreenArea { get; init; } = new(.415f, .08f, .565f, .79f);
+    public float AltitudeDegrees { get; set; } = 11;
+    public float MinDistance { get; init; } = .7f;
+
+    /// Who holds it, and belongs in the picture.
+    public Fisherman? Angler { get; set; }
 
     public Vector3 IdealPosition { get; private set; }
     public Vector3 IdealTarget { get; private set; }
@@ -42,18 +47,44 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         }
     }
 
+    /// As near as fish and hat still fit into their part of the picture, standing on its lower edge.
     public void CalculateIdealPosition()
     {
         if (!Target.Exists())
             return;
         var high = MathF.Tan(Camera.FieldOfView / 2 * Maths.ToRadians);
         var wide = high * Window.Aspect;
-        var (fish, area) = (Target, AvailableScreenArea);
-        var distance = MathF.Max(MathF.Max(fish.Extents.X / wide / area.Width, fish.Extents.Y / high / area.Height), MinDistance);
+        var area = AvailableScreenArea;
         var (sin, cos) = MathF.SinCos(AltitudeDegrees * Maths.ToRadians);
-        var aside = (new Vector2(.5f) - area.Center) * 2 * distance;
-        IdealTarget = fish.Center + new Vector3(wide * aside.X, 0, 0) + new Vector3(0, cos, sin) * (high * aside.Y);
-        IdealPosition = IdealTarget + new Vector3(0, sin, -cos) * distance;
+        var (ahead, up) = (new Vector3(0, -sin, cos), new Vector3(0, cos, sin));
+        // Slopes of the picture's edges.
+        var (left, right) = ((2 * area.Left - 1) * wide, (2 * area.Right - 1) * wide);
+        var (bottom, top) = ((2 * area.Bottom - 1) * high, (2 * area.Top - 1) * high);
+        // How far to a side the eye may be, each counted at depth 0.
+        var (most, least) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var nearest = float.MaxValue;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            Include(Target.End(Vector3.Zero.WithElement(axis, 1)));
+            Include(Target.End(Vector3.Zero.WithElement(axis, -1)));
+        }
+        if (Angler.OrNull() is { Crown: var crown })
+        {
+            Include(crown - HatBrim);
+            Include(crown + HatBrim);
+        }
+        var depth = MathF.Min(MathF.Min((most.X - least.X) / (right - left), (most.Y - least.Y) / (top - bottom)), nearest - MinDistance);
+        var aside = (least.X + right * depth + most.X + left * depth) / 2;
+        IdealPosition = new Vector3(aside, 0, 0) + up * (most.Y + bottom * depth) + ahead * depth;
+        IdealTarget = IdealPosition + ahead * (nearest - depth);
+
+        void Include(Vector3 point)
+        {
+            var (x, y, z) = (point.X, Vector3.Dot(point, up), Vector3.Dot(point, ahead));
+            most = Vector2.Min(most, new(x - left * z, y - bottom * z));
+            least = Vector2.Max(least, new(x - right * z, y - top * z));
+            nearest = MathF.Min(nearest, z);
+        }
     }
 
     /// Goes back to where it was, and comes from there.

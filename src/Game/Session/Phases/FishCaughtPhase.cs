@@ -18,22 +18,18 @@ public sealed class FishCaughtPhase : InputPhase
     const float Gravity = 9.8f;
     const float PutAwayTime = .3f;
 
-    /// The trick of every angler's photograph: the fish is nearer to the lens than the hand that holds it, by this many times
-    /// its own distance; and it hangs clear of the boat, by so many of its lengths.
-    const float TowardsEye = 1.25f;
-    static readonly Vector3 Outboard = new(-.17f, -.02f, 0);
+    /// Seconds between the tail beats of one that lies in the water.
+    const float TailBeats = 2.2f;
 
     /// Past the bow, where one sees it go.
     static readonly Vector3 Throw = new(-.9f, 2.4f, 4);
 
     FishFightBehavior? fish;
-    float spin;
-    Vector3 flight,
-        heldOut;
+    float spin,
+        beatsIn;
+    Vector3 flight;
     bool isHeld,
         hasNext;
-
-    Vector3 HangsFrom => Lake.Fisherman.DisplayFishPosition.Transform.Position + heldOut;
 
     public FishEntry? LastFishCaught { get; private set; }
     public Lure? LastLureWon { get; private set; }
@@ -68,8 +64,8 @@ public sealed class FishCaughtPhase : InputPhase
         var entry = LastFishCaught = caught.FishEntry;
         caught.Get<FishThrashBehavior>()?.Enabled = true;
         Lake.Game.CaughtFish(entry);
-        Lake.FishingLine.AttatchedTo = caught.Mouth;
         Frame(caught);
+        Lake.FishingLine.AttatchedTo = Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? caught.Mouth : null;
         caught.Object.Add(FishingEffects.Glory(caught.Swimming.Body!));
         ((FishCaughtCameraController)CameraController!).ResumeAnimation();
         var name = entry.IsLegendary ? Fish.RandomLegendaryName(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
@@ -77,26 +73,22 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Game.UpdateRecord(entry, name);
     }
 
-    /// The camera makes room for the size that the fish will have when it has been measured.
-    public void Frame(FishFightBehavior caught)
+    void Frame(FishFightBehavior caught)
     {
-        var (staging, body, size) = (caught.Object.Require<FishStaging>(), caught.Swimming.Body!, caught.Transform.LocalScale);
+        var (angler, staging, body) = (Lake.Fisherman, caught.Object.Require<FishStaging>(), caught.Swimming.Body!);
         staging.Role = FishStaging.Part.Shown;
-        Hang(new(FishCaughtController.ShownScale(caught.FishEntry)));
+        angler.ShowCatch(CatchSize.Of(caught.FishEntry));
+        caught.Transform.Rotation =
+            angler.CatchRotation(body) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, staging.Sway * Maths.ToRadians);
+        staging.Settle();
+        angler.Carry(body);
+        // What is heavy hangs down on both sides of the arms.
+        if (angler.Animator.Holds == CatchHold.OnArms)
+            caught.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
         var camera = (FishCaughtCameraController)CameraController!;
-        camera.Target = body;
-        heldOut = (camera.IdealPosition - body.Mouth) * TowardsEye + Outboard * body.Length;
-        Hang(caught.Transform.LocalScale);
-        camera.Target = body;
-        Hang(size);
-
-        void Hang(Vector3 scale)
-        {
-            caught.Transform.LocalScale = scale;
-            staging.Settle();
-            caught.Transform.Position += HangsFrom - body.Mouth;
-            caught.Mouth.Transform.Position = body.Mouth;
-        }
+        // From low above the water a giant is a wall.
+        camera.AltitudeDegrees = angler.Animator.Holds == CatchHold.Alongside ? 6 : 11;
+        (camera.Angler, camera.Target) = (angler, body);
     }
 
     string[] NamesOfLegends =>
@@ -109,6 +101,7 @@ public sealed class FishCaughtPhase : InputPhase
     public void PutAway()
     {
         isHeld = false;
+        fish?.Get<FishStaging>()?.Enabled = false;
         fish?.Object.AddAction(fish.Transform.ScaleTo(PutAwayTime, 0).EaseIn() + fish.Object.Destroy);
     }
 
@@ -168,7 +161,14 @@ public sealed class FishCaughtPhase : InputPhase
         if (isHeld)
         {
             Lake.FishingLine.Caught(Lake.Fisherman.Hand);
-            fish.Transform.Position += HangsFrom - fish.Mouth.Transform.Position;
+            var body = fish.Swimming.Body!;
+            Lake.Fisherman.Carry(body);
+            beatsIn -= Clock.DeltaTime;
+            if (beatsIn < 0 && Lake.Fisherman.Animator.Holds == CatchHold.Alongside)
+            {
+                beatsIn = TailBeats;
+                Lake.Splash(FishingEffects.LureSplash, body.Belly(.95f), 8, .3f * body.Length);
+            }
             return;
         }
         Lake.FishingLine.AttatchedTo = null;

@@ -1,42 +1,63 @@
 using System.Numerics;
 using Vantor.Engine;
 
-/// Brings the fish out from under the boat and lifts it, with the net beneath, towards where the angler holds it.
+/// Takes the fish out of the water: it fights before the net, comes over the rim head first and is lifted. A giant is led
+/// along the boat and taken by the jaw. The catch begins when the eye has followed it above the surface.
 public sealed class NetPhase : GenericPhase
 {
-    const float RotateSpeed = 180;
+    /// Degrees a second.
+    const float RotateSpeed = 240;
 
-    /// Shares of the way a second. The way leads alongside first, and from there up.
-    const float RiseSpeed = .38f;
-    const float Alongside = .36f;
+    /// Shares of the whole a second.
+    const float Speed = .27f;
 
-    /// Metres from the hand, outboard and down from the surface, at which the fish begins to rise.
-    const float Outboard = .55f,
-        BelowHull = .6f;
+    /// Shares of the whole: the fish is at the boat, in the net, and out of the water with the eye behind it.
+    const float AtBoat = .34f,
+        InNet = .58f,
+        Out = .93f;
 
-    /// Lengths of the fish: how far its mouth has risen when the way ends.
-    const float Rise = 1.05f;
+    /// It reaches the surface, beats about itself, and is lifted.
+    static readonly float[] SplashesAt = [.28f, .50f, .74f];
 
-    /// By the mouth, with a side to the camera.
-    public static readonly Quaternion Hanging = Maths.Euler(270, 270, 0);
+    /// Metres from the angler: where the net waits, to the right and towards the eye, and how high it is lifted.
+    const float Aside = .42f,
+        Before = .95f,
+        Lifted = .30f;
+
+    /// Metres, and lengths of the fish: the lens is half under water, and hides what is just at the surface.
+    const float Deep = .16f,
+        DeepForLength = .12f;
+
+    /// Degrees by which the opening has turned up when the net is lifted.
+    const float Upturned = 64;
 
     FishFightBehavior? fish;
+    FishAnimator animator = null!;
     RotateFishOnLine? sway;
     LandingNet? net;
+    CatchSize size;
     Vector3 startPosition;
     float percentComplete;
+    int splashes;
 
     public override bool Countdown => false;
+
+    FishRenderer Body => fish!.Swimming.Body!;
+    bool IsGiant => size.Hold == CatchHold.Alongside;
 
     public void SetFish(FishFightBehavior landed)
     {
         fish = landed;
         fish.Object.Add(sway = new RotateFishOnLine { Frequency = .7f, Magnitude = 30 });
         fish.Get<FishStaging>()?.Role = FishStaging.Part.Netted;
-        startPosition = fish.Mouth.Transform.Position;
-        ((LandingCameraController)CameraController!).Fish = fish.Swimming.Body;
-        Lake.GameplayContent.Add((net = LandingNet.Make()).Object);
-        PoseAngler(fish.FishEntry);
+        fish.Get<FishThrashBehavior>()?.Enabled = true;
+        animator = fish.Object.Require<FishAnimator>();
+        startPosition = fish.Transform.Position;
+        size = CatchSize.Of(fish.FishEntry);
+        ((LandingCameraController)CameraController!).Fish = Body;
+        Lake.Fisherman.Land(size);
+        if (!IsGiant)
+            Lake.GameplayContent.Add((net = LandingNet.Make()).Object);
     }
 
     protected override void OnEnable()
@@ -44,7 +65,8 @@ public sealed class NetPhase : GenericPhase
         base.OnEnable();
         Lake.Status.SetResetButtonToNothing();
         Lake.FishingLine.ReelInPercent = 1;
-        percentComplete = 0;
+        Lake.WaterTransition.Enabled = true;
+        (percentComplete, splashes) = (0, 0);
     }
 
     protected override void OnDisable()
@@ -53,53 +75,65 @@ public sealed class NetPhase : GenericPhase
         net.OrNull()?.Object.Destroy();
     }
 
-    /// Also for a catch that was never in the net.
-    public void PoseAngler(FishEntry caught)
-    {
-        Lake.WaterTransition.Enabled = true;
-        Lake.Fisherman.ShowCatch(caught.ReferenceFish!.Weight[caught]);
-    }
-
     protected override void OnUpdate()
     {
         base.OnUpdate();
         if (!fish.Exists())
             return;
-        var above = Lake.WaterTransition.CenterAboveWater;
+        if (Lake.WaterTransition.CenterAboveWater)
+        {
+            (fish.Transform.LocalScale, animator.Bend) = (Vector3.One, default);
+            fish.Object.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
+            SwitchToPhase<FishCaughtPhase>()!.SetFish(fish);
+            return;
+        }
+        percentComplete += Speed * Clock.DeltaTime;
+        var (place, rotation) = IsGiant ? AlongBoat() : IntoNet();
+        fish.Transform.Position = Maths.Lerp(startPosition, place, Maths.SmoothRamp(0, AtBoat, percentComplete));
         fish.Transform.Rotation = Maths.RotateTowards(
             fish.Transform.Rotation,
-            Hanging * sway!.AppliedRotation,
-            above ? 360 : RotateSpeed * Clock.DeltaTime
+            rotation * sway!.AppliedRotation,
+            RotateSpeed * Clock.DeltaTime
         );
-        percentComplete = above ? 1 : percentComplete + RiseSpeed * Clock.DeltaTime;
-        if (above)
+        Lure!.Transform.Position = Body.Mouth;
+        Lake.FishingLine.Caught(Lake.Fisherman.Hand);
+        ((LandingCameraController)CameraController!).Rises = percentComplete > Out;
+        if (splashes < SplashesAt.Length && percentComplete > SplashesAt[splashes])
         {
-            fish.Transform.LocalScale = Vector3.One;
-            fish.Object.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
+            splashes++;
+            Lake.Splash(FishingEffects.LureSplash, Body.Center, 8, .5f + Body.Length);
         }
-        var (angler, body) = (Lake.Fisherman, fish.Swimming.Body!);
-        var display = angler.DisplayFishPosition.Transform.Position;
-        var mouth = above ? display : OnTheWayTo(display, body.Length);
-        if (fish.Mouth.Transform.Position.Y <= 0 && mouth.Y > 0 && !above)
-            Lake.Splash(FishingEffects.LureSplash, mouth, 5, body.Length * .6f);
-        Lure!.Transform.Position = mouth;
-        fish.Transform.Position += mouth - fish.Mouth.Transform.Position;
-        Lake.FishingLine.Caught(angler.Hand);
-        var scoop = 1 - Maths.SmoothRamp(0, .8f, percentComplete);
-        net!.Hold(
-            mouth + new Vector3(scoop, -.85f - .5f * scoop, scoop) * body.Length,
-            .3f * body.Length,
-            angler.Transform.Position + Vector3.UnitY
-        );
-        if (above)
-            SwitchToPhase<FishCaughtPhase>()!.SetFish(fish);
     }
 
-    Vector3 OnTheWayTo(Vector3 display, float length)
+    /// Where the fish belongs now, and the net with it.
+    (Vector3 Place, Quaternion Rotation) IntoNet()
     {
-        var alongside = new Vector3(display.X - Outboard, -BelowHull, display.Z);
-        return percentComplete < Alongside
-            ? Maths.Lerp(startPosition, alongside, Maths.SmoothRamp(0, Alongside, percentComplete))
-            : alongside + Vector3.UnitY * ((BelowHull + Rise * length) * Maths.InverseLerp(Alongside, 1, percentComplete));
+        var (angler, length) = (Lake.Fisherman, size.Length);
+        var radius = MathF.Max(.17f, .27f * length);
+        var lift = Maths.SmoothRamp(InNet, Out, percentComplete);
+        var tilt = Upturned * lift * Maths.ToRadians;
+        var opening = Vector3.Normalize(new Vector3(-MathF.Cos(tilt), MathF.Sin(tilt), -.22f));
+        var rim = angler.Transform.Position + new Vector3(Aside, 0, -Before - radius);
+        rim.Y = Maths.Lerp(-Deep - DeepForLength * length - .5f * radius, Lifted + .2f * length, lift);
+        net!.Hold(rim, opening, radius, MathF.Max(.30f, .58f * length), angler.LeftHand);
+        angler.HoldNet(rim);
+
+        // It hangs back and turns its head away until the net is under it.
+        var isFree = 1 - Maths.SmoothRamp(AtBoat, InNet, percentComplete);
+        var (pull, shake) = (MathF.Sin(Clock.Time * 5.2f), MathF.Sin(Clock.Time * 8.3f));
+        animator.Bend = new(0, (.15f + .45f * isFree) * shake + .5f * lift);
+        var nose = Vector3.Transform(-opening, Maths.Yaw(26 * shake * isFree));
+        var place = rim + opening * length * (.06f + isFree * (.80f + .12f * pull));
+        return (place, Maths.LookRotation(nose));
+    }
+
+    (Vector3 Place, Quaternion Rotation) AlongBoat()
+    {
+        var angler = Lake.Fisherman;
+        var isFar = 1 - Maths.SmoothRamp(.72f, Out, percentComplete);
+        var shake = MathF.Sin(Clock.Time * 4.1f) * isFar;
+        animator.Bend = new(0, .8f * shake);
+        var place = angler.AlongBoat(Body) + new Vector3(.12f + .06f * shake, -.25f, -.12f) * (size.Length * isFar);
+        return (place, Maths.Yaw(18 * shake) * angler.CatchRotation(Body));
     }
 }

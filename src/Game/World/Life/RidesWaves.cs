@@ -13,24 +13,42 @@ public sealed class RidesWaves : Component
     /// Comes to rest within a second, whatever the waves do.
     public bool LiesStill { get; set; }
 
+    /// Degrees from where the place has it.
+    public float Heading
+    {
+        get;
+        set
+        {
+            field = value;
+            Float();
+        }
+    }
+
     float motion = 1;
 
     protected override void OnLateUpdate()
     {
         motion = Maths.MoveTowards(motion, LiesStill ? 0 : 1, Clock.DeltaTime);
-        var place = Object.Parent!.Transform;
+        Float();
+    }
+
+    void Float()
+    {
+        var (place, heading) = (Object.Parent!.Transform, Maths.Yaw(Heading));
         var (bow, stern) = (HeightAt(0, Reach.X), HeightAt(0, -Reach.X));
         var (left, right) = (HeightAt(-Reach.Y, 0), HeightAt(Reach.Y, 0));
         Transform.LocalPosition = new Vector3(0, (bow + stern + left + right) / 4, 0);
-        Transform.LocalRotation = Maths.Euler(
-            -MathF.Atan2(bow - stern, 2 * Reach.X) * .8f * Maths.ToDegrees,
-            0,
-            MathF.Atan2(right - left, 2 * Reach.Y) * .5f * Maths.ToDegrees
-        );
+        Transform.LocalRotation =
+            heading
+            * Maths.Euler(
+                -MathF.Atan2(bow - stern, 2 * Reach.X) * .8f * Maths.ToDegrees,
+                0,
+                MathF.Atan2(right - left, 2 * Reach.Y) * .5f * Maths.ToDegrees
+            );
 
         float HeightAt(float x, float z)
         {
-            var at = place.TransformPoint(new Vector3(x, 0, z));
+            var at = place.TransformPoint(Vector3.Transform(new Vector3(x, 0, z), heading));
             return LakeWaves.HeightAt(at.X, at.Z) * motion;
         }
     }

@@ -13,6 +13,9 @@ public sealed class FishCaughtController : Column
     const float OpeningTime = .4f;
     const float TimeForStatistics = 1,
         TimeUntilDecision = 1.5f;
+
+    /// Before words lie over the catch.
+    const float TimeToAdmire = 3.5f;
     const float TimeToSeeItKept = 1,
         TimeToSeeItGo = 1.4f;
 
@@ -130,7 +133,12 @@ public sealed class FishCaughtController : Column
                 )
             );
         }
-        return steps.Then(new RunnableAction(() => QueueMessageSequence(lureFound, name, afterMessages), 1));
+        return steps.Then(
+            new RunnableAction(
+                () => QueueMessageSequence(lureFound, name, afterMessages),
+                lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null ? TimeToAdmire : 1
+            )
+        );
     }
 
     void StartAnimateMeasurement() => this.AddAction(doMeasurement);

@@ -28,6 +28,9 @@ public sealed class FishAnimator : Component
     /// 1 is normal; a strong fish beats its tail up to three times as fast.
     public float Speed { get; set; } = 1;
 
+    /// A steady bend on top of all that, in radians along the body: to the right, and upwards.
+    public Vector2 Bend { get; set; }
+
     protected override void OnCreate()
     {
         body =
@@ -57,8 +60,8 @@ public sealed class FishAnimator : Component
         {
             Phase = phase,
             Beat = style.Strength * (.45f + .75f * eager + .35f * thrash + .15f * TurnAmount),
-            Aside = Math.Clamp(turning + throwing, -1.9f, 1.9f),
-            Up = rising + thrash * .18f * MathF.Sin(phase * .37f),
+            Aside = Math.Clamp(turning + throwing + Bend.X, -1.9f, 1.9f),
+            Up = rising + thrash * .18f * MathF.Sin(phase * .37f) + Bend.Y,
         };
         if (Mouth != null)
             Mouth.Transform.Position = body.Mouth;

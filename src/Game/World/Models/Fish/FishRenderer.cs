@@ -17,6 +17,8 @@ public sealed class FishRenderer : Renderer
     /// Body lengths per distance below which nobody sees the difference.
     const float SmallFromHere = .09f;
 
+    const float Deepest = .36f;
+
     static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationZ(MathF.PI / 2);
 
     public FishModel Model { get; private set; }
@@ -48,6 +50,9 @@ public sealed class FishRenderer : Renderer
         }
     }
 
+    /// Where it ends to each side: nose, tail, back, belly and flanks are 1 and -1 of z, y and x.
+    public Vector3 End(Vector3 side) => Vector3.Transform(Model.Center + Model.Extents * side, ToWorld);
+
     public FishRenderer(FishModel model)
     {
         Model = model;
@@ -73,6 +78,14 @@ public sealed class FishRenderer : Renderer
 
     /// The middle of the mouth in the world, where lure and line belong.
     public Vector3 Mouth => Vector3.Transform(Model.MouthPoint(FullPose), ToWorld);
+
+    /// Metres from the axis down to the belly and up to the back where the body is deepest, without fins.
+    public (float Down, float Up) Girth =>
+        (-Model.Form.Belly(Deepest) * Length / (2 * Model.Extents.Z), Model.Form.Back(Deepest) * Length / (2 * Model.Extents.Z));
+
+    /// A point under the belly, at a share of the way from the snout to the root of the tail.
+    public Vector3 Belly(float place) =>
+        Vector3.Transform(FullPose.Bend(new Vector3(0, Model.Form.Belly(place), FishForm.Middle - place), Model.Hinge), ToWorld);
 
     /// From body lengths to the world.
     public Matrix4x4 ToWorld

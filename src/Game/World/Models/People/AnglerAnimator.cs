@@ -16,6 +16,7 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         reelAngle;
     bool isCasting,
         hasReleased;
+    CatchHold lastHold;
     Action? released;
     Vector3 tip,
         tipBefore,
@@ -39,14 +40,22 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
     /// Turns of the reel's handle a second.
     public float Reeling { get; set; }
 
-    /// One hand holds up a catch; the rod is put away.
-    public bool ShowsCatch { get; set; }
+    /// How a catch is held up; the rod is put away meanwhile.
+    public CatchHold? Holds { get; set; }
+
+    /// Where the hands take hold of it, in the body's own space.
+    public Vector3 RightHold { get; set; }
+    public Vector3 LeftHold { get; set; }
+
+    /// A fish is still being landed, and eyes and hands are busy with it.
+    public bool IsLanding { get; set; }
 
     /// 0 is a catch to cheer about, 1 one that can hardly be held.
     public float Burden { get; set; }
 
     /// Where the right hand is, in the body's own space.
     public Vector3 Grip => rig.Grip;
+    public Vector3 LeftGrip => rig.LeftGrip;
 
     /// What hangs on the line while it is short, in metres of bend at the tip.
     public float LureWeight { get; set; } = .06f;
@@ -88,7 +97,9 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         var time = Clock.DeltaTime;
         MoveCast(time);
         fighting = Maths.MoveTowards(fighting, Fighting ? 1 : 0, time * 2.2f);
-        showing = Maths.MoveTowards(showing, ShowsCatch ? 1 : 0, time * 2.5f);
+        if (Holds != null)
+            lastHold = Holds.Value;
+        showing = Maths.MoveTowards(showing, Holds != null ? 1 : 0, time * 2.5f);
         reelAngle = (reelAngle + Reeling * time * MathF.Tau) % MathF.Tau;
 
         var now = Clock.Time;
@@ -179,39 +190,63 @@ public sealed class AnglerAnimator(AnglerMesh mesh, MeshRenderer character, Scen
         stance.LeftFree = 1;
     }
 
-    AnglerStance Show(float now) => AnglerStance.Mix(Cheer(now), Heave(now), Burden);
+    AnglerStance Show(float now) =>
+        lastHold switch
+        {
+            CatchHold.InHand => Cheer(now),
+            CatchHold.OnArms => Cradle(now),
+            _ => Lead(now),
+        };
 
-    /// Eyes on the fish, and a fist in the air.
-    static AnglerStance Cheer(float now) =>
+    /// From the lens to the fish and back, under the brim of the hat.
+    static float Glance(float now) => 22 + 16 * Maths.SmoothRamp(.2f, .7f, MathF.Sin(now * .9f));
+
+    /// Held out to whoever looks on, and a fist in the air.
+    AnglerStance Cheer(float now) =>
         new()
         {
             HipY = -.015f + .008f * MathF.Sin(now * 5),
             Lean = -3,
             Yaw = 8,
             Roll = 3,
-            Hand = AnglerModel.CatchAt + new Vector3(0, .005f * MathF.Sin(now * 1.7f), 0),
+            Hand = RightHold,
             Left = new Vector3(-.33f, 1.42f + .05f * MathF.Sin(now * 5), .20f),
             LeftFree = 1,
-            RodUp = 88,
-            HeadYaw = 44 + 9 * MathF.Sin(now * .8f),
-            HeadPitch = 8,
+            RodSide = 6,
+            HeadYaw = Glance(now),
+            HeadPitch = -4,
         };
 
-    /// Leaning out over the side, so that a long one hangs clear of it, and trembling.
-    static AnglerStance Heave(float now) =>
+    /// Leaning back against the weight, and trembling under it.
+    AnglerStance Cradle(float now) =>
         new()
         {
-            HipX = .10f,
-            HipY = -.03f,
-            Lean = -5,
-            Yaw = 6,
-            Roll = -11 + .7f * MathF.Sin(now * 17),
-            Hand = AnglerModel.CatchAt + new Vector3(.22f, -.04f + .004f * MathF.Sin(now * 23), -.06f),
-            Left = new Vector3(-.52f, 1.25f + .04f * MathF.Sin(now * 3), .05f),
+            HipY = -.02f - .05f * Burden,
+            HipZ = .03f + .05f * Burden,
+            Lean = -4 - 9 * Burden + .5f * Burden * MathF.Sin(now * 17),
+            Yaw = 10,
+            Hand = RightHold,
+            Left = LeftHold,
+            LeftFree = 1,
+            RodSide = 6,
+            HeadYaw = Glance(now) - 4,
+            HeadPitch = -6,
+        };
+
+    /// Crouched at the side, with the fish by its jaw.
+    AnglerStance Lead(float now) =>
+        new()
+        {
+            HipY = -.40f,
+            HipZ = -.06f,
+            Lean = 24 + MathF.Sin(now * 2.3f),
+            Yaw = 4,
+            Hand = RightHold,
+            Left = IsLanding ? LeftHold : new Vector3(-.46f, 1.10f + .05f * MathF.Sin(now * 5), .30f),
             LeftFree = 1,
             RodUp = 88,
-            HeadYaw = 48,
-            HeadPitch = 14,
+            HeadYaw = IsLanding ? 8 : Glance(now),
+            HeadPitch = IsLanding ? 22 : -8,
         };
 
     /// Each corner follows its two bones.

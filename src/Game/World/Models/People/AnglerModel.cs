@@ -7,9 +7,6 @@ public sealed class AnglerModel
 {
     static SortedDictionary<string, AnglerBody>? bodies;
 
-    /// Where the hand holds the line of a catch, for a height of 1.75 metres.
-    internal static readonly Vector3 CatchAt = new(.50f, 1.74f, .24f);
-
     readonly GpuMesh still;
 
     static AnglerModel() => FreshStart.Add(static () => bodies = null);
@@ -36,7 +33,6 @@ public sealed class AnglerModel
         var rod = new SceneObject("RodPlaceholder");
         var hand = new SceneObject("Hand") { rod };
         var pivot = new SceneObject("CameraPivot") { Transform = { LocalPosition = new Vector3(0, 1.5f, 0) } };
-        var display = new SceneObject("DisplayFishPosition");
         var animator = new AnglerAnimator(Mesh, character, hand);
         var person = new SceneObject("Character", character) { hand };
         var fisherman = new Fisherman
@@ -46,9 +42,8 @@ public sealed class AnglerModel
             Character = character,
             RodPlaceholder = rod,
             CameraPivot = pivot,
-            DisplayFishPosition = display,
         };
         fisherman.FitHeight();
-        return new SceneObject(Body.Id, fisherman, animator) { person, pivot, display };
+        return new SceneObject(Body.Id, fisherman, animator) { person, pivot };
     }
 }

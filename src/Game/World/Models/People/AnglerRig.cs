@@ -21,6 +21,7 @@ public sealed class AnglerRig
     /// The rod's grip: where it is, and how it is held.
     public Vector3 Grip { get; private set; }
     public Quaternion GripRotation { get; private set; }
+    public Vector3 LeftGrip { get; private set; }
 
     static Vector3 Joint(Bone bone) => Skeleton.Joints[(int)bone];
 
@@ -61,6 +62,7 @@ public sealed class AnglerRig
         var elbow = Vector3.Lerp(new(-.7f, -.5f, .6f), new(-.7f, -.8f, -.1f), stance.LeftFree);
         var left = SolveLimb(Bone.LeftArm, -1, Vector3.Lerp(onRod, stance.Left, stance.LeftFree), elbow);
         Set(Bone.LeftHand, grip, left);
+        LeftGrip = left;
         SolveLeg(Bone.RightThigh, 1);
         SolveLeg(Bone.LeftThigh, -1);
     }

@@ -7,14 +7,25 @@ using Vantor.Util;
 public sealed class Fisherman : Component
 {
     /// Degrees: with a catch the angler turns to whoever looks on from astern.
-    const float FacesOnlooker = 160;
+    const float FacesOnlooker = 160,
+        Broadside = -75,
+        TurnSpeed = 110;
 
-    /// Metres of line between the hand and a catch.
-    const float Leader = .13f;
+    /// Where the middle of a catch is in the angler's own space, for a height of 1.75 metres.
+    static readonly Vector3 OnHand = new(.47f, 1.46f, .40f),
+        OnArms = new(.04f, 1.14f, .36f);
 
-    /// Pounds: what is lifted with ease, and what takes all the strength.
-    const float Light = 12,
-        Heavy = 45;
+    /// Metres below the angler's shoulders: the highest that a catch may reach, so that the face stays free.
+    const float Highest = 1.40f;
+
+    const float FullLight = 1.05f;
+
+    /// The share of a giant's body that is under water.
+    const float Afloat = .30f;
+
+    /// Metres: the thickness of a hand, and how far one reaches along a fish.
+    const float Palm = .035f,
+        Reach = .44f;
 
     Pose? place;
     Action? apexCallback;
@@ -32,11 +43,13 @@ public sealed class Fisherman : Component
     /// What the aiming camera circles.
     public required SceneObject CameraPivot { get; init; }
 
-    /// Where a catch is held up.
-    public required SceneObject DisplayFishPosition { get; init; }
+    /// Above the hat, while a catch is shown.
+    public Vector3 Crown =>
+        Character.Transform.TransformPoint(Animator.Holds == CatchHold.Alongside ? new Vector3(0, 1.44f, .2f) : new Vector3(0, 1.88f, 0));
 
     /// The right one, in the world.
     public Vector3 Hand => Character.Transform.TransformPoint(Animator.Grip);
+    public Vector3 LeftHand => Character.Transform.TransformPoint(Animator.LeftGrip);
 
     RidesWaves? Boat => Object.Parent?.Get<RidesWaves>();
 
@@ -68,7 +81,6 @@ public sealed class Fisherman : Component
     {
         var scale = Body.Height / 1.75f;
         Character.Transform.LocalScale = new(scale);
-        DisplayFishPosition.Transform.LocalPosition = AnglerModel.CatchAt * scale;
     }
 
     /// Puts on what `Wardrobe.Paint` made, and keeps it.
@@ -80,28 +92,108 @@ public sealed class Fisherman : Component
 
     protected override void OnDestroy() => worn?.Dispose();
 
-    /// Steps to the boat's side and holds the line out over it, while the boat lies still.
-    public void ShowCatch(float pounds)
+    /// Crouches at the boat's side for a fish, which pulls the boat round until its flank faces the onlooker.
+    public void Land(CatchSize size)
+    {
+        StepAside(CatchHold.Alongside, size);
+        Animator.IsLanding = true;
+    }
+
+    /// Giants stay in the water beside the boat, which lies as it did when they were landed.
+    public void ShowCatch(CatchSize size)
+    {
+        StepAside(size.Hold, size);
+        Animator.IsLanding = false;
+        Turn(size.Hold == CatchHold.Alongside ? Broadside : 0);
+        SetFillLight(true);
+    }
+
+    void StepAside(CatchHold hold, CatchSize size)
     {
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
-        (Animator.ShowsCatch, Animator.Burden) = (true, Maths.InverseLerp(Light, Heavy, pounds));
+        (Animator.Holds, Animator.Burden) = (hold, size.Burden);
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
-        Transform.LocalRotation = Maths.Yaw(FacesOnlooker);
         Boat?.LiesStill = true;
     }
 
-    public void StopShowingCatch()
+    /// Whoever is in the picture with a catch gets as much light as the catch, whatever the hour.
+    void SetFillLight(bool on)
     {
-        Animator.ShowsCatch = false;
-        Boat?.LiesStill = false;
-        if (place is { } usual)
-            (Transform.LocalPosition, Transform.LocalRotation, place) = (usual.Position, usual.Rotation, null);
+        var light = Vector3.Dot(SceneLight.AmbientSides + .5f * SceneLight.SunColour, new(.3f, .6f, .1f));
+        var tint = on ? Math.Clamp(FullLight / MathF.Max(light, .1f), 1, 1.9f) : 1;
+        Character.Material.Set("tint", new Vector4(tint, tint, tint, 1));
+    }
+
+    /// The boat to a heading, and the angler in it to the onlooker.
+    void Turn(float heading)
+    {
+        Boat?.Heading = heading;
+        Transform.LocalRotation = Maths.Yaw(FacesOnlooker - heading);
     }
 
     protected override void OnUpdate()
     {
-        if (Animator.ShowsCatch)
-            DisplayFishPosition.Transform.Position = Hand - Vector3.UnitY * Leader;
+        if (Animator.IsLanding)
+            Turn(Maths.MoveTowards(Boat?.Heading ?? 0, Broadside, TurnSpeed * Clock.DeltaTime));
+    }
+
+    /// One hand on the line, the other on the pole of a net whose rim is at a place in the world.
+    public void HoldNet(Vector3 rim)
+    {
+        var way = Character.Transform.InverseTransformPoint(rim);
+        Animator.RightHold = new Vector3(.30f, .98f, .42f);
+        Animator.LeftHold = new Vector3(-.22f, .92f, .36f) + Vector3.UnitY * (.25f * MathF.Max(0, way.Y));
+    }
+
+    /// Where a giant lies while it is shown.
+    public Vector3 AlongBoat(FishRenderer fish)
+    {
+        var mouth = Transform.TransformPoint(new Vector3(.25f, 0, .95f));
+        var (down, up) = fish.Girth;
+        var place = fish.Transform.Position + mouth - fish.Mouth;
+        return place with { Y = LakeWaves.HeightAt(place.X, place.Z) + down - Afloat * (down + up) };
+    }
+
+    /// How a catch is turned while it is shown: its flank to the onlooker, a flat one's upper side.
+    public Quaternion CatchRotation(FishRenderer fish)
+    {
+        var isFlat = fish.Model.Body.Flat;
+        return Animator.Holds == CatchHold.Alongside
+            ? Maths.LookRotation(new Vector3(-1, .16f, .1f), isFlat ? -Vector3.UnitZ : Vector3.UnitY)
+            : Transform.Rotation * Maths.LookRotation(new Vector3(isFlat ? -1 : 1, .10f, 0), isFlat ? Vector3.UnitZ : Vector3.UnitY);
+    }
+
+    /// Brings a catch to where it is held, and the hands to the catch.
+    public void Carry(FishRenderer fish)
+    {
+        var scale = Character.Transform.LocalScale.X;
+        var half = fish.Extents;
+        if (Animator.Holds == CatchHold.Alongside)
+        {
+            fish.Transform.Position = AlongBoat(fish);
+            Animator.RightHold = Character.Transform.InverseTransformPoint(fish.Mouth + new Vector3(0, .05f, .05f));
+            return;
+        }
+        var isOnArms = Animator.Holds == CatchHold.OnArms;
+        var at = (isOnArms ? OnArms : OnHand) * scale;
+        if (isOnArms)
+            at.Y = MathF.Min(at.Y, Highest * scale - half.Y);
+        fish.Transform.Position = Transform.TransformPoint(at);
+        var share = MathF.Min(.26f, Reach / fish.Length);
+        Animator.RightHold = Under(isOnArms ? .5f - share : .45f);
+        Animator.LeftHold = Under(.5f + share);
+
+        Vector3 Under(float along) => Character.Transform.InverseTransformPoint(fish.Belly(along) - Vector3.UnitY * Palm);
+    }
+
+    public void StopShowingCatch()
+    {
+        (Animator.Holds, Animator.IsLanding) = (null, false);
+        SetFillLight(false);
+        Boat?.LiesStill = false;
+        Boat?.Heading = 0;
+        if (place is { } usual)
+            (Transform.LocalPosition, Transform.LocalRotation, place) = (usual.Position, usual.Rotation, null);
     }
 
     public void SwingBackToCast() => Animator.Swing = true;

@@ -8,6 +8,9 @@ public sealed class LandingNet : Component
 {
     const int Meshes = 14;
 
+    /// Of the model, whose hoop has a radius of 1.
+    const float BagDepth = 1.25f;
+
     SceneObject hoop = null!,
         pole = null!;
 
@@ -18,12 +21,12 @@ public sealed class LandingNet : Component
         return net;
     }
 
-    /// `radius` is that of the hoop, in metres; the pole ends in `hand`.
-    public void Hold(Vector3 center, float radius, Vector3 hand)
+    /// The hoop's middle, the way it opens, its radius and the bag's depth in metres; the pole ends in `hand`.
+    public void Hold(Vector3 center, Vector3 opening, float radius, float depth, Vector3 hand)
     {
-        var toHand = Vector3.Normalize((hand - center) with { Y = 0 });
-        (hoop.Transform.Position, hoop.Transform.LocalScale) = (center, new(radius));
-        hoop.Transform.Rotation = Maths.LookRotation(toHand) * Maths.Euler(-18, 0, 12);
+        var toHand = hand - center;
+        (hoop.Transform.Position, hoop.Transform.LocalScale) = (center, new(radius, depth / BagDepth, radius));
+        hoop.Transform.Rotation = Maths.LookRotation(toHand - opening * Vector3.Dot(toHand, opening), opening);
         var joint = hoop.Transform.TransformPoint(Vector3.UnitZ);
         (pole.Transform.Position, pole.Transform.Rotation) = (joint, Maths.LookRotation(hand - joint));
         pole.Transform.LocalScale = new(1, 1, Vector3.Distance(hand, joint));
@@ -50,6 +53,6 @@ public sealed class LandingNet : Component
         return mesh;
 
         static Vector3 Knot(float around, float down) =>
-            Around(around * MathF.Tau / Meshes) * MathF.Cos(down * 1.45f) - Up(1.25f * MathF.Sin(down * 1.45f));
+            Around(around * MathF.Tau / Meshes) * MathF.Cos(down * 1.45f) - Up(BagDepth * MathF.Sin(down * 1.45f));
     }
 }
