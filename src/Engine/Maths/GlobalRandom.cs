@@ -11,7 +11,6 @@ public static class GlobalRandom
         c,
         d;
     static Random? seeds;
-    static bool isRepeatable;
 
     static GlobalRandom() => Reset();
 
@@ -42,21 +41,11 @@ public static class GlobalRandom
     /// Seeds for generators that stand alone. They repeat when the run was started with a seed.
     public static int NewSeed() => (seeds ??= new Random()).Next();
 
-    /// Nobody can guess it, unless the run was started with a seed: then it repeats too.
-    public static Guid NewGuid()
-    {
-        if (!isRepeatable)
-            return Guid.NewGuid();
-        var bytes = new byte[16];
-        seeds!.NextBytes(bytes);
-        return new Guid(bytes);
-    }
-
     /// Makes the whole run repeatable: this generator and all that take their seed here.
     public static void SeedEverything(int seed)
     {
         Seed(seed);
-        (seeds, isRepeatable) = (new Random(seed), true);
+        seeds = new Random(seed);
     }
 
     static uint Next()
@@ -68,7 +57,7 @@ public static class GlobalRandom
 
     internal static void Reset()
     {
-        (seeds, isRepeatable) = (null, false);
+        seeds = null;
         Seed(Environment.TickCount);
     }
 }

@@ -70,7 +70,7 @@ public sealed partial class TeamPlay
     static string KeyOf(GameData game)
     {
         if (string.IsNullOrEmpty(game.TeamPlay.LocalID))
-            game.TeamPlay.LocalID = string.IsNullOrEmpty(game.SaveID) ? GlobalRandom.NewGuid().ToString() : game.SaveID;
+            game.TeamPlay.LocalID = string.IsNullOrEmpty(game.SaveID) ? Guid.NewGuid().ToString() : game.SaveID;
         return Credentials.SecretPrefix + game.TeamPlay.LocalID;
     }
 

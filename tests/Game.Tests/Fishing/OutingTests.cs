@@ -1,8 +1,10 @@
 using System.Numerics;
 using Halvik.Desktop;
+using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Ui;
 using Vantor.Util;
 
 namespace Halvik.Tests.Fishing;
@@ -64,7 +66,11 @@ public class OutingTests : LakeTest
     {
         Open();
         Play($"angler {skill} 400");
-        Assert.Single(lake.Game.FishBucket.AllFish);
+        var fish = Assert.Single(lake.Game.FishBucket.AllFish);
+        World.Step();
+        // Whoever is switched off now has caught it all the same.
+        var record = StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
+        Assert.Equal(fish.Size.FishScale, record?.Size.FishScale);
     }
 
     [Fact]
@@ -237,6 +243,152 @@ public class OutingTests : LakeTest
     }
 
     [Fact]
+    public void The_chosen_gear_is_fished_with()
+    {
+        Open();
+        Play(GoFishing);
+        var items = VeveduZoz.Instance.Inventory;
+        var (lure, rod) = (items.Get<Lure>(ShallowLure)!, items.GetItems<Rod>().MaxBy(static rod => rod.MaxDistance)!);
+        var (reel, line) = (
+            items.GetItems<Reel>().MaxBy(static reel => reel.Speed)!,
+            items.GetItems<FishingLine>().MaxBy(static line => line.HP)!
+        );
+        foreach (var item in new InventoryItem[] { lure, rod, reel, line })
+            new TackleBox(lake.Game, Game).Receive(item.ID, 3);
+        StartCasting();
+        var cast = lake.LakeCastArea.GetCastResult(0, .4f / CastLinePhase.FlickMaxDistance * rod.MaxDistance, rod);
+        GetABite("wait .5", "down .5 .4", "move .5 .6 .1", "up", "wait .5");
+        var fight = ((FightingPhase)Phase!).Fight!;
+        Assert.Equal(cast.Distance, lake.Game.LastCastResult!.Distance, .1f);
+        Assert.Equal((line.HP, reel.Speed, lure), (fight.HPLeft, fight.Fish.ReelSpeed, Phase.Lure!.OriginalLure));
+    }
+
+    [Fact]
+    public void Fish_want_a_lure_that_suits_them_on_a_line_that_they_hardly_see()
+    {
+        Open();
+        StartCasting();
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for GameFishingBegan 2");
+        var (fish, lure) = (Scenes.FindAll<FishFightBehavior>().First().Swimming, Scenes.FindAll<LureBehavior>().Single());
+        var items = VeveduZoz.Instance.Inventory;
+        var lures = items.GetItems<Lure>().OrderBy(Suits).ToArray();
+        var lines = items.GetItems<FishingLine>().OrderByDescending(static line => line.Visibility).ToArray();
+        float[] wants = [Want(lures[0], lines[0]), Want(lures[^1], lines[0]), Want(lures[^1], lines[^1])];
+        Assert.Equal(wants.Distinct().Order(), wants);
+
+        float Suits(Lure offered) => offered.AttractionForFishAtLake(fish.ReferenceFish!, lake.Game.Lake, lake.Game.ReferenceTime);
+
+        float Want(Lure offered, FishingLine line)
+        {
+            (lure.OriginalLure, lake.FishingLine.ReferenceLine) = (offered, line);
+            return lure.TotalFishAttaction(fish);
+        }
+    }
+
+    [Fact]
+    public void A_larger_fish_takes_the_hooked_one_and_brings_its_lure()
+    {
+        Open();
+        StartFight();
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.LineTension, true);
+        var (hunter, before) = (Scenes.FindAll<FishFightBehavior>().Last().Swimming, Game.Inventory[ShallowLure]);
+        hunter.SetAwardedLure(VeveduZoz.Instance.Inventory.Get<Lure>(ShallowLure)!);
+        NotificationCenter.DefaultCenter.PostNotification(FishSwimBehavior.FishBitLureNotification, hunter);
+        var hooked = ((FightingPhase)Phase!).HookedFish!;
+        Assert.Equal((hunter, true), (hooked.Swimming, hooked.MayJump));
+        Play("land", "wait-for GameFishCaught 10", "wait .1");
+        Assert.Equal(before + 1, StoredGame.Inventory[ShallowLure]);
+    }
+
+    [Fact]
+    public void A_place_knows_the_weather_and_remembers_the_visit()
+    {
+        Open();
+        var sky = Scenes.FindAll<WeatherSettings>().Single();
+        Assert.Equal(
+            sky.GetEnabledSettings(lake.Game.Weather).SelectMany(static entry => entry.SettingsAppliers).Distinct(),
+            sky.Weathers.SelectMany(static entry => entry.SettingsAppliers).Distinct().Where(static applier => applier!.Active)
+        );
+        StartCasting();
+        Assert.Equal(lake.Game.Location.ID, Game.PreferencesData.LastLocation);
+        var (area, reach) = (lake.LakeCastArea, lake.Game.Player.SelectedRod!.MaxDistance);
+        area.SetSecretHotspot(.5f, .5f, 2);
+        area.SetCastTarget(area.SecretHotspot, reach);
+        var stroke = CastLinePhase.FlickMaxDistance * lake.DistanceFromBoat(area.CastTarget) / reach;
+        Play("down .8 .2", FormattableString.Invariant($"move .8 {.2f + stroke} .15"), "up", "wait-for GameFishingBegan 2");
+        Play("press Recast", "wait 1", "key Escape", "wait .5", "press Leave", "wait .5", "press Yes", "wait-for LakeMapSceneLoaded 10");
+        var (game, place) = (StoredGame, lake.Game.Location);
+        Assert.Equal(
+            (LakeData.LocationStatus.Available, 1, true),
+            (
+                game.GameData.Lakes.GetStatus(place.ID),
+                game.GameData.Schedule.ConsecutiveSoloGames,
+                game.GameData.Lakes.GetHotSpotDiscoveryDate(place.ID) != default
+            )
+        );
+    }
+
+    [Fact]
+    public void The_same_seed_gives_the_same_outing_whatever_ran_before()
+    {
+        Assert.Equal(Fish("first"), Fish("second"));
+
+        string Fish(string device)
+        {
+            StartGame(seed: 1, device: device);
+            Game.Tutorials.SkipToLevel(AimingTutorial.Level);
+            OpenLake();
+            Play("angler sensible 400");
+            var fish = lake.Game.FishBucket.LastFish!;
+            return $"{fish.ReferenceFish!.ID} {fish.Size.FishScale} after {Clock.Time} {GlobalRandom.State}";
+        }
+    }
+
+    [Fact]
+    public void The_outings_clock_stands_still_while_the_player_reads()
+    {
+        Open(() => Game.Tutorials.SetHasSeenTutorial(Tutorial.ShopLures, false));
+        StartCasting();
+        ReadFor(() => MessageQueueManager.Instance.GameMessages.QueueAlert("A word", "Alert"), "press OK");
+        ReadFor(lake.ShowClaimDialog, "press Close");
+        ReadFor(() => Game.Tutorials.BeginTutorial(Tutorial.ShopLures, TutorialManager.Name.ShopLures));
+
+        void ReadFor(Action open, params string[] close)
+        {
+            Play("wait .5");
+            var before = lake.Game.TimeElapsed;
+            open();
+            Play("wait 1");
+            Assert.Equal(before, lake.Game.TimeElapsed, .1f);
+            Play(close);
+            Play("wait .5");
+        }
+    }
+
+    [Fact]
+    public void The_steps_of_a_pattern_that_were_found_are_known_at_the_next_cast()
+    {
+        Open();
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.Jigging, true);
+        StartCasting();
+        Play("down .8 .2", "move .8 .6 .15", "up", "wait-for WaterTransition 5", "wait .5");
+        var pattern = lake.Game.Player.SelectedLure!.Pattern;
+        foreach (var step in pattern)
+        {
+            var (x, y) = step switch
+            {
+                LureSwipeDirection.Left => (.4f, .5f),
+                LureSwipeDirection.Right => (.6f, .5f),
+                LureSwipeDirection.Up => (.5f, .65f),
+                _ => (.5f, .35f),
+            };
+            Play("down .5 .5", FormattableString.Invariant($"move {x} {y} .1"), "up", "wait .3");
+        }
+        Play("press Recast", "wait 1", "down .8 .2", "move .8 .6 .15", "up", "wait-for WaterTransition 5", "wait .5");
+        Assert.Equal(pattern, lake.JigDisplayer.KnownPattern);
+    }
+
+    [Fact]
     public void Who_looks_elsewhere_finds_the_fishing_paused()
     {
         Open();
@@ -327,6 +479,8 @@ public class OutingTests : LakeTest
         };
         lose();
         Assert.Equal((before.Item1 - lures, before.Item2 - lines), (inventory[lure], inventory[line]));
+        if (lures > 0)
+            Assert.Equal(inventory[lure], StoredGame.Inventory[lure]);
     }
 
     [Theory]
