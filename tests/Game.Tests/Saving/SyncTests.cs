@@ -1,3 +1,4 @@
+using Halvik.Desktop;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
