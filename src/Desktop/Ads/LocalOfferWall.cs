@@ -33,7 +33,7 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
     public event Action? Closed;
 
     static string BookFile => DataFolder.File("offerwall.json");
-    static int Today => DateOnly.FromDateTime(GameTime.Now).DayNumber;
+    static int Today => DateOnly.FromDateTime(GameTime.Now.ToLocalTime()).DayNumber;
 
     public void Start(string appKey, string? userID) =>
         ThreadingUtil.Instance.RunLater(() =>
@@ -73,7 +73,8 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
 
     public void SetApplicationPaused(bool paused) { }
 
-    internal bool HasPaidToday(HouseFilm film) => book.GetChildDictionary(WatchedKey).Get(film.ID, 0) >= Today;
+    internal bool HasPaidToday(HouseFilm film) =>
+        book.GetChildDictionary(WatchedKey).Get(film.ID, 0) is var last && last >= Today && last <= Today + 1;
 
     internal void Pay(HouseFilm film)
     {

@@ -1,4 +1,5 @@
 using Vantor;
+using Vantor.Util;
 
 namespace Halvik.Desktop;
 
@@ -18,7 +19,7 @@ public sealed record Sales
 
     public PurchaseReceipt? PendingOf(string productID) => Pending.FirstOrDefault(sale => sale.ProductID == productID);
 
-    public bool WasTaken(string productID, DateOnly day) => LastTaken.TryGetValue(productID, out var last) && last >= day;
+    public bool WasTaken(string productID, DateOnly day) => LastTaken.TryGetValue(productID, out var last) && last.IsDoneFor(day);
 
     /// Without a day the sale does not count towards the daily limit.
     public Sales With(PurchaseReceipt sale, DateOnly? day) =>

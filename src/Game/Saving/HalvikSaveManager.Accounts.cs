@@ -36,7 +36,7 @@ public sealed partial class HalvikSaveManager
     static void SessionRestored(IdentityProvider provider, IdentityProviderError? error)
     {
         if (error != null)
-            SaveMessage.RestoreLoginError.Show(error.Value.GetErrorMessage(), provider.LocalizedProviderName);
+            SaveMessage.RestoreLoginError.Show(error.Value.GetErrorMessage());
     }
 
     void AuthenticationChanged(Notification note)
@@ -58,6 +58,11 @@ public sealed partial class HalvikSaveManager
         SaveBacking.DebugLog($"After LinkAccount: Identity in the current game: {CurrentSaveGame.Identity}");
     }
 
+    /// The account cannot take the game then, and nothing is synced.
+    bool BelongsToAnotherAccountThan(IdentityProvider account) =>
+        CurrentSaveGame.Identity is { Provider: { Length: > 0 } provider } owner
+        && (provider != account.ProviderKey || owner.ID != account.Identity);
+
     void AddOrRemoveProvider(IdentityProvider provider, Action<SyncResult>? resultListener)
     {
         var owner = CurrentSaveGame.Identity;
@@ -66,19 +71,19 @@ public sealed partial class HalvikSaveManager
             Backing.RemoveIdentityProvider(provider);
             resultListener?.Invoke(SyncResult.Error);
         }
-        else if (owner.Provider == provider.ProviderKey && owner.ID == provider.Identity)
+        else if (!string.IsNullOrEmpty(owner.Provider) && !BelongsToAnotherAccountThan(provider))
         {
             SaveBacking.DebugLog(
                 $"{provider} account {provider.HumanReadableIdentity} ({provider.Identity}) is already associated with this game. Safe to use."
             );
             AddProvider(provider, resultListener);
         }
-        else if (!string.IsNullOrEmpty(owner.Provider))
+        else if (BelongsToAnotherAccountThan(provider))
         {
             if (string.IsNullOrEmpty(owner.IdentityName))
-                SaveMessage.LinkedToAnotherAccountUnknown.Show(provider.LocalizedProviderName);
+                SaveMessage.LinkedToAnotherAccountUnknown.Show();
             else
-                SaveMessage.LinkedToAnotherAccountKnown.Show(provider.LocalizedProviderName, owner.IdentityName);
+                SaveMessage.LinkedToAnotherAccountKnown.Show(owner.IdentityName);
             RefuseLink(resultListener, $"Account already linked to {owner.IdentityName}");
         }
         else

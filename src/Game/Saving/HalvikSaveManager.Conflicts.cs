@@ -15,6 +15,8 @@ public sealed partial class HalvikSaveManager
     /// The player has yet to choose. Nothing is saved meanwhile.
     bool conflicted;
 
+    public bool AwaitsChoice => conflicted;
+
     // The player's choice, and the conflict that it was made for. The next sync carries it out.
     ConflictResolutionType nextConflictResolution;
     string? resolvedConflictKey;
@@ -155,12 +157,22 @@ public sealed partial class HalvikSaveManager
 
     public override Error LoadRecoveryData(string recoveryData, bool forSupport)
     {
-        var error = SaveRecords.Read(recoveryData, out SaveGame? _);
+        var error = SaveRecords.Read(recoveryData, out SaveGame? game);
         if (error.Code != ErrorCode.NoError)
             return error;
+        if (BelongsToSomebodyElse(game!.Identity))
+            return new(ErrorCode.InvalidUser, new ObjectDictionary { [Error.RequiredUserKey] = game.Identity.IdentityName });
         (waitingRecoveryData, recoveryDataForSupport) = (recoveryData, forSupport);
         Synchronize(syncAgainEvenIfAlreadySyncing: true);
         return Error.None;
+    }
+
+    /// It would end in the cloud of the account that this game belongs to.
+    bool BelongsToSomebodyElse(IdentityData owner)
+    {
+        var (own, signedIn) = (CurrentSaveGame.Identity.ID, IdentityProvider is { Authenticated: true } account ? account.Identity : null);
+        var player = string.IsNullOrEmpty(own) ? signedIn : own;
+        return !string.IsNullOrEmpty(owner.ID) && !string.IsNullOrEmpty(player) && owner.ID != player;
     }
 
     /// False when there is nothing left to sync, or nothing yet.
@@ -189,7 +201,7 @@ public sealed partial class HalvikSaveManager
     /// The player keeps a copy of the game that goes.
     void Replace(string record)
     {
-        if (!KeepCopies("replaced") || !Backing.PutData(record, storedRecord))
+        if (!KeepCopies("replaced") || !Backing.PutData(WithPurchases(record), storedRecord))
         {
             SaveMessage.RecoveryNotStored.Show();
             return;
@@ -197,6 +209,20 @@ public sealed partial class HalvikSaveManager
         (savingDisabled, isSyncUnread) = (false, false);
         ForceReloadSaveData();
     }
+
+    /// An earlier copy of the player's own game, or another game of the same account, takes over what was bought since.
+    string WithPurchases(string record)
+    {
+        if (SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError || !IsOwn(game!))
+            return record;
+        game!.Merge(CurrentSaveGame);
+        game.LastSaveData!.ClearBytesForMerge();
+        return SaveRecords.Write(game.LastSaveData);
+    }
+
+    bool IsOwn(SaveGame game) =>
+        (game.GameData.SaveID is { Length: > 0 } save && save == CurrentSaveGame.GameData.SaveID)
+        || (game.Identity.ID is { Length: > 0 } account && account == CurrentSaveGame.Identity.ID);
 
     /// Takes what is stored in place of the current game, which stays when that cannot be read.
     public void ForceReloadSaveData()

@@ -28,7 +28,10 @@ public sealed partial class HalvikSaveManager
     public bool AwaitsFirstSync =>
         Backing.SupportsSyncing
         && !hasSyncEnded
-        && IdentityProvider is { Authenticated: true } or { AuthenticationState: IdentityProvider.State.RestoringSession };
+        && (
+            IdentityProvider is { AuthenticationState: IdentityProvider.State.RestoringSession }
+            || (IdentityProvider is { Authenticated: true } account && !BelongsToAnotherAccountThan(account))
+        );
 
     /// When the cloud last had everything, by the device's clock; the empty date for never.
     public static DateTime LastSync

@@ -67,6 +67,9 @@ public sealed class GameSplashSceneController : Component
             waited += Clock.UnscaledDeltaTime
         )
             yield return null;
+        // The question which game to keep takes this scene's place, however many frames later.
+        while (HalvikSaveManager.Instance is { AwaitsChoice: true })
+            yield return null;
         if (HalvikSaveManager.Instance?.CurrentSaveGame is { } saveGame)
         {
             if (FacebookSigninDialogManager.MustAskWhoIsNext(saveGame))

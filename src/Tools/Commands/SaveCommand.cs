@@ -249,8 +249,10 @@ static class SaveCommand
         var record = File.ReadAllText(File.Exists(name) ? name : Path.Combine(SaveCopies.Folder, name));
         session.Open();
         var before = session.Game;
-        if (session.Manager.LoadRecoveryData(record, forSupport: true).Code is not ErrorCode.NoError and var damage)
-            throw new UsageException($"{name} cannot be read ({damage.ToUserFriendlyString()}).");
+        if (session.Manager.LoadRecoveryData(record, forSupport: true) is { Code: not ErrorCode.NoError } error)
+            throw new UsageException(
+                error.Code == ErrorCode.InvalidUser ? error.ExplainOwner() : $"{name} cannot be read ({error.Code.ToUserFriendlyString()})."
+            );
         SaveSession.Until(() => session.Game != before || session.WasAlerted);
         return TellIfReplaced(session, before);
     }

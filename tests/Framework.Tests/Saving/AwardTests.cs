@@ -41,6 +41,7 @@ public sealed class AwardTests : CleanTest
     [InlineData("""{"Basic": 0, "bas": 7}""", "Currency.Basic 7")]
     [InlineData("""{"Basic": -5, "bas": 7}""", "")]
     [InlineData("""{"inv": ["a", "a"], "exp": ["x", "x"]}""", "Inventory.a 2, Expirable.x 1")]
+    [InlineData("""{"Basic": [3], "Premium": {"amt": 3}, "inv": [{"id": "lure_a", "amt": [3]}]}""", "Inventory.lure_a 1")]
     [InlineData("""{"Basic": "10*2"}""", "Currency.Basic 20")]
     [InlineData("""{"Basic": "2.9"}""", "Currency.Basic 2")]
     [InlineData("""{"Basic": 2.5, "Premium": 3.5}""", "Currency.Basic 2, Currency.Premium 4")]

@@ -1,3 +1,5 @@
+using Halvik.Desktop;
+using Vantor.Saving;
 using Vantor.Util;
 
 namespace Halvik.Tests;
@@ -52,6 +54,38 @@ public sealed class ScheduleTests : SavedGameTest
         );
         Restart();
         Assert.Equal(DateTime.MaxValue, Schedule.Schedule.LastDailySpinActivationDate);
+    }
+
+    [Fact]
+    public void AClockThatWasYearsAheadLocksNothing()
+    {
+        Save.Prestor.SetLevel(2);
+        var fund = new AwardEntryTrustFund(CurrencyType.Premium, 10, 1);
+        var sales = new Sales();
+        Now = Noon.AddYears(10);
+        Play();
+        Now = Noon;
+        NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
+        Now = Noon.AddDays(1.1);
+        Assert.True(Schedule.FreeGiftAvailable() && Schedule.UpdateDailySpinAvailable());
+        Assert.Equal(1, TidehaulManager.GetCurrentRedemptionPercent(Save.Tidehaul.GetFishInSlot(0)!));
+        Assert.False(sales.WasTaken("pearls", DateOnly.FromDateTime(Now)));
+        Assert.Equal((true, 1), (fund.Withdraw(Now), Save.GameData.Achievements.IncrementTrackedDate("daily", Now)));
+        // And what was done today is done.
+        Play();
+        Assert.False(Schedule.FreeGiftAvailable() || fund.Withdraw(Now));
+        Assert.True(sales.WasTaken("pearls", DateOnly.FromDateTime(Now)));
+
+        void Play()
+        {
+            Schedule.Schedule.LastFreeGiftRedeemed = Now;
+            Save.GameData.DailySpin!.ChoseEntry(2);
+            Schedule.DailySpinActivated();
+            Save.GameData.Fish.RecentCatches[0] = new(new FishEntry(null, new(FishSize.Level.Medium, .5f)), null, Now);
+            fund.Withdraw(Now);
+            Save.GameData.Achievements.IncrementTrackedDate("daily", Now);
+            sales = sales.With(new("pearls", "sale", Now), DateOnly.FromDateTime(Now));
+        }
     }
 
     [Fact]

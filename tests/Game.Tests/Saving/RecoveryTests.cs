@@ -27,7 +27,7 @@ public sealed class RecoveryTests : DeviceTest
         Play("Ann");
         Buy("rod", 10);
         var link = Export(Manager.SaveCurrentDataToString()!);
-        Start("tablet", "ben");
+        Start("tablet");
         Connect();
         Play("Ben");
         Manager.SaveData();
@@ -39,6 +39,42 @@ public sealed class RecoveryTests : DeviceTest
         Assert.Equal("Ben", old!.GameData.Player.PlayerName);
         Start("tablet");
         Assert.Equal("Ann", Game.GameData.Player.PlayerName);
+    }
+
+    [Fact]
+    public void AnotherAccountsGameStaysOutOfThePlayersCloud()
+    {
+        Start("phone", "ann");
+        Play("Ann");
+        var link = Export(Manager.SaveCurrentDataToString()!);
+        Start("tablet", "ben");
+        Connect();
+        Play("Ben");
+        SaveAndSync();
+        RecoveryManager.HandleURL(link);
+        Until(() => Alerts.Any(static alert => alert.StartsWith("This game belongs to ann.")));
+        SaveAndSync();
+        Assert.Equal("Ben", Game.GameData.Player.PlayerName);
+
+        Manager.SignOutAndResetGame();
+        RecoveryManager.HandleURL(link);
+        Until(() => Game.GameData.Player.PlayerName == "Ann");
+    }
+
+    [Fact]
+    public void AnEarlierCopyOfTheOwnGameKeepsWhatWasBoughtSince()
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 10);
+        Buy("before", 10);
+        var link = Export(Manager.SaveCurrentDataToString()!);
+        Play("Ann", reputation: 20);
+        Buy("since", 500);
+        RecoveryManager.HandleURL(link);
+        Until(() => Reputation == 10);
+        Assert.Equal(515, Game.Currency.Premium.Balance);
+        Start("phone");
+        Assert.Equal((10, 515), (Reputation, Game.Currency.Premium.Balance));
     }
 
     [Fact]

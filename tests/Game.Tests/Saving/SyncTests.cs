@@ -48,6 +48,38 @@ public sealed class SyncTests : DeviceTest
         Assert.Empty(Conflicts);
     }
 
+    /// The frame that hears of the conflict also hears that the sync has ended, and another scene is on its way already.
+    [Theory, InlineData(false), InlineData(true)]
+    public void NoSceneTakesThePlaceOfTheQuestion(bool isOnSplashScreen)
+    {
+        Start("phone", "ann");
+        Play("Ann", reputation: 500);
+        SaveAndSync();
+        Start("tablet");
+        Play("Ben");
+        Manager.SaveData();
+        Start("tablet", "ann");
+        PrepareScreens();
+        Scenes.Register(MainMenuController.SceneName, static _ => { });
+        Manager.PresentConflict = ConflictSceneController.Present;
+        if (isOnSplashScreen)
+            Scenes.Persistent.Add(new SceneObject("Splash", new GameSplashSceneController()));
+        while (!Manager.AwaitsChoice)
+        {
+            World.Step(.1f);
+            FolderCloud.WaitUntilIdle();
+        }
+        World.Step(.1f);
+        if (!isOnSplashScreen)
+            SceneLoadHelper.Load(MainMenuController.Request());
+        for (var frame = 0; frame < 100; frame++)
+            World.Step(.1f);
+        Assert.Equal(ConflictSceneController.SceneName, Scenes.Active!.Name);
+        Scenes.FindAll<ConflictSceneController>().Single().ResolveConflict(useRemoteData: true);
+        Until(() => Scenes.Active!.Name == MainMenuController.SceneName);
+        Assert.Equal(("Ann", SaveResult.Success), (Game.GameData.Player.PlayerName, Manager.SaveData(force: true)));
+    }
+
     [Fact]
     public void AChoiceHoldsForTheGamesThatWereShown()
     {

@@ -123,13 +123,22 @@ public class PurchaseTests : DeviceTest
     }
 
     [Fact]
-    public void A_purchase_does_not_wait_for_a_catalogue_that_was_replaced()
+    public void Sales_outlive_the_catalogue_that_they_were_made_from()
     {
+        var old = VeveduZoz.Instance.Store.Get("large")!;
+        store.Sell(store.Listed[2]);
         Buy("small");
         UseCatalogue(Catalogue);
         store.Sell(store.Listed[0]);
-        Assert.Equal(["cancelled"], told);
-        Assert.True(LostIAPConsumer.HasUnconsumedInAppPurchases());
+        Assert.Equal(["sold"], told);
+        // Somebody still shows the old goods.
+        old.Purchase(Game, "test").HandlePurchaseResult(Game, () => told.Add("sold too"), null, null);
+        store.Sell(store.Listed[1]);
+        Assert.Equal(["sold", "sold too"], told);
+        LostIAPConsumer.ReportUnconsumedInAppPurchases(Game);
+        Assert.StartsWith("There is a pending purchase.", Answer(DialogResult.Yes));
+        Until(() => store.Confirmed.Count == 3);
+        Assert.Equal((75, 1), (Game.Currency.Premium.Balance, Game.Inventory["lure_a"]));
     }
 
     [Fact]

@@ -119,6 +119,22 @@ public class ShopSceneTests : DeviceTest
     }
 
     [Fact]
+    public void The_open_page_follows_a_new_catalogue()
+    {
+        Open(BeVeteran);
+        Play(Press("Lure"), Press("Pinwheel"), "wait .1");
+        var silver = Game.Currency.Basic.Balance;
+        UseRealCatalogue(static catalogue =>
+        {
+            foreach (var item in catalogue["store"]!.AsArray())
+                if ((string?)item!["id"] == "lure_pinwheel")
+                    item["price"] = "¢7";
+        });
+        Play("wait .1", Press("Buy"), Await("You have 1."));
+        Assert.Equal(silver - 7, Game.Currency.Basic.Balance);
+    }
+
+    [Fact]
     public void Who_is_short_of_silver_is_led_to_a_pack_and_keeps_their_hands()
     {
         Open(() => Game.Currency.Basic.Spend(Game.Currency.Basic.Balance, null));

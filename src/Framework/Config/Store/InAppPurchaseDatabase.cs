@@ -24,7 +24,6 @@ public sealed class InAppPurchaseDatabase : ItemDatabase<IInAppPurchase, InAppPu
     public void Load()
     {
         IAP.ProductListReceived += ProductListReceived;
-        IAP.PurchaseCompleted += PurchaseCompleted;
         (lifecycle = Zereze.Instance).OnResume += RefreshProducts;
         RefreshProducts();
     }
@@ -32,10 +31,7 @@ public sealed class InAppPurchaseDatabase : ItemDatabase<IInAppPurchase, InAppPu
     public void Unload()
     {
         IAP.ProductListReceived -= ProductListReceived;
-        IAP.PurchaseCompleted -= PurchaseCompleted;
         lifecycle?.OnResume -= RefreshProducts;
-        foreach (var product in productIDMap.Values)
-            product.AbandonPurchase();
     }
 
     void RefreshProducts()
@@ -62,11 +58,5 @@ public sealed class InAppPurchaseDatabase : ItemDatabase<IInAppPurchase, InAppPu
         }
         foreach (var (id, product) in productIDMap)
             product.LoadProduct(list.Products.FirstOrDefault(record => record.Definition.ID == id));
-    }
-
-    void PurchaseCompleted(object? sender, IAPCompletionEventArgs completion)
-    {
-        foreach (var product in productIDMap.Values)
-            product.ProductPurchaseComplete(completion);
     }
 }

@@ -28,6 +28,10 @@ public readonly record struct Error(ErrorCode Code, ObjectDictionary? UserInfo =
     public Error(ErrorCode code, Exception? exception)
         : this(code, exception == null ? null : new ObjectDictionary { [ExceptionKey] = exception }) { }
 
+    /// For a game that belongs to another account than the player's.
+    public string ExplainOwner() =>
+        $"This game belongs to {UserInfo.GetStringValue(RequiredUserKey, null) ?? "another account"}. To play it here, sign out in the settings first, and then try again.";
+
     public Exception? Exception => UserInfo?.GetValueOrDefault(ExceptionKey) as Exception;
 }
 

@@ -56,9 +56,9 @@ public class AwardDataParser
     {
         if (!dictionary.TryGetValue(key, out var value))
             return defaultValue;
-        if (value is not (string or bool or null))
+        if (Convert.GetTypeCode(value) is >= TypeCode.SByte and <= TypeCode.Decimal)
             return Convert.ToInt32(value);
-        return ExpressionParser.TryParseNumber(value?.ToString(), logErrors: false, out var amount)
+        return value is string or bool && ExpressionParser.TryParseNumber(value.ToString(), logErrors: false, out var amount)
             ? (int)amount.GetValue(context)
             : defaultValue;
     }

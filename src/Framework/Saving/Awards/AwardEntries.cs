@@ -127,10 +127,12 @@ public class AwardEntryTrustFund : AwardEntry
     public int Withdrawable => Math.Min(AmountPerDay, Amount - Withdrawn);
     public DateTime NextWithdrawalDate => LastDateWithdrawn.Date.AddDays(1);
 
+    public bool HasPaid(DateTime today) => LastDateWithdrawn.IsDoneFor(today);
+
     /// One portion for a calendar day; false when today's is paid or nothing is left.
     public bool Withdraw(DateTime now)
     {
-        if (LastDateWithdrawn.Date >= now.Date || Withdrawn >= Amount)
+        if (HasPaid(now) || Withdrawn >= Amount)
             return false;
         Withdrawn += Withdrawable;
         LastDateWithdrawn = now.Date;

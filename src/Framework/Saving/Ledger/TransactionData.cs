@@ -79,7 +79,7 @@ public sealed class TransactionData : ReflectionSerializable
 
     /// Those that have not paid today.
     public IEnumerable<AwardEntryTrustFund> GetWithdrawableTrustFundEntries(DateTime now, CurrencyType? type = null) =>
-        TrustFunds(type).Where(fund => fund.LastDateWithdrawn.Date < now.Date);
+        TrustFunds(type).Where(fund => !fund.HasPaid(now));
 
     public int GetWithdrawableCurrency(DateTime now, CurrencyType? type = null) =>
         Counter.Sum(GetWithdrawableTrustFundEntries(now, type).Select(fund => fund.Withdrawable));

@@ -104,8 +104,11 @@ public sealed class RecoveryManager
             );
             return;
         }
-        var error = AbstractSaveManager.AbstractInstance?.LoadRecoveryData(record, forSupport: true).Code ?? ErrorCode.NoData;
-        if (error == ErrorCode.IncompatibleData)
+        var answer = AbstractSaveManager.AbstractInstance?.LoadRecoveryData(record, forSupport: true) ?? new(ErrorCode.NoData);
+        var error = answer.Code;
+        if (error == ErrorCode.InvalidUser)
+            SaveDoors.ShowAlert(new(answer.ExplainOwner(), "Wrong Account"));
+        else if (error == ErrorCode.IncompatibleData)
             SaveDoors.ShowAlert(
                 new(
                     "You must upgrade to the latest version of the application before you can load this data",

@@ -53,7 +53,7 @@ public sealed class AchievementsData : ReflectionSerializable
     {
         var yesterday = now.Date.AddDays(-1);
         var streak = TrackedDates.GetValueOrDefault(id);
-        if (streak != null && (streak.Date > yesterday || streak.Date == yesterday && streak.WasReset))
+        if (streak != null && (streak.Date.IsDoneFor(now) || streak.Date == yesterday && streak.WasReset))
             return;
         TrackedDates[id] = new()
         {
@@ -68,7 +68,7 @@ public sealed class AchievementsData : ReflectionSerializable
     public int IncrementTrackedDate(string id, DateTime now)
     {
         var streak = TrackedDates.GetValueOrDefault(id);
-        if (streak?.Date >= now.Date)
+        if (streak != null && streak.Date.IsDoneFor(now))
             return streak.Count;
         var count = streak?.Date == now.Date.AddDays(-1) ? streak.Count + 1 : 1;
         TrackedDates[id] = new() { Count = count, Date = now.Date };
@@ -77,5 +77,5 @@ public sealed class AchievementsData : ReflectionSerializable
 
     /// The length of the streak if today's goal is met already, else 0.
     public int GetStreak(string id, DateTime now) =>
-        TrackedDates.GetValueOrDefault(id) is { } streak && streak.Date >= now.Date ? streak.Count : 0;
+        TrackedDates.GetValueOrDefault(id) is { } streak && streak.Date.IsDoneFor(now) ? streak.Count : 0;
 }

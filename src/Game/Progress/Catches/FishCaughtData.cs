@@ -22,6 +22,13 @@ public sealed partial class FishCaughtData : ReflectionSerializable
     /// By lake.
     public Dictionary<string, int> FishCount = [];
 
+    /// A fish that was kept while the clock was years ahead begins its wait now.
+    public void ForgetFuture(DateTime now)
+    {
+        foreach (var kept in RecentCatches.OfType<FishCaughtEntry>())
+            kept.DateCaught = kept.DateCaught.NotAfter(now);
+    }
+
     /// Records a landed fish. An equal or smaller one leaves the old record in place. Only legends have a name.
     public void CaughtFish(Game game, FishEntry fish, string? name)
     {

@@ -63,6 +63,18 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public DateTime EndOfFirstTimeSharkEncounter;
 
+    /// Dates that a wrong clock left years ahead count as now: what they time would be locked until then.
+    public void ForgetFuture(DateTime now)
+    {
+        (LastFreeGiftRedeemed, FirstLaunch) = (LastFreeGiftRedeemed.NotAfter(now), FirstLaunch.NotAfter(now));
+        (LastAutoLuckyStrikePrompt, EndOfFirstTimeSharkEncounter) = (
+            LastAutoLuckyStrikePrompt.NotAfter(now),
+            EndOfFirstTimeSharkEncounter.NotAfter(now)
+        );
+        if (LastDailySpinActivationDate != DateTime.MaxValue)
+            LastDailySpinActivationDate = LastDailySpinActivationDate.NotAfter(now);
+    }
+
     /// Repairs: a date at the end of the calendar, to which no wait can be added, counts as never.
     public override bool Validate()
     {

@@ -41,6 +41,8 @@ public sealed class ScheduleManager(SaveGame saveGame)
     {
         if (!IsTimeKnown)
             return;
+        Schedule.ForgetFuture(GameTime.Now);
+        SaveGame.GameData.Fish.ForgetFuture(GameTime.Now);
         CountLaunch();
         if (Schedule.LastDailySpinActivationDate != default && GameTime.Now > NextDailySpinAvailable && DailySpin.TryCount > 0)
             OpenNewDailySpin();

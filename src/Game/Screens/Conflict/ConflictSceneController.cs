@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Saving;
@@ -12,6 +13,8 @@ public sealed class ConflictSceneController : SceneController
     public const string LocalDataKey = "local",
         RemoteDataKey = "remote",
         ResolutionKeyKey = "resolution";
+
+    static object? question;
 
     readonly ConflictDataSetDisplayer localData = new("On this computer", Icons.Home),
         remoteData = new("In the cloud", Icons.CloudSave);
@@ -29,8 +32,27 @@ public sealed class ConflictSceneController : SceneController
             [ResolutionKeyKey] = resolutionKey,
         };
 
-    public static void Present(SaveConflict conflict) =>
-        SceneLoadHelper.Load(new SceneRequest(SceneName, LoadedNotification, Settings(conflict.Local, conflict.Remote, conflict.Key)));
+    public static void Present(SaveConflict conflict)
+    {
+        ThreadingUtil.Instance.CancelRunLater(question);
+        question = ThreadingUtil.Instance.RunLater(Ask(conflict));
+    }
+
+    /// Nothing is saved before the answer: another scene that was already on its way to the screen gives way to the question.
+    static IEnumerator Ask(SaveConflict conflict)
+    {
+        do
+        {
+            var load = SceneLoadHelper.Load(
+                new SceneRequest(SceneName, LoadedNotification, Settings(conflict.Local, conflict.Remote, conflict.Key))
+            );
+            yield return load;
+            while (load.Error == null && Scenes.Loaded is [{ Name: SceneName }])
+                yield return null;
+            if (load.Error != null)
+                yield break;
+        } while (HalvikSaveManager.Instance is { AwaitsChoice: true });
+    }
 
     public static void Build(Scene scene)
     {

@@ -98,6 +98,7 @@ public sealed class ShopController : OverlaySceneController
         notifications.AddObserver(OfferwallFailed, IronSourceManager.OfferWallFailedNotification);
         notifications.AddObserver(StockChanged, ShopDisplayItem.ShopItemPurchasedNotification);
         notifications.AddObserver(StockChanged, InAppPurchase.ProductLoadedNotification);
+        notifications.AddObserver(CatalogueChanged, ConfigurationFileLoader<VeveduZoz>.LoadedNotification);
         if (!SaveGame.Tutorials.HasSeenTutorial(Tutorial.HowToShop))
             ShowLures();
     }
@@ -198,16 +199,15 @@ public sealed class ShopController : OverlaySceneController
         var hasSwitched = SwitchToPage(page);
         if (hasSwitched)
         {
-            var items = VeveduZoz
-                .Instance.Store.GetItems(department.Tag)
-                .OfType<HalvikStoreItemBundle>()
-                .Where(item => !item.GetHidden(SaveGame));
-            page.Initialize(visit, [.. items], itemToDisplayOnStart);
+            page.Initialize(visit, WaresOf(department), itemToDisplayOnStart);
             itemToDisplayOnStart = null;
         }
         if (hasSwitched || page != Lures)
             SaveGame.Tutorials.Step(department.Step);
     }
+
+    HalvikStoreItemBundle[] WaresOf(Department department) =>
+        [.. VeveduZoz.Instance.Store.GetItems(department.Tag).OfType<HalvikStoreItemBundle>().Where(item => !item.GetHidden(SaveGame))];
 
     /// False when it is shown already. A page that is on the stack is gone back to.
     bool SwitchToPage(Widget page)
@@ -278,6 +278,13 @@ public sealed class ShopController : OverlaySceneController
         MessageQueueManager.Instance.GameMessages.QueueAlert("Sorry! Offers not available offline.", "Alert");
 
     void StockChanged(Notification notification) => RefreshPage();
+
+    /// Prices and wares may be others now, also on the pages that Back leads to.
+    void CatalogueChanged(Notification notification)
+    {
+        foreach (var department in departments.Where(department => displayedPages.Contains(department.Page)))
+            department.Page.Restock(WaresOf(department));
+    }
 
     /// A new level may have opened more.
     public override void SetSceneContentVisible(bool visible)

@@ -19,6 +19,13 @@ public abstract class ShopPage : Widget
         Open(selectedItem);
     }
 
+    /// Shows the items of another catalogue, and keeps the player's place among them.
+    public virtual void Restock(HalvikStoreItemBundle[] items)
+    {
+        Items = items;
+        Refresh();
+    }
+
     /// Shows the items as they stand now, and keeps the player's place among them.
     public abstract void Refresh();
 

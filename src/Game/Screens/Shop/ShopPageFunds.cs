@@ -45,7 +45,7 @@ public class ShopPageFunds : ShopPage
             () => new PackCard(isSmall),
             (card, item) =>
             {
-                card.Selected = item == selected;
+                card.Selected = item.ID == selected?.ID;
                 card.Item.Initialize(Visit, item);
             }
         );

@@ -67,6 +67,15 @@ public sealed class InventorySelectionController : ShopPage
         ShowSelection();
     }
 
+    public override void Restock(HalvikStoreItemBundle[] items)
+    {
+        shelf = new LureShelf(SaveGame, items);
+        allLures = shelf.Sorted();
+        SelectedLure = VeveduZoz.Instance.Inventory.Get<Lure>(SelectedLure?.ID);
+        ActiveFilter = VeveduZoz.Instance.Fish.Get(ActiveFilter?.ID);
+        base.Restock(items);
+    }
+
     void ShowSelection()
     {
         (Dropdown.Shown, scrollingArea.Shown) = (false, true);
