@@ -308,7 +308,7 @@ public class OutingTests : LakeTest
         Open(() =>
         {
             var home = VeveduZoz.Instance.Lakes.First();
-            while (home.GetWeather(Now) == home.GetWeather(Noon))
+            while (home.GetWeather(Now) == WeatherType.Sunny)
                 Now = Now.AddDays(1);
         });
         var sky = Scenes.FindAll<WeatherSettings>().Single();
