@@ -1,6 +1,7 @@
 using System.Numerics;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using static Halvik.Desktop.FilmStage;
 
 namespace Halvik.Desktop;
@@ -19,8 +20,11 @@ public sealed class HouseFilm
         Reeds = "films/reeds",
         Fly = "films/fly";
 
-    HouseFilm(string id, string title, string line, string lure, float stillAt, Action<FilmStage, float> play) =>
-        (ID, Title, Line, AppAction, StillAt, Play) = (id, title, line, $"ViewShop:{lure}", stillAt, play);
+    /// What suits the film, the finest lure first.
+    readonly string[] lures;
+
+    HouseFilm(string id, string title, string line, string[] lures, float stillAt, Action<FilmStage, float> play) =>
+        (ID, Title, Line, this.lures, StillAt, Play) = (id, title, line, lures, stillAt, play);
 
     public static IReadOnlyList<HouseFilm> All { get; } =
     [
@@ -28,7 +32,7 @@ public sealed class HouseFilm
             "pike",
             "The patient pike",
             "A pike hardly ever chases. It lies still in the weeds and lets lunch come to it.",
-            "lure_nervousnellie",
+            ["lure_doubledate", "lure_borrowedteaspoon", "lure_SlateFin"],
             4.2f,
             Ambush
         ),
@@ -36,7 +40,7 @@ public sealed class HouseFilm
             "crankbait",
             "Mind the lip",
             "A floating crankbait dives while you reel, and bobs up when you stop.",
-            "lure_classicdrifter",
+            ["lure_classicdrifter"],
             6.4f,
             Dive
         ),
@@ -44,7 +48,7 @@ public sealed class HouseFilm
             "walleye",
             "The night shift",
             "A mirror in its eye lets the walleye hunt at dusk, when its prey can hardly see.",
-            "lure_perchpretender",
+            ["lure_perchpretender", "lure_nightshift", "lure_SlateFin"],
             6,
             Nightfall
         ),
@@ -52,7 +56,7 @@ public sealed class HouseFilm
             "rain",
             "Dinner from above",
             "A shower knocks insects onto the water, and trout come up for them.",
-            "lure_popquiz",
+            ["lure_popquiz", "lure_tinydancer"],
             3.8f,
             Shower
         ),
@@ -60,7 +64,7 @@ public sealed class HouseFilm
             "spoon",
             "Let it fall",
             "A falling spoon flashes like a hurt minnow. Most bites come on the way down.",
-            "lure_barberpole",
+            ["lure_barberpole", "lure_borrowedteaspoon", "lure_SlateFin"],
             5.6f,
             Flutter
         ),
@@ -68,7 +72,7 @@ public sealed class HouseFilm
             "wind",
             "Follow the wind",
             "Wind drives food to the far shore. Small fish follow it, and big fish follow them.",
-            "lure_reedminnow",
+            ["lure_reedminnow", "lure_SlateFin"],
             7,
             Breeze
         ),
@@ -77,7 +81,10 @@ public sealed class HouseFilm
     public string ID { get; }
     public string Title { get; }
     public string Line { get; }
-    public string AppAction { get; }
+
+    /// Shows the finest of its lures that this player may buy.
+    public string AppAction =>
+        $"ViewShop:{Array.Find(lures, static lure => VeveduZoz.Instance.Store.Get(lure)?.GetUnlocked(SaveGameExtensions.CurrentSaveGame) == true) ?? lures[^1]}";
 
     /// The second that shows best what it is about.
     internal float StillAt { get; }

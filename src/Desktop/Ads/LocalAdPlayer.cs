@@ -68,7 +68,7 @@ sealed class LocalAdPlayer : IFullScreenAd
 
     string? WhyNot() =>
         network.Behavior == AdMode.Error ? "Internal error"
-        : network.Behavior == AdMode.NoFill || (isRewarded && network.IsOutOfVideos) ? "No fill"
+        : network.Behavior == AdMode.NoFill || (isRewarded && network.RewardedVideoPause > TimeSpan.Zero) ? "No fill"
         : null;
 
     public void Show()

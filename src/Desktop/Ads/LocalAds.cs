@@ -54,13 +54,15 @@ public sealed class LocalAds : IAdNetwork
     public AdMode Behavior { get; set; }
     public IFullScreenAd RewardedVideo { get; }
 
-    internal bool IsOutOfVideos
+    public TimeSpan RewardedVideoPause
     {
         get
         {
             while (watched.TryPeek(out var time) && Clock.RealTime - time >= TimeSpan.SecondsPerHour)
                 watched.Dequeue();
-            return watched.Count >= VideosPerHour && Behavior != AdMode.Ok;
+            return watched.Count >= VideosPerHour && Behavior != AdMode.Ok
+                ? TimeSpan.FromSeconds(watched.Peek() + TimeSpan.SecondsPerHour - Clock.RealTime)
+                : TimeSpan.Zero;
         }
     }
 

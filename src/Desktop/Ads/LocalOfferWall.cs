@@ -33,7 +33,7 @@ public sealed class LocalOfferWall(OfferMode mode) : IOfferWall
     public event Action? Closed;
 
     static string BookFile => DataFolder.File("offerwall.json");
-    static int Today => DateOnly.FromDateTime(GameTime.Now).DayNumber;
+    static int Today => DateOnly.FromDateTime(GameTime.Now.ToLocalTime()).DayNumber;
 
     public void Start(string appKey, string? userID) =>
         ThreadingUtil.Instance.RunLater(() =>

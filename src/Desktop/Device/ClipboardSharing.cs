@@ -19,6 +19,6 @@ sealed class ClipboardSharing : ISharingUIInvoker
     public void ShowShareUI(string body, string subject, string? imageURL, IReadOnlyList<string> filePaths)
     {
         Clipboard.Text = string.Join('\n', [subject, body, .. filePaths]);
-        NotificationToast.Confirm("Copied. Paste it to a friend!", "The text and its link are on the clipboard.");
+        NotificationToast.Confirm("Copied. Paste it to a friend!", "The text is on the clipboard.");
     }
 }

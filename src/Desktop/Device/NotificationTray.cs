@@ -5,7 +5,7 @@ using Vantor.Util;
 namespace Halvik.Desktop;
 
 /// Keeps the notifications, also while the game is closed. Those that fall due while it is closed or minimised wait for the
-/// player, who is shown the latest of them.
+/// player, who is shown what matters most of them.
 public sealed class NotificationTray
 {
     static readonly Wait BetweenLooks = Wait.RealSeconds(1);
@@ -75,9 +75,13 @@ public sealed class NotificationTray
     public static void Present(string notification)
     {
         var json = Json.ParseObject(notification);
-        var (title, body) = (json.GetStringValue("title", "") ?? "", json.GetStringValue("body", "") ?? "");
+        Present(json.GetStringValue("title", ""), json.GetStringValue("body", ""));
+    }
+
+    static void Present(string? title, string? body)
+    {
         EngineLog.Write(LogLevel.Info, $"Notification: {title}: {body}");
-        NotificationToast.Show(title, body);
+        NotificationToast.Show(title ?? "", body ?? "");
     }
 
     IEnumerator Watch()
@@ -89,11 +93,15 @@ public sealed class NotificationTray
             if (App.IsPaused || Clock.DeviceNow < quietUntil)
                 continue;
             quietUntil = null;
-            if (All.Where(IsDue).MaxBy(static notification => KeyOf(notification).FireDate) is not { } latest)
+            var due = All.FindAll(IsDue);
+            if (due.Count == 0)
                 continue;
             All.RemoveAll(IsDue);
             Save();
-            Present(latest.ToJson());
+            if (
+                Reminders.MostImportant(due.Select(static json => new LocalNotification(json, readOnly: true)), Clock.DeviceNow) is { } news
+            )
+                Present(news.Title, news.Body);
         }
     }
 

@@ -63,7 +63,7 @@ public static class RemoteConfigQueries
     public static string RatingsPromptMinShowType => Find("RatingsPromptMinShowType")?.ToString() ?? "level";
 
     /// 0 when there is none.
-    public static int RealPrizeTournamentID => Number("RealPrizeTournamentID", 0);
+    public static long RealPrizeTournamentID => long.TryParse(Find("RealPrizeTournamentID")?.ToString(), out var id) ? id : 0;
 
     /// Once a day at most.
     public static bool AutoPromptLuckyStrikeOnMap(SaveGame saveGame) =>

@@ -144,7 +144,9 @@ public sealed partial class LakeController
                 form.Choice("ID", ref chosen, ids);
                 form.Choice("Size", level, picked => level = picked);
                 form.Slider("Scale", ref scale, 0, 1);
-                if (form.Button("Catch This Fish Now"))
+                if (Overlay.ActiveOverlay.OrNull()?.Owner != this || StaticDialog.ActiveStaticDialog.Exists())
+                    form.Text("Close what lies over the lake to catch this fish.");
+                else if (form.Button("Catch This Fish Now"))
                 {
                     console.CloseConsole();
                     CatchNow(VeveduZoz.Instance.Fish.Get(ids[chosen])!, new FishSize(level, scale));

@@ -69,7 +69,6 @@ public static class TuningScreens
                 form.Slider("FOV", ref Tuning.CameraJiggingZoomFOV, 1, 90);
                 form.Slider("Zoom Speed", ref Tuning.CameraJiggingZoomSpeed, 1, 100);
                 form.Slider("Follow Smooth Time", ref Tuning.CameraJiggingFollowSmoothTime, 0, 3);
-                form.Slider("Horizontal Angle", ref Tuning.CameraJiggingHorizontalAngle, 0, 360);
                 form.Slider("Vertical Angle", ref Tuning.CameraJiggingVerticalAngle, -1, 1);
                 form.Text("<b>Surface Lure Jigging</b>");
                 form.Slider("Depth Cutoff", ref Tuning.CameraJiggingSurfaceDepth, -3, 0);
@@ -88,8 +87,6 @@ public static class TuningScreens
                 form.Slider("Screen Edge Percent", ref Tuning.CameraFightingScreenPercentEdge, 0, .5f);
                 form.Slider("Screen Edge Extra on Bottom", ref Tuning.CameraFightingScreenPercentAddedFromBottom, 0, .5f);
                 form.Slider("Rotation Smooth Time", ref Tuning.CameraFightingRotationSmoothTime, 0, 1.5f);
-                form.Text("<b>Caught</b>");
-                form.Slider("Vertical Angle", ref Tuning.CameraCaughtVerticalAngle, -1, 1);
             }
         );
 

@@ -33,7 +33,10 @@ public abstract class Game
     public CastResult? LastCastResult { get; private set; }
 
     /// It made it onto a board.
-    public bool LastFishWasGreatCatch { get; private set; }
+    public bool LastFishWasGreatCatch => GreatCatchAward != null;
+
+    /// What the places of the last fish on the boards have paid so far; null while it has none.
+    public AwardData? GreatCatchAward { get; private set; }
 
     public Lake Lake { get; }
     public LakeLocation Location { get; protected set; }
@@ -111,7 +114,7 @@ public abstract class Game
 
     public virtual void CaughtFish(FishEntry fish)
     {
-        (current, LastFishWasGreatCatch) = (this, false);
+        (current, GreatCatchAward) = (this, null);
         FishBucket.AddFish(fish);
         AnalyticsEvents.CaughtFish(this, fish);
         EvaluateActions(VeveduZoz.Instance.AfterCatchActions);
@@ -161,8 +164,9 @@ public abstract class Game
             || notification.UserInfo.Get("rank", 0) is not (>= 1 and <= GreatCatchRankLimit)
         )
             return;
-        AwardID.GreatCatch.GetAwardData(SaveGame).ApplyWhatFits(SaveGame, "highScore");
-        LastFishWasGreatCatch = true;
+        GreatCatchAward ??= new();
+        foreach (var entry in AwardID.GreatCatch.GetAwardData(SaveGame).ApplyWhatFits(SaveGame, "highScore"))
+            GreatCatchAward.Add(entry);
     }
 
     void Post(string name, ObjectDictionary about) => NotificationCenter.DefaultCenter.PostNotification(name, this, about);

@@ -45,14 +45,16 @@ public class SoloGame : Game
 
     public override void CaughtFish(FishEntry fish)
     {
+        // Asked for first: the rules of the catch may complete an achievement, and then its challenge is no longer current.
+        var attempt = CurrentChallenge;
         base.CaughtFish(fish);
-        if (CurrentChallenge is not { } attempt)
+        if (attempt == null)
             return;
         var first = attempt.StartDate == default;
         LastFishCaughtCountsTowardChallenge = attempt.CaughtFish(fish, GenerateContext());
         if (first && LastFishCaughtCountsTowardChallenge)
             AnalyticsEvents.ChallengeStarted(attempt.Challenge!);
-        TryFinishChallenge();
+        TryFinishChallenge(attempt);
     }
 
     public override void EndFishing(GameFishingEndReason reason)
@@ -69,16 +71,18 @@ public class SoloGame : Game
 
     void CountTime()
     {
-        CurrentChallenge?.ContinueOrEndChallengeAttempt(TimeElapsed);
-        TryFinishChallenge();
+        if (CurrentChallenge is not { } attempt)
+            return;
+        attempt.ContinueOrEndChallengeAttempt(TimeElapsed);
+        TryFinishChallenge(attempt);
     }
 
     /// The next challenge begins at once.
-    protected virtual void TryFinishChallenge()
+    protected virtual void TryFinishChallenge(ChallengeData attempt)
     {
         if (
             SaveGame is not { Challenges: var challenges }
-            || CurrentChallenge is not { Challenge: { } challenge } attempt
+            || attempt.Challenge is not { } challenge
             || !challenges.FinishChallenge(attempt)
         )
             return;

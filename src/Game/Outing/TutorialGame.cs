@@ -48,9 +48,9 @@ public sealed class TutorialGame : SoloGame
             SaveGame?.GameData.Challenges.Remove(Location.ID);
     }
 
-    protected override void TryFinishChallenge()
+    protected override void TryFinishChallenge(ChallengeData attempt)
     {
         if (TutorialIndex == ChallengeTutorialIndex)
-            base.TryFinishChallenge();
+            base.TryFinishChallenge(attempt);
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class HalvikSaveManager
     static void SessionRestored(IdentityProvider provider, IdentityProviderError? error)
     {
         if (error != null)
-            SaveMessage.RestoreLoginError.Show(error.Value.GetErrorMessage(), provider.LocalizedProviderName);
+            SaveMessage.RestoreLoginError.Show(error.Value.GetErrorMessage());
     }
 
     void AuthenticationChanged(Notification note)
@@ -81,9 +81,9 @@ public sealed partial class HalvikSaveManager
         else if (BelongsToAnotherAccountThan(provider))
         {
             if (string.IsNullOrEmpty(owner.IdentityName))
-                SaveMessage.LinkedToAnotherAccountUnknown.Show(provider.LocalizedProviderName);
+                SaveMessage.LinkedToAnotherAccountUnknown.Show();
             else
-                SaveMessage.LinkedToAnotherAccountKnown.Show(provider.LocalizedProviderName, owner.IdentityName);
+                SaveMessage.LinkedToAnotherAccountKnown.Show(owner.IdentityName);
             RefuseLink(resultListener, $"Account already linked to {owner.IdentityName}");
         }
         else

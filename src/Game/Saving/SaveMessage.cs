@@ -5,15 +5,11 @@ public sealed record SaveMessage(string Title, string Text)
 {
     public static readonly SaveMessage LinkedToAnotherAccountKnown = new(
         "Wrong Account",
-        "Your game is linked to a different {0} account (\"{1}.\") You may only link one account to your game."
+        "Your game is linked to a different account (\"{0}\"). You may only link one account to your game."
     );
     public static readonly SaveMessage LinkedToAnotherAccountUnknown = new(
         "Wrong Account",
-        "Your game is linked to a different {0} account. You may only link one account to your game."
-    );
-    public static readonly SaveMessage NotLinked = new(
-        "{0} Account",
-        "This account is not linked to your game. You can link this account to your game so that you can access your game from any device by going to the main menu and signing in."
+        "Your game is linked to a different account. You may only link one account to your game."
     );
     public static readonly SaveMessage ErrorLoadingData = new("Error Loading Game", "Game progress will be lost. ({0})");
     public static readonly SaveMessage UnknownErrorLoadingData = new("Unknown Error", "Game progress will be lost. ({0})");
@@ -37,7 +33,7 @@ public sealed record SaveMessage(string Title, string Text)
         "Not Signed Out",
         "No copy of your game can be kept in the folder {0}. Make room on the disk or allow writing there, and try again."
     );
-    public static readonly SaveMessage RestoreLoginError = new("{1} Account", "{0}");
+    public static readonly SaveMessage RestoreLoginError = new("Your Account", "{0}");
     public static readonly SaveMessage ErrorLoadingConflictLocalData = new(
         "Error Loading Game",
         "Error in local data detected during sync conflict. ({0}) Local game will be lost, but remote game is usable."

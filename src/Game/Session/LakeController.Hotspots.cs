@@ -84,13 +84,7 @@ public sealed partial class LakeController
         if (!SaveGame.Lakes.SecretHotspotNeedsResolution(Game))
             onFinish();
         else if (previousAttempt == IncentivizedAdResult.ContentUnavailable)
-            GameMessages.QueueMessage(
-                "Sorry, no videos could be found to play. Check your internet connection and try again.",
-                "Content Unavailable",
-                Answer,
-                "Retry",
-                "Cancel"
-            );
+            GameMessages.QueueMessage(IncentivizedVideoLoader.ExplainUnavailable(), Answer);
         else
             GameMessages.QueueMessage(new PrefabDialogMessage(KeepHotspotDialog.Template), Answer);
 

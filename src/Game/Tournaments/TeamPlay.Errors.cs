@@ -25,25 +25,20 @@ public sealed partial class TeamPlay
             ErrorType.TournamentsNotFound => "No tournaments could be found. Please try again later.",
             ErrorType.PlayerAlreadyExists => "You are already registered.",
             ErrorType.Disabled => "Tournaments are temporarily disabled. Please try again later.",
-            ErrorType.DuplicateSocialNetworkID => AccountInUse(GetSocialNetwork(response.Error!.Detail))
-                + $" If you think this is in error, please contact us at {StaticConfigurationFile.SupportAddress}",
+            ErrorType.DuplicateSocialNetworkID =>
+                $"Your {GetSocialNetwork(response.Error!.Detail) ?? "account or profile"} is already in use by another tournament player. Please sign out of it, restart the game, and try again."
+                    + StaticConfigurationFile.AskSupport("If you think this is in error, please contact us at {0}."),
             var other => $"An unknown error occurred trying to communicate with the server ({(int)other}). Please try again later.",
         };
 
-    static string AccountInUse(string? network) =>
-        network == null
-            ? "You are logged into a game services or social network account already in use by another tournament player. Please log out or log into a different account, restart the game, and try again."
-            : $"Your {network} account is already in use by another tournament player. Please log out of {network} or log into a different {network} account, restart the game, and try again .";
-
-    /// The network whose number ends an error's detail.
+    /// What the player knows the network by whose number ends an error's detail.
     public static string? GetSocialNetwork(string? detail) =>
         detail?.LastIndexOf(':') is > 0 and var colon
         && int.TryParse(detail.AsSpan(colon + 1), CultureInfo.InvariantCulture, out var number)
             ? number switch
             {
-                1 => "Facebook",
-                2 => "Google Play",
-                3 => "Game Center",
+                1 => "account",
+                2 or 3 => "profile",
                 _ => null,
             }
             : null;

@@ -40,6 +40,7 @@ public static class LetterChecks
             null or "OpenURL" => true,
             "ViewLake" => catalogue.Lakes.Get(info) != null,
             "ViewShop" => catalogue.Store.Get(info) != null,
+            "Purchase" => catalogue.Store.Any(item => item.Product?.ProductID == info),
             _ => AppActions.Knows(type),
         };
         if (!leadsSomewhere)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vantor.Engine;
 using Vantor.Orvane;
 using Vantor.Orvane.TeamPlay;
@@ -108,6 +109,21 @@ public sealed class ReminderTests : MailTest
             );
             Assert.Equal(awaited.StartDate.AddMinutes(1), Assert.Single(Scheduled("startTournament")).FireDate);
         }
+    }
+
+    [Theory]
+    [InlineData("claim", "claim 30", "freeContent 1", "comeback 0")]
+    [InlineData("freeContent", "freeContent 200", "sharkAttack 2", "levelUp 1")]
+    [InlineData("tournament7", "tournament7 1", "freeContent 0")]
+    [InlineData(null, "comeback 1", "startTournament7 3", "tipSheet 20")]
+    public void Who_is_back_hears_what_matters_now(string? told, params string[] hoursAgo)
+    {
+        var due = hoursAgo.Select(static text =>
+            text.Split(' ') is [var id, var hours]
+                ? new LocalNotification { ID = id, FireDate = Noon.AddHours(-int.Parse(hours, CultureInfo.InvariantCulture)) }
+                : throw new FormatException(text)
+        );
+        Assert.Equal(told, Reminders.MostImportant(due, Noon)?.ID);
     }
 
     [Theory]

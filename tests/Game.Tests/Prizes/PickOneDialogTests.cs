@@ -33,7 +33,7 @@ public sealed class PickOneDialogTests : PrizesTest
         }
         Pick();
         Do(
-            "wait .5 · press Done · wait-for 'The next All New Dizir Izuzod available in' 1 · expect-not 'You have' · wait .4 · press OK · wait 1"
+            "wait .5 · press Done · wait-for 'The next daily prize is ready in' 1 · expect-not 'You can pick' · wait .4 · press OK · wait 1"
         );
         Assert.Equal((before + 50, 5), (Silver, Day.TryCount));
 
@@ -89,7 +89,7 @@ public sealed class PickOneDialogTests : PrizesTest
 
         FillTheJar();
         Pick("reached your current Silver limit");
-        Do(AskForVideo + " · press Pay · wait-for 'You have 3 more Dizir Izuzod catches!' 1 · wait .5");
+        Do(AskForVideo + " · press Pay · wait-for 'You can pick 3 more cards today!' 1 · wait .5");
         Assert.Equal((null, 2, false), (Table, Day.TryCount, Day.HasRetry));
     }
 

@@ -246,8 +246,8 @@ public sealed class CatchTests : SavedGameTest
     }
 
     [Theory]
-    [InlineData("number", 3, "12.345")]
-    [InlineData("integer", 3, "12,345")]
+    [InlineData("number", 3, "12.346")]
+    [InlineData("integer", 3, "12,346")]
     [InlineData("weight", 7, "12.3456 lbs")]
     [InlineData("length", -1, "12 in")]
     [InlineData("custom", 3, "12 points")]

@@ -13,13 +13,14 @@ public sealed class ChallengeTests : SavedGameTest
             {"values": {"Currency": {"Basic": {"Max": 1000}}, "Challenge": {"PrsBonus": 1.5}},
              "fish": [{"id": "pike", "gameResources": "", "weight": "10", "length": "30"}],
              "locations": [{"id": "lakeMinnetonkaSpot0", "populations": [{"fishType": "pike"}]}, {"id": "lakeMinnetonkaSpot1", "populations": [{"fishType": "pike"}]}, {"id": "lakePowellSpot0", "populations": [{"fishType": "pike"}]}],
-             "actions": {"catch": [{"id": "anglers", "type": "achievement", "achievementID": "anglers", "uniqueIndex": 0, "expression": "luck", "increment": "1", "total": "@TrackValue(\"catches\")", "maxSteps": 20, "award": {"Basic": 5}}]},
+             "actions": {"catch": [{"id": "anglers", "type": "achievement", "achievementID": "anglers", "uniqueIndex": 0, "expression": "Fish.Weight > 0", "increment": "1", "total": "@TrackValue(\"catches\")", "maxSteps": 20, "award": {"Basic": 5}}]},
              "challenges": [
               {"id": "Basic_Any", "type": "count", "description": "Catch {0} fish.", "basicCurrencyAward": 100},
               {"id": "bass", "type": "count", "fishTypes": ["bass", "pike"], "needAllFish": true},
               {"id": "pounds", "type": "poundage", "value": 2000, "timeAllowed": 125, "description": "Land {0} {1} in {2}", "remainingText": "{0} {1}"},
               {"id": "veteran", "type": "count", "minLevel": 5},
-              {"id": "ladder", "type": "achievement", "achievementID": "anglers"},
+              {"id": "ladder", "type": "achievement", "achievementID": "anglers", "description": "{0} to go"},
+              {"id": "inches", "type": "length", "value": 80, "minLevel": 9, "description": "Catch {0} inches of fish."},
               {"id": "tutorialChallenge", "type": "count"}]}
             """
         );
@@ -118,6 +119,21 @@ public sealed class ChallengeTests : SavedGameTest
     }
 
     [Fact]
+    public void TheCatchThatCompletesAnAchievementEndsItsChallenge()
+    {
+        GameServices.Platform = Halvik.Desktop.LocalGamePlatform.WithGuest();
+        Save.GameData.Achievements.SetTrackedData("catches", 18);
+        Save.Challenges.SetActiveChallenge(Spot, Challenge.Find("ladder")!);
+        var outing = NewOuting();
+        Assert.Equal("2 to go", outing.CurrentChallenge!.GetGoalText(Save));
+        outing.CaughtFish(Pike);
+        Assert.Equal(("1 to go", null), (outing.CurrentChallenge.GetGoalText(Save), outing.FinishedChallenge));
+        outing.CaughtFish(Pike);
+        Assert.True(outing.FinishedChallenge is { ChallengeID: "ladder" } finished && finished.IsCompletedSuccessfully(Save));
+        Assert.NotEqual("ladder", outing.CurrentChallenge.ChallengeID);
+    }
+
+    [Fact]
     public void WhereNothingFitsThereIsStillAChallenge()
     {
         UseCatalogue("""{"challenges": [{"id": "Basic_Any", "type": "count", "minLevel": 9}]}""");
@@ -152,6 +168,8 @@ public sealed class ChallengeTests : SavedGameTest
         for (var i = 0; i < 80; i++)
             attempt.CaughtFish(Pike, []);
         Assert.Equal("545 kg", attempt.GetRemainingText(Save));
+        var length = Challenge.Find("inches")!;
+        Assert.Equal(("Catch 204 cm of fish.", 204), (length.GetGoalText(null, Save), length.DisplayTotal));
         Assert.Equal(("4.5 kg", "51 cm"), (Units.GetWeightString(10, 0, 1, true), Units.GetLengthString(20, 1, 0, true)));
     }
 }

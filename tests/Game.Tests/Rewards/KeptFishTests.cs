@@ -183,7 +183,7 @@ public sealed class KeptFishTests : ChestTest
     }
 
     [Fact]
-    public void On_its_own_screen_an_unready_fish_pays_its_present_worth_and_leads_back_to_the_slots()
+    public void On_its_own_screen_an_unready_fish_costs_the_same_and_leads_back_to_the_slots()
     {
         OpenSlots();
         BeVeteran();
@@ -191,8 +191,8 @@ public sealed class KeptFishTests : ChestTest
         var worth = Worth(Keep(0, FishSize.Level.Monster, 6 * Hour));
         ClaimDialog.ShowAchievements(Owner);
         Chest.Select(ClaimDialog.Section.Tidehaul);
-        Play("wait .4", Press("Look at slot 1"), Press("Collect now"), Await("Keep a catch to fill"));
-        Assert.Equal((worth, Price), (Silver.Balance, Pearls.Balance));
+        Play("wait .4", Press("Look at slot 1"), Press("Collect now"), Press("Pay"), Await("Keep a catch to fill"));
+        Assert.Equal((worth, 0), (Silver.Balance, Pearls.Balance));
     }
 
     [Fact]

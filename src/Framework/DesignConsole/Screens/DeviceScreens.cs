@@ -30,7 +30,7 @@ public static class DeviceScreens
             "Reachability",
             static (form, _) =>
             {
-                form.Text($"Network Reachability: {NetworkNames[(int)App.Reachability]}");
+                form.Text($"Network Reachability: {NetworkNames[(int)Network.Reachability]}");
                 form.OptionalChoice(
                     "Network Reachability Override",
                     Consts.OverrideReachability,

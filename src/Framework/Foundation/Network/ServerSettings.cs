@@ -24,7 +24,10 @@ public static class ServerSettings
     /// The same as `Address` unless the settings name a server for tests.
     public static string TestAddress => Values.Get("testAddress", "") is { Length: > 0 } address ? address.TrimEnd('/') : Address;
 
-    public static bool IsOnThisMachine => Address == InsideAddress || new Uri(Address).IsLoopback;
+    /// Nobody but the player reads what such a server keeps.
+    public static bool IsInsideTheGame => Address == InsideAddress;
+
+    public static bool IsOnThisMachine => IsInsideTheGame || new Uri(Address).IsLoopback;
 
     /// The app configuration is encrypted with it.
     public static string ConfigurationKey => Text("configurationKey");

@@ -66,6 +66,9 @@ public static class ApplicationUtils
         return false;
     }
 
+    /// Only for the game's own folders. False when nothing on this computer shows them.
+    public static bool OpenFolder(string folder) => NativeBridge.Instance?.OpenAddress(new Uri(folder)) ?? false;
+
     /// Each platform has a shop of its own; this one goes by the first.
     public static bool OpenPlatformSpecificURL(string? androidURL, string? iosURL, string? webGLURL) =>
         androidURL != null && OpenURL(androidURL);

@@ -97,7 +97,10 @@ public sealed class IdentityProviderFacebook : IdentityProvider
             FetchUser(LoginFinished);
             return;
         }
-        EngineLog.Write(LogLevel.Warning, $"Error logging in to Facebook.\nError: {answer.Error}\nRaw result: {answer.RawResult}");
+        EngineLog.Write(
+            answer.IsCancelled ? LogLevel.Info : LogLevel.Warning,
+            $"Error logging in to Facebook.\nError: {answer.Error}\nRaw result: {answer.RawResult}"
+        );
         LoginFinished(
             answer.IsCancelled ? IdentityProviderError.UserCanceled
             : answer.Error?.Contains("Cannot resolve destination host") == true ? IdentityProviderError.NetworkError

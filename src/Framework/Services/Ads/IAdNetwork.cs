@@ -8,6 +8,9 @@ public interface IAdNetwork
     /// There is one for the whole game: everybody who listens hears what the others do with it.
     IFullScreenAd RewardedVideo { get; }
 
+    /// How long no rewarded video will come, because the player has seen all of them; zero otherwise.
+    TimeSpan RewardedVideoPause { get; }
+
     IFullScreenAd CreateInterstitial();
 }
 

@@ -6,7 +6,7 @@ using Vantor.Util;
 
 namespace Vantor;
 
-/// The player's account with the platform of achievements and leaderboards. Signed out, nothing is reported. Main thread only.
+/// The player's profile: their achievements and leaderboards. Signed out, nothing is reported. Main thread only.
 public static class GameServices
 {
     public const string ExplicitlyDontLogInKey = "ExplicitlyDontLogIn";
@@ -82,7 +82,7 @@ public static class GameServices
         {
             if (explains)
                 MessageQueueManager.Instance.SystemMessages.QueueAlert(
-                    "Achievements and leaderboards will have to wait. You can fish as usual, and try again later.",
+                    "Your profile cannot be opened now, so achievements and leaderboards have to wait. You can fish as usual, and try again later.",
                     "Signing in did not work"
                 );
             toRunWhenLoggedInUnlessFailure.Clear();
@@ -129,12 +129,12 @@ public static class GameServices
     }
 
     public static string GetGameServicesLoginPrompt(string? reason) =>
-        string.IsNullOrEmpty(reason) ? "Log in to Google Play Games." : $"Log in to Google Play Games to {reason}.";
+        string.IsNullOrEmpty(reason) ? "Sign in to your profile." : $"Sign in to your profile to {reason}.";
 
     public static void PromptLogin(string? reason, Action? onLoginComplete) =>
         MessageQueueManager.Instance.SystemMessages.QueueMessage(
             GetGameServicesLoginPrompt(reason),
-            "LOG IN",
+            "Your profile",
             answer =>
             {
                 if (answer.Result != DialogResult.Yes)
@@ -143,7 +143,7 @@ public static class GameServices
                     RunWhenLoggedIn(onLoginComplete, cancelOnFailure: true);
                 AuthenticateOrExplain();
             },
-            "Log In",
+            "Sign in",
             "Cancel"
         );
 

@@ -148,15 +148,14 @@ public static class BrowseDataScreens
                 form.NumberField("Level", player.Level, 0, HighestTypedLevel, SetLevel);
                 if (form.Button("Level Up"))
                 {
-                    console.CloseConsole();
                     save.Prestor.SetLevel(player.Level + 1);
-                    Celebrate();
+                    Celebrate(console);
                 }
                 if (form.Button("Award Random Prestor"))
                 {
                     var least = 2 * player.Level + 1;
                     save.Prestor.AwardPrestor(GlobalRandom.Range(least, Math.Max(least + 1, 5 * player.Level)) + 1);
-                    Celebrate();
+                    Celebrate(console);
                 }
                 var start = PrestorCalculator.TotalPrestorForLevel(player.Level);
                 var last = Math.Max(0, PrestorCalculator.TotalPrestorForLevel(player.Level + 1) - start - 1);
@@ -177,9 +176,13 @@ public static class BrowseDataScreens
             player.LastLevelUpDisplayed = level;
         }
 
-        void Celebrate()
+        // Of a copy nobody in the running game wants to hear.
+        void Celebrate(DesignConsoleDisplayer console)
         {
             save.PlayAwards.CheckAwards();
+            if (save != HalvikSaveManager.Instance?.CurrentSaveGame)
+                return;
+            console.CloseConsole();
             LevelUpController.DisplayIfNecessary(save);
         }
     }

@@ -72,7 +72,7 @@ public sealed class EvaluatedLeaderboard : EvaluatedAction
 
     protected override void ActivateAction(SaveGame saveGame, EvaluatorVariables context)
     {
-        var score = (long)Score!.GetValue(context);
+        var score = (long)Math.Round(Score!.GetValue(context));
         var tag = TagOf(saveGame, context).ToRaw();
         LeaderboardsManager.SubmitScore(
             LeaderboardID,

@@ -57,9 +57,11 @@ public sealed class EvaluatedTournament : EvaluatedAction
     /// Whether the latest fish belongs to the tournament.
     public bool IsRelevant(EvaluatorVariables context) => Enabled && NumberUtil.IsNonZero(relevancy.GetValue(context));
 
-    /// Null when the catch leaves the score as it is.
+    /// Null when the catch leaves the score as it is. Rounded like the weight that stands beside the fish.
     public long? GetScore(EvaluatorVariables context) =>
-        Enabled && NumberUtil.IsNonZero(Expression!.GetValue(context)) ? (long)(score!.GetValue(context) * Factor) : null;
+        Enabled && NumberUtil.IsNonZero(Expression!.GetValue(context))
+            ? (long)Math.Round(score!.GetValue(context) * Factor, MidpointRounding.AwayFromZero)
+            : null;
 
     /// After a catch: the outing gets its new score, if there is one. True when the fish belongs to the tournament.
     public override bool EvaluateAction(SaveGame saveGame, EvaluatorVariables context)

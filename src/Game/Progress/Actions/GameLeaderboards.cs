@@ -15,9 +15,7 @@ public static class GameLeaderboards
 
     public static float GetScoreAsWeightInPounds(long score) => score / ScorePerPound;
 
-    public static long GetWeightAsScore(float pounds) => (long)(pounds * ScorePerPound);
-
-    public static int GetWeightDecimals() => 4;
+    public static long GetWeightAsScore(float pounds) => (long)MathF.Round(pounds * ScorePerPound);
 
     /// The tag of a submitted score: what the player fished with, and a running number that tells own scores apart.
     public sealed record ScoreMetadata

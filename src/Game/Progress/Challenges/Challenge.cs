@@ -15,7 +15,7 @@ public abstract partial class Challenge : Item
 
     /// {0} amount, {1} unit, {2} time; the description has the same form.
     public string RemainingText { get; }
-    public int Total { get; protected set; }
+    public virtual int Total { get; }
     public AwardData Awards { get; }
 
     /// Seconds of outing time; below 1 there is no limit.
@@ -74,7 +74,7 @@ public abstract partial class Challenge : Item
 
     public bool IsChallengeFailed(ChallengeData data) => HasTimeLimit && data.ElapsedTime > TimeAllowed;
 
-    bool HasTimeLimit => TimeAllowed >= 1;
+    public bool HasTimeLimit => TimeAllowed >= 1;
 
     /// What is left to do. Without an attempt the whole goal.
     public string GetGoalText(ChallengeData? data, SaveGame? saveGame) => Describe(Description, data, saveGame);
@@ -112,17 +112,21 @@ public abstract partial class Challenge : Item
     [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(pounds?|lbs?)\b", RegexOptions.IgnoreCase)]
     private static partial Regex Pounds { get; }
 
+    [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(inch(?:es)?)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Inches { get; }
+
     static string GetDescriptionWithCorrectUnit(string text) =>
-        Units.Imperial
-            ? text
-            : Pounds.Replace(
-                text,
-                match =>
-                {
-                    var pounds = int.Parse(match.Groups[1].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
-                    return string.Create(CultureInfo.CurrentCulture, $"{MathF.Ceiling(Units.PoundsToKG(pounds))}{match.Groups[2].Value}kg");
-                }
-            );
+        Units.Imperial ? text : Convert(Inches, Units.InchesToCM, "cm", Convert(Pounds, Units.PoundsToKG, "kg", text));
+
+    static string Convert(Regex amounts, Func<float, float> toMetric, string unit, string text) =>
+        amounts.Replace(
+            text,
+            match =>
+            {
+                var amount = int.Parse(match.Groups[1].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
+                return string.Create(CultureInfo.CurrentCulture, $"{MathF.Ceiling(toMetric(amount))}{match.Groups[2].Value}{unit}");
+            }
+        );
 
     protected const int Impossible = -1000;
 

@@ -57,6 +57,9 @@ public sealed class ChallengeData : ReflectionSerializable
         LastGameTime = gameTime;
     }
 
+    /// Seconds, for a challenge with a limit.
+    public float TimeLeft(float gameTime) => MathF.Max(0, (Challenge?.TimeAllowed ?? 0) - ElapsedTime - (gameTime - LastGameTime));
+
     /// Whether the fish counts.
     public bool CaughtFish(FishEntry fish, EvaluatorVariables context)
     {

@@ -54,12 +54,12 @@ public sealed class AchievementChallenge(ItemSource source, int sortOrder) : Cha
                 && VeveduZoz.Instance.AllActions.Get<EvaluatedAchievement>(AchievementID)
                     is { MaxSteps: >= 2, TotalProgress: not null } found
             )
-                Total = (achievement = found).MaxSteps;
+                achievement = found;
             return achievement;
         }
     }
 
-    public override int DisplayTotal => Achievement?.MaxSteps ?? Total;
+    public override int Total => Achievement?.MaxSteps ?? base.Total;
 
     public override bool DoesFishCount(FishEntry fish, EvaluatorVariables context) => false;
 

@@ -53,7 +53,8 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
     public void RefuseWithoutCloud() =>
         Queue.QueueMessage(
             new DialogMessage(
-                $"Unknown error initializing game saving system. Please contact {StaticConfigurationFile.SupportAddress}.",
+                "The cloud cannot be reached, so you stay signed in. Please restart the game and try again."
+                    + StaticConfigurationFile.AskSupport("If that does not help, please contact {0}."),
                 "Error",
                 "OK",
                 cancel: "Cancel"

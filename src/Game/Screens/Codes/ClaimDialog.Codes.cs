@@ -11,7 +11,7 @@ public sealed partial class ClaimDialog
             DisplayRedeemCodeDialog();
         else
             MessageQueueManager.Instance.GameMessages.QueueMessage(
-                "Follow us on Facebook & Twitter to get codes as they become available!",
+                "Follow us to get codes as they become available!",
                 "",
                 FollowAnswered,
                 "OK",

@@ -46,7 +46,9 @@ public sealed partial class HalvikInbox
         FacebookFreeGift = new Row(16) { new Sentence("A present for following:"), FacebookFreeGiftAmount };
         var social = Notice(Icons.Heart, "Follow Halvik Fishing", "News from the lakes, and codes for the reward chest.");
         social.Add([FacebookFreeGift, FacebookNoGift, new Button("Follow us", Face.Orange, Icons.Link, Follow)]);
-        var feedback = Notice(Icons.Chat, "Write to us", "A question, an idea, a fish that behaves oddly: we read it all.");
+        var feedback = SupportManager.HasReaders
+            ? Notice(Icons.Chat, "Write to us", "A question, an idea, a fish that behaves oddly: we read it all.")
+            : Notice(Icons.Chat, "Something wrong?", "Write down what happened. Your saved game and its logs are kept with your words.");
         feedback.Add(new Button("Write a message", Face.Orange, Icons.Pencil, ShowSupportRequest));
         pages =
         [

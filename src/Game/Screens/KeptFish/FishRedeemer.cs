@@ -79,22 +79,15 @@ public sealed class FishRedeemer : Component
 
     void AskAboutEarlyRedemption(int slotIndex, FishCaughtData.FishCaughtEntry fish)
     {
-        var price = TidehaulManager.GetRedeemEarlyCost(fish);
-        question = new(ConfirmFishRedeemDialog.Template, made => made.Require<ConfirmFishRedeemDialog>().Initialize(SaveGame, price, fish));
-        MessageQueueManager.Instance.GameMessages.QueueMessage(question, Decide);
+        question = FishRedemption.AskForPrice(SaveGame, fish, Decide, AskAgain);
 
-        void Decide(MessageQueue.MessageResult answer)
+        void Decide(DialogResult answer, int price)
         {
             question = null;
             if (!IsRunning)
                 return;
-            var shortage = price - SaveGame.Currency.Premium.DisplayBalance;
-            switch (answer.Result)
+            switch (answer)
             {
-                case DialogResult.Yes when shortage > 0:
-                    var result = new HalvikPurchaseResultInsufficientCurrency(CurrencyType.Premium, shortage, FishRedemption.Source);
-                    result.HandlePurchaseResult(SaveGame, null, AskAgain, AskAgain);
-                    break;
                 case DialogResult.Yes:
                     DoRedeemFish(slotIndex, fish, price);
                     break;

@@ -1,4 +1,7 @@
+using Vantor.Config;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
 
 /// Turns the fish of a slot into its award, for a price in pearls when it is early. Price and award change hands in the same
 /// moment, so no save ever holds one without the other.
@@ -18,6 +21,42 @@ public sealed class FishRedemption(SaveGame saveGame, int slot, int price = 0, b
             return true;
         StandardDialog.ExplainWhyAwardCantBeClaimed(saveGame, award);
         return false;
+    }
+
+    /// A fish that is still growing in value costs pearls, and may be released for nothing. Who has too few pearls is shown the ways to
+    /// more, and asked again. The decision is `Yes` with the price, or why there is none.
+    public static PrefabDialogMessage AskForPrice(
+        SaveGame saveGame,
+        FishCaughtData.FishCaughtEntry fish,
+        Action<DialogResult, int> decided,
+        Action askAgain
+    )
+    {
+        var price = TidehaulManager.GetRedeemEarlyCost(fish);
+        var question = new PrefabDialogMessage(
+            ConfirmFishRedeemDialog.Template,
+            made => made.Require<ConfirmFishRedeemDialog>().Initialize(saveGame, price, fish)
+        );
+        MessageQueueManager.Instance.GameMessages.QueueMessage(
+            question,
+            answer =>
+            {
+                // It may have grown up while the question stood.
+                if (TidehaulManager.GetCurrentRedemptionPercent(fish) >= 1)
+                    price = 0;
+                var shortage = price - saveGame.Currency.Premium.DisplayBalance;
+                var isShort = answer.Result == DialogResult.Yes && shortage > 0;
+                decided(isShort ? DialogResult.Dismissed : answer.Result, price);
+                if (isShort)
+                    new HalvikPurchaseResultInsufficientCurrency(CurrencyType.Premium, shortage, Source).HandlePurchaseResult(
+                        saveGame,
+                        null,
+                        askAgain,
+                        askAgain
+                    );
+            }
+        );
+        return question;
     }
 
     /// The coins start at the widget; `then` runs when they have landed and a new level is celebrated.

@@ -77,8 +77,35 @@ public sealed class TidehaulController : OverlaySceneController
         view.BonusLabel.Value = $"Collect\n+{Units.Percent(factor - 1)} Bonus";
     }
 
-    /// Pays what the fish is worth now, ready or not.
-    public void RedeemFishNow() => RedeemFish(includeBonus: false);
+    /// Before the fish is ready this costs what it costs in the chest.
+    public void RedeemFishNow()
+    {
+        if (DontDismiss || !CheckAward())
+            return;
+        if (TidehaulManager.GetCurrentRedemptionPercent(entry) >= 1)
+        {
+            RedeemFish(includeBonus: false);
+            return;
+        }
+        view.HideFish();
+        FishRedemption.AskForPrice(SaveGame, entry, Decide, () => this.OrNull()?.RedeemFishNow());
+
+        void Decide(DialogResult answer, int price)
+        {
+            if (!this.Exists())
+                return;
+            view.ShowFish();
+            if (answer == DialogResult.Yes)
+            {
+                RedeemFish(includeBonus: false, price);
+            }
+            else if (answer == DialogResult.No)
+            {
+                SaveGame.Tidehaul.TossFish(entry);
+                EscapePressed();
+            }
+        }
+    }
 
     public void RedeemFishNowWithBonus()
     {
@@ -126,13 +153,13 @@ public sealed class TidehaulController : OverlaySceneController
         return false;
     }
 
-    void RedeemFish(bool includeBonus)
+    void RedeemFish(bool includeBonus, int price = 0)
     {
         var slot = Array.FindIndex(SaveGame.GameData.Fish.RecentCatches, kept => ReferenceEquals(kept, entry));
         if (
             DontDismiss
             || !CheckAward()
-            || !new FishRedemption(SaveGame, slot, withBonus: includeBonus).Finish(view.FishContainer, CoinsLanded)
+            || !new FishRedemption(SaveGame, slot, price, includeBonus).Finish(view.FishContainer, CoinsLanded)
         )
             return;
         DontDismiss = true;

@@ -68,6 +68,7 @@ public sealed class Overlay : Component
             Object.KeepAcrossScenes();
             EffectStage.Require();
             AdvertisingEvents.Instance.AppAction += AppActionRaised;
+            AdvertisingEvents.Instance.PurchaseAction += HandlePurchaseAction;
             AdvertisingEvents.Instance.SupportAction += HandleSupportAction;
             canvas = new Canvas("Bars", Order) { Children = { (BottomBar = new BottomBar(this)), (HUD = new HUDController(this)) } };
             Object.Add(canvas.Object);
@@ -80,6 +81,7 @@ public sealed class Overlay : Component
     protected override void OnDestroy()
     {
         AdvertisingEvents.Instance.AppAction -= AppActionRaised;
+        AdvertisingEvents.Instance.PurchaseAction -= HandlePurchaseAction;
         AdvertisingEvents.Instance.SupportAction -= HandleSupportAction;
     }
 
@@ -94,6 +96,17 @@ public sealed class Overlay : Component
     {
         if (AppActions.Run(actionType, new(this, Owner.OrNull(), actionInfo ?? "", e?.SourceObject?.ToString() ?? "AppAction")))
             e?.Handled = true;
+    }
+
+    /// Bought as in the shop, so that the goods come with the sale.
+    void HandlePurchaseAction(object? sender, AdvertisingEvents.AdvertisingPurchaseEventArgs e)
+    {
+        if (Owner.OrNull()?.SaveGame is not { } saveGame || VeveduZoz.Instance.Store.FirstOrDefault(Sells) is not { } item)
+            return;
+        e.Handled = true;
+        item.Purchase(saveGame, e.SourceObject?.ToString() ?? "AppAction").HandlePurchaseResult(saveGame, null, null, null);
+
+        bool Sells(IStoreItem offered) => offered.Product?.ProductID == e.ProductId;
     }
 
     void HandleSupportAction(object? sender, AdvertisingEvents.AdvertisingActionEventArgs e)

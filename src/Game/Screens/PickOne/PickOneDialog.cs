@@ -12,7 +12,7 @@ public sealed partial class PickOneDialog : StaticDialog
     public const string Template = "PickOneDialog";
     public const string RetryAdPointName = "dailySpinner";
     public const int RetryCost = 1;
-    const string GameName = "Dizir Izuzod",
+    const string GameName = "Daily prize",
         Source = "dailySpin";
     const int Columns = 3,
         ShuffleHops = 6;
@@ -77,8 +77,8 @@ public sealed partial class PickOneDialog : StaticDialog
         var picksLeft = (saveGame.GameData.DailySpin ??= new()).TriesRemaining() switch
         {
             < 1 => "",
-            1 => $"You have 1 more {GameName} catch!\n\n",
-            var more => $"You have {more} more {GameName} catches!\n\n",
+            1 => "You can pick 1 more card today!\n\n",
+            var more => $"You can pick {more} more cards today!\n\n",
         };
         var alert = new DialogMessage("", GameName, "OK");
         alert.OnCreate += made =>
@@ -90,7 +90,7 @@ public sealed partial class PickOneDialog : StaticDialog
                 new CountdownTimer
                 {
                     Timer = text,
-                    Format = $"{picksLeft}The next All New {GameName} available in\n{{0}}:{{1:D2}}:{{2:D2}}",
+                    Format = $"{picksLeft}The next daily prize is ready in\n{{0}}:{{1:D2}}:{{2:D2}}",
                     ToDate = next,
                 }
             );
@@ -277,8 +277,8 @@ public sealed partial class PickOneDialog : StaticDialog
             DoRetry();
         else if (result == IncentivizedAdResult.ContentUnavailable)
             Messages.QueueAlert(
-                "Sorry, no videos could be found to play.",
-                "Content Unavailable",
+                IncentivizedVideoLoader.PauseText ?? "Sorry, no videos could be found to play.",
+                IncentivizedVideoLoader.PauseText == null ? "Content Unavailable" : IncentivizedVideoLoader.PauseTitle,
                 _ => ShowBelowCards(RetryWithPaymentOptions)
             );
         else

@@ -12,7 +12,8 @@ public sealed partial class ClaimDialog
 
     readonly ChestPicture chest = new(330);
     readonly LazyScrollViewContentGenerator achievementView = new();
-    readonly Sentence logInForAchievementsLabel = new("") { At = Place.Center(), Width = 800 };
+    readonly Sentence logInForAchievementsLabel = new("") { Width = 800 };
+    readonly Column signedOut;
     readonly Spinner loadingAchievementsSpinner = new() { At = Place.Center() };
     readonly Button nativeAchievementsButton = Footer("All achievements", Icons.Achievements, AchievementsManager.ShowAchievements);
     readonly Column noRewards = new(6)
@@ -36,12 +37,21 @@ public sealed partial class ClaimDialog
 
     ClaimDialog()
     {
+        signedOut = new Column(30)
+        {
+            At = Place.Center(),
+            Children =
+            {
+                logInForAchievementsLabel,
+                new Button("Sign in", Face.Orange, Icons.Person, GameServices.AuthenticateOrExplain) { Name = "Sign in to profile" },
+            },
+        };
         var redeemCode = Footer("Redeem code", Icons.Ticket, RedeemCode);
         pages =
         [
             ListPage(RewardView, QuestRow, noRewards, redeemCode),
             Tidehaul = new ClaimDialogTidehaulPage(this),
-            ListPage(achievementView, logInForAchievementsLabel, loadingAchievementsSpinner, nativeAchievementsButton),
+            ListPage(achievementView, signedOut, loadingAchievementsSpinner, nativeAchievementsButton),
         ];
         tabs = new Column(26)
         {

@@ -119,6 +119,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         Notifications.AddObserver(FishClaimCountChanged, FishRedeemer.EndRedeemNotification, Tidehaul.Redeemer);
         foreach (var name in CoveringNotifications)
             Notifications.AddObserver(MakeWay, name);
+        GameServices.Authenticated += HandleSignedIn;
         GameServices.UserSignedOut += HandleUserSignedOut;
         AchievementsManager.AchievementsReloaded += AchievementsReloaded;
     }
@@ -135,6 +136,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         // Or it would keep the scene that it was shown in, which may be a whole lake.
         if (latest == this)
             latest = null;
+        GameServices.Authenticated -= HandleSignedIn;
         GameServices.UserSignedOut -= HandleUserSignedOut;
         AchievementsManager.AchievementsReloaded -= AchievementsReloaded;
         if (Current == null && Overlay.ActiveOverlay.OrNull() is { } overlay)
@@ -145,6 +147,8 @@ public sealed partial class ClaimDialog : SaveGameDialog
         }
         base.OnDestroy();
     }
+
+    void HandleSignedIn(object? sender, EventArgs e) => InitializeAchievements();
 
     void HandleUserSignedOut(object? sender, EventArgs e) => Object.Destroy();
 
@@ -173,7 +177,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     /// A moment later, when the save game has dropped its old ladders.
     void AchievementsReloaded()
     {
-        if (loadingAchievementsSpinner.Shown || logInForAchievementsLabel.Shown)
+        if (loadingAchievementsSpinner.Shown)
             Invoke(InitializeAchievements, .1f);
     }
 
@@ -184,7 +188,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
             ? [.. SaveGame.Achievements.GetTieredAchievements().OrderByDescending(static ladder => ladder.ClaimableIndex)]
             : [];
         Fill(achievementView, ladders, static ladder => new TieredAchievementRow(ladder));
-        (logInForAchievementsLabel.Shown, loadingAchievementsSpinner.Shown) = (!isSignedIn, isSignedIn && ladders.Count == 0);
+        (signedOut.Shown, loadingAchievementsSpinner.Shown) = (!isSignedIn, isSignedIn && ladders.Count == 0);
         logInForAchievementsLabel.Value = GameServices.GetGameServicesLoginPrompt("view achievements and claim rewards");
         nativeAchievementsButton.Shown = isSignedIn;
     }

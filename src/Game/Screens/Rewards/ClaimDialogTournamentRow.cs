@@ -45,12 +45,25 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
                 null,
                 (_, tournament) =>
                 {
-                    if (!IsDestroyed && tournament is HalvikTournament arrived)
+                    if (IsDestroyed)
+                        return;
+                    if (tournament is HalvikTournament arrived)
                         Present(shown, arrived);
+                    else
+                        ShowUnreachable(shown.IsWaiting);
                 }
             )
         );
         return this;
+    }
+
+    void ShowUnreachable(bool hasEnded)
+    {
+        Location.Value = hasEnded ? "Its result is waiting for you." : "You are taking part.";
+        Description.Value = "It cannot be fetched now. Look again when you are online.";
+        goFishing.Shown = results.Shown = dismiss.Shown = false;
+        SetPicture(Icons.Trophy, Palette.Blue);
+        Shown = true;
     }
 
     void Present(TournamentReward shown, HalvikTournament tournament)

@@ -13,7 +13,12 @@ public sealed class HalvikSupportManager : SupportManager
         Inside = Width - 96,
         Gap = 24;
 
-    readonly TextField emailInput = new("Your email, if you'd like an answer") { Name = "Email", Size = new((Inside - Gap) * .58f, 80) },
+    readonly TextField emailInput =
+            new(HasReaders ? "Your email, if you'd like an answer" : "Your email (optional)")
+            {
+                Name = "Email",
+                Size = new((Inside - Gap) * .58f, 80),
+            },
         nameInput = new("Your name (optional)") { Name = "Sender", Size = new((Inside - Gap) * .42f, 80) },
         messageInput =
             new("What happened, or what would make the game better?")
@@ -35,7 +40,7 @@ public sealed class HalvikSupportManager : SupportManager
         form.messageInput.Changed = text => form.MessageValue = text;
         var root = form.OnCard(
             HalvikInbox.SupportTemplate,
-            "Write to us",
+            HasReaders ? "Write to us" : "Report a problem",
             closed: form.CancelClicked,
             width: Width,
             content:
@@ -44,7 +49,12 @@ public sealed class HalvikSupportManager : SupportManager
                 form.messageInput,
                 new Row(Gap)
                 {
-                    new Note("Your saved game, its logs and this computer's id go with your message.", 30)
+                    new Note(
+                        ServerSettings.IsInsideTheGame
+                            ? "It is kept on this computer, with your saved game and its logs."
+                            : "Your saved game, its logs and this computer's id go with your message.",
+                        30
+                    )
                     {
                         Grow = 1,
                         Align = TextAlign.Left,
@@ -54,7 +64,7 @@ public sealed class HalvikSupportManager : SupportManager
             ],
             buttons:
             [
-                new Button("Send", Face.Orange, pressed: form.SubmitClicked),
+                new Button(ServerSettings.IsInsideTheGame ? "Keep it" : "Send", Face.Orange, pressed: form.SubmitClicked) { Name = "Send" },
                 new Button("Not now", Face.Blue, pressed: form.CancelClicked),
             ]
         );

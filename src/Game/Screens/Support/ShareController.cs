@@ -17,7 +17,10 @@ public sealed class ShareController : Component
             ShareLink(Title, $"I just caught {CaughtFish}");
     }
 
-    /// With the game's page and its picture.
-    public static void ShareLink(string title, string description) =>
-        NativeShareUI.ShowShareUI($"{description}\n{StaticConfigurationFile.SharePage}", title, StaticConfigurationFile.ShareImage);
+    /// With the game's page and its picture, if it has them.
+    public static void ShareLink(string title, string description)
+    {
+        var (page, image) = (StaticConfigurationFile.SharePage, StaticConfigurationFile.ShareImage);
+        NativeShareUI.ShowShareUI(page == "" ? description : $"{description}\n{page}", title, image == "" ? null : image);
+    }
 }

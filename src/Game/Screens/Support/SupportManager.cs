@@ -6,6 +6,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Saving;
 using Vantor.Support;
 using Vantor.Util;
 
@@ -21,6 +22,9 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
 
     bool submitting;
     SceneObject? dialogBehind;
+
+    /// Somebody at the other end has promised to read what players write.
+    public static bool HasReaders => !ServerSettings.IsInsideTheGame && StaticConfigurationFile.SupportAddress != "";
 
     public string? EmailValue { get; set; }
     public string? NameValue { get; set; }
@@ -120,7 +124,7 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
             Log.W("The support request could not be prepared: {0}", e);
             ShowResponseMessageWithoutCallback(
                 ErrorTitle,
-                $"The files that go with your message could not be written. Please try again, or write to {StaticConfigurationFile.SupportAddress}."
+                $"The files that go with your message cannot be written in the folder {DataFolder.Path}. Make room on the disk or allow writing there, and try again."
             );
         }
         finally
@@ -167,14 +171,43 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
             Log.W("The support request was not sent: {0}", error);
             ShowResponseMessageWithoutCallback(
                 ErrorTitle,
-                $"Please check your internet connection and try again. If this problem persists, please contact {StaticConfigurationFile.SupportAddress} and we can help address your feedback."
+                "Your words stay in the form. Please check your internet connection and try again."
+                    + StaticConfigurationFile.AskSupport(
+                        "If this problem persists, please contact {0} and we can help address your feedback."
+                    )
             );
             return;
         }
-        var promise = string.IsNullOrEmpty(EmailValue) ? "look at it" : "reply to you";
-        Status.SetContents("Thank you for your feedback", $"Your request has been submitted, and we will {promise} soon.", "OK", Finish);
+        Thank();
         SupportRequestSent();
         VantorAnalyticsEvents.SupportRequestSent();
+    }
+
+    void Thank()
+    {
+        if (ServerSettings.IsInsideTheGame)
+            Status.SetContents(
+                "Your message is kept",
+                "For whoever helps you, it lies in \"server/support\" with your saved game and its logs."
+                    + (
+                        Directory.Exists(SaveCopies.Folder)
+                            ? $" Spare copies of your game are in \"{Path.GetFileName(SaveCopies.Folder)}\"."
+                            : ""
+                    )
+                    + $"<br>All of it is in the folder {Text.AsWritten(DataFolder.Path)}",
+                "OK",
+                Finish,
+                folder: DataFolder.Path
+            );
+        else if (HasReaders)
+            Status.SetContents(
+                "Thank you for your feedback",
+                $"Your request has been submitted, and we will {(string.IsNullOrEmpty(EmailValue) ? "look at it" : "reply to you")} soon.",
+                "OK",
+                Finish
+            );
+        else
+            Status.SetContents("Thank you for your feedback", "It lies with whoever keeps this game's server.", "OK", Finish);
     }
 
     void Finish()

@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Util;
 
 /// The box over the support form that says how things stand.
 public sealed class SupportStatusMessage : Column
@@ -7,14 +8,17 @@ public sealed class SupportStatusMessage : Column
     readonly Text title;
     readonly Sentence body = new("");
     readonly Spinner spinner = new(110) { Colour = Palette.Orange };
-    readonly Button button;
+    readonly Button button,
+        openFolder;
     Action? callback;
+    string? shownFolder;
 
     public SupportStatusMessage()
         : base(0)
     {
         (Name, At, Shown) = ("Status", Place.Fill(), false);
         button = new Button("OK", Face.Orange, pressed: Dismiss);
+        openFolder = new Button("Open folder", Face.Blue, pressed: () => ApplicationUtils.OpenFolder(shownFolder!));
         var card = new Card("Status", null)
         {
             At = Place.Center(),
@@ -22,14 +26,22 @@ public sealed class SupportStatusMessage : Column
             Align = Align.Stretch,
         };
         DialogCard.MakeRoomForTitle(card, hasTitle: true);
-        card.Children.Add([new Row { spinner }, body, new Row { Even = 426, Children = { button } }]);
+        card.Children.Add([new Row { spinner }, body, new Row { Even = 426, Children = { openFolder, button } }]);
         title = card.Plank!.Title;
         Children.Add([new Dimmer(), card]);
     }
 
-    /// A box that waits for something turns a spinner, and its button is not the main one.
-    public SupportStatusMessage SetContents(string msgTitle, string msgBody, string buttonText, Action? dismissed, bool isWaiting = false)
+    /// A box that waits for something turns a spinner, and its button is not the main one. With a folder it has a button that opens it.
+    public SupportStatusMessage SetContents(
+        string msgTitle,
+        string msgBody,
+        string buttonText,
+        Action? dismissed,
+        bool isWaiting = false,
+        string? folder = null
+    )
     {
+        (shownFolder, openFolder.Shown) = (folder, folder != null);
         (title.Value, body.Value, button.Label, callback) = (msgTitle, msgBody, buttonText, dismissed);
         (spinner.Object.Parent!.Active, button.Face) = (isWaiting, isWaiting ? Face.Blue : Face.Orange);
         body.FontSize = DialogCard.SizeOfMessage(msgBody);

@@ -86,7 +86,7 @@ public sealed class TickerMessageDisplayer : Text, IPressable, IHoverable
     public void Show(ITickerMessage? message, char separator)
     {
         (Message, Value, Shown) = (message, message?.Text ?? separator.ToString(), true);
-        TakesPointer = isLink = message is LinkedTickerMessage or LevelCappedTickerMessage { Message: LinkedTickerMessage };
+        TakesPointer = isLink = message is { IsLink: true };
         Colour = isLink || message == null ? Palette.Amount : Palette.Cream;
     }
 

@@ -58,7 +58,7 @@ public class StaticTickerMessageSource(params ITickerMessage[] messages) : ITick
 }
 
 public sealed class LoginForScoresTickerMessageSource()
-    : StaticTickerMessageSource(new SimpleTickerMessage(GameServices.GetGameServicesLoginPrompt("see recent great catches")));
+    : StaticTickerMessageSource(new ProfileTickerMessage(GameServices.GetGameServicesLoginPrompt("see recent great catches")));
 
 /// Draws one of its sources by weight; while the drawn one is silent it draws among the rest.
 public sealed class WeightedRandomTickerMessageSource(params (float Weight, ITickerMessageSource MessageSource)[] sources)

@@ -69,7 +69,12 @@ public sealed class ChallengeDisplayer : Inset
         (this.location, this.saveGame) = (location, saveGame);
         var challenge = data.Challenge ?? Challenge.DefaultChallenge;
         var (reached, total) = (challenge.GetCurrentDisplayValue(data, saveGame), challenge.DisplayTotal);
-        (title.Value, objective.Value) = (data.Title, challenge.GetGoalText(null, saveGame));
+        // An achievement says how much is left of it.
+        objective.Value = challenge.GetGoalText(challenge is AchievementChallenge ? data : null, saveGame);
+        var gameTime = Controller.OrNull()?.Game.TimeElapsed ?? data.LastGameTime;
+        title.Value = challenge.HasTimeLimit
+            ? $"{data.Title}: {challenge.GetTime(challenge.TimeAllowed - data.TimeLeft(gameTime))} left"
+            : data.Title;
         name.Value = challenge.Name ?? "";
         ShowQuarry(challenge, location);
         progressAmount.Value = string.Create(CultureInfo.CurrentCulture, $"{reached:N0}/{total:N0}");

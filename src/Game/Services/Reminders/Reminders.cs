@@ -20,9 +20,26 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         SharkAttackID = "sharkAttack";
     const string AwardNotificationTagPrefix = "notifyDay",
         ClaimTitle = "Claim Your Reward",
+        AlmostOverTitle = "Tournament Almost Over",
         PlayNow = "PLAY NOW";
     const int LastRemindedLevel = 39;
     const float CloseToLevelUp = .85f;
+
+    /// By what matters most to a player who is back, and for how long it stays true. Nobody who is back needs to be asked back.
+    static readonly (string IDStart, TimeSpan Life)[] News =
+    [
+        (ClaimNotificationID, TimeSpan.MaxValue),
+        (TournamentEndNotificationIDBase, TimeSpan.MaxValue),
+        (TournamentStartNotificationIDBase, TimeSpan.FromMinutes(15)),
+        (SharkAttackID, TimeSpan.FromMinutes(15)),
+        (ComeBackForContentID, TimeSpan.MaxValue),
+        (TipSheetAvailableID, TimeSpan.FromHours(5)),
+        (CloseToLevelUpID, TimeSpan.MaxValue),
+        (ReturnForSponsorshipID, TimeSpan.MaxValue),
+        (GenericComeBackID, TimeSpan.Zero),
+        ("", TimeSpan.MaxValue),
+    ];
+    static readonly TimeSpan AlmostOverLife = TimeSpan.FromMinutes(10);
 
     static readonly TimeSpan FreeContentTime = new(9, 47, 0),
         ComeBackTime = new(17, 50, 0),
@@ -71,6 +88,23 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         "seven hours",
         "eight hours",
     ];
+
+    /// Of all that fell due while nobody looked, what the player should hear now; null when nothing of it is news any more.
+    public static LocalNotification? MostImportant(IEnumerable<LocalNotification> due, DateTime now)
+    {
+        return due.Select(static notification => (Notification: notification, Rank: RankOf(notification)))
+            .Where(entry => now - entry.Notification.FireDate.ToUniversalTime() < LifeOf(entry.Notification, entry.Rank))
+            .OrderBy(static entry => entry.Rank)
+            .ThenByDescending(static entry => entry.Notification.FireDate)
+            .FirstOrDefault()
+            .Notification;
+
+        static int RankOf(LocalNotification notification) =>
+            Array.FindIndex(News, news => notification.ID.StartsWith(news.IDStart, StringComparison.Ordinal));
+
+        static TimeSpan LifeOf(LocalNotification notification, int rank) =>
+            notification.Title == AlmostOverTitle ? AlmostOverLife : News[rank].Life;
+    }
 
     /// Chooses among texts; of its own, so that reminders change no catch.
     readonly Random random = new((int)deviceNow.Ticks);
@@ -160,7 +194,7 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         [
             .. running.Select(tournament => new Reminder(
                 IDOf(TournamentEndNotificationIDBase, tournament),
-                "Tournament Almost Over",
+                AlmostOverTitle,
                 null,
                 $"Hey{Name}! {tournament.Title} is ending in one hour ⏱️.",
                 tournament.EndDate.AddHours(-1)

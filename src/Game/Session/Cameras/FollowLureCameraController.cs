@@ -3,7 +3,7 @@ using Vantor.Engine;
 using Vantor.Util;
 
 /// Keeps the lure in view from a distance, and shakes when something happens to it.
-public class FollowLureCameraController : CameraController
+public abstract class FollowLureCameraController : CameraController
 {
     protected Vector3 FollowingTarget;
     bool shouldResetFollowingTarget;
@@ -49,8 +49,8 @@ public class FollowLureCameraController : CameraController
     protected virtual Vector3 UpdateFollowingTarget(Vector3 current) => AimPoint;
 
     /// Where the camera stands, counted from the target: degrees from straight ahead, and height as a factor of the distance.
-    protected virtual float HorizontalAngle => GameplayConfigurationConstants.Instance.CameraJiggingHorizontalAngle;
-    protected virtual float VerticalAngle => GameplayConfigurationConstants.Instance.CameraCaughtVerticalAngle;
+    protected abstract float HorizontalAngle { get; }
+    protected abstract float VerticalAngle { get; }
 
     /// No waterline in the picture.
     protected virtual float HighestEye => Lake.WaterTransition.TransitionBottomHeight;

@@ -1,7 +1,7 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 
-/// The clock of the outing: what is left of a timed one, otherwise how long it has been.
+/// The clock of the outing: what is left of a timed one or for a timed challenge, otherwise how long it has been.
 public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
 {
     /// Seconds at the end in which the clock blinks and ticks, and in which it ticks louder.
@@ -10,13 +10,31 @@ public sealed class GameTimeDisplayer(LakeController lake) : Text("0:00", 44)
 
     int lastTime = -1;
 
+    /// The attempt whose time runs.
+    public ChallengeData? Challenge
+    {
+        get;
+        set
+        {
+            field = value;
+            Title.Value =
+                value != null ? "Challenge\nTime Left"
+                : lake.Game.TimedGame ? "Outing\nTime Left"
+                : "Time\nElapsed";
+        }
+    }
+
     /// Belongs beside the time.
-    public Note Title { get; } = new(lake.Game.TimedGame ? "Outing\nTime Left" : "Time\nElapsed", 24);
+    public Note Title { get; } = new("", 24);
 
     protected override void OnUpdate()
     {
         var game = lake.Game;
-        var seconds = (int)(game.TimedGame ? game.TimeRemaining : game.TimeElapsed);
+        var seconds = (int)(
+            game.TimedGame ? game.TimeRemaining
+            : Challenge != null ? Challenge.TimeLeft(game.TimeElapsed)
+            : game.TimeElapsed
+        );
         var isEnding = game.TimedGame && seconds < LastSeconds;
         Opacity = isEnding && Maths.PingPong(game.TimeRemaining, .25f) <= .125f ? .3f : 1;
         if (game.TimedGame && seconds < 0)

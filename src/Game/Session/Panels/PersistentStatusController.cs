@@ -114,7 +114,7 @@ public sealed class PersistentStatusController : Component
                 },
             }
         );
-        status.TimerVisible = false;
+        status.clock.Shown = false;
         status.PauseButtonVisible = status.RewardButtonVisible = status.CutLineVisible = status.recastButton.Shown = false;
         status.skipButton.Shown = lake.Game is TutorialGame && RemoteConfigQueries.AllowTutorialSkip;
         return status;
@@ -163,10 +163,12 @@ public sealed class PersistentStatusController : Component
             UpdateRewardIndicator(null);
         }
     }
-    public bool TimerVisible
+
+    /// While the time counts, for a timed outing or a timed challenge.
+    public void ShowClock(bool counts)
     {
-        get => clock.Shown;
-        set => clock.Shown = value;
+        Timer.Challenge = Lake.Game is SoloGame { CurrentChallenge: { Challenge.HasTimeLimit: true } attempt } ? attempt : null;
+        clock.Shown = counts && (Lake.Game.TimedGame || Timer.Challenge != null);
     }
 
     /// The fish that is most interested, or on the hook.

@@ -38,7 +38,7 @@ public abstract class GenericPhase : Component
         var status = Lake.Status;
         status.PauseButtonVisible = Lake.Tutorials.CanPause && Countdown;
         status.RewardButtonVisible = Lake.Game.ShouldShowRewards && ShouldShowRewards;
-        status.TimerVisible = Lake.Game.TimedGame && Countdown;
+        status.ShowClock(Countdown);
     }
 
     protected override void OnDisable() => CameraController?.Enabled = false;

@@ -95,8 +95,12 @@ public sealed class LineSnappedPhase : LineLossPhase
             return;
         }
         var cost = Cost;
+        var reason =
+            result != IncentivizedAdResult.ContentUnavailable
+                ? "The video did not play to its end."
+                : IncentivizedVideoLoader.PauseText ?? "We couldn't find a video.";
         Messages.QueueMessage(
-            $"We couldn't find an ad, but you can still pay {cost}<icon=pearls> to try again.\n\n You have: {Lake.SaveGame.Currency.Premium.Balance}<icon=pearls>.",
+            $"{reason} You can still pay {cost}<icon=pearls> to try again.\n\n You have: {Lake.SaveGame.Currency.Premium.Balance}<icon=pearls>.",
             "A Golden Opportunity",
             answer => Continue(answer, () => TrySpendForMulligan(cost)),
             "Yes",

@@ -30,6 +30,7 @@ public class IncentivizedVideoLoader
     /// Waits without a message.
     const string SilentAdPoint = "offerwall";
     const float WaitMessageDelay = .1f;
+    public const string PauseTitle = "No more videos for now";
 
     /// The attempt that the shared video plays for: one video must never pay two callers.
     static IncentivizedVideoLoader? served;
@@ -70,6 +71,15 @@ public class IncentivizedVideoLoader
     public static event Action<IncentivizedAdResult>? DidHandleResult;
 
     public static IWaitMessageHandler? WaitMessageFactory { get; set; }
+
+    /// For the player, when it is of no use to try again now; null otherwise.
+    public static string? PauseText =>
+        (int)Math.Ceiling(AdDoors.Network?.RewardedVideoPause.TotalMinutes ?? 0) switch
+        {
+            <= 0 => null,
+            1 => "You have seen all videos for now. There will be more in a minute.",
+            var minutes => $"You have seen all videos for now. There will be more in {minutes} minutes.",
+        };
 
     /// From `LoadVideo` until the result is delivered.
     public bool Loading { get; private set; }
@@ -209,16 +219,18 @@ public class IncentivizedVideoLoader
     }
 
     public void PerformDefaultContentUnavailableAction() =>
-        MessageQueueManager.Instance.GameMessages.InsertMessage(
-            0,
-            new DialogMessage(
+        MessageQueueManager.Instance.GameMessages.InsertMessage(0, ExplainUnavailable(), RetryOrGiveUp);
+
+    /// Yes tries again. During a pause there is only a way on.
+    public static DialogMessage ExplainUnavailable() =>
+        PauseText is { } pause
+            ? new(pause, PauseTitle, yes: null, no: "OK")
+            : new(
                 "Sorry, no videos could be found to play. Check your internet connection and try again.",
                 "Content Unavailable",
                 "Retry",
                 "Cancel"
-            ),
-            RetryOrGiveUp
-        );
+            );
 
     /// Yes tries again.
     protected void RetryOrGiveUp(MessageQueue.MessageResult answer)

@@ -1,7 +1,6 @@
 using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
-using Vantor.Orvane;
 using Vantor.Util;
 
 /// What a lake is like today, which fish live in it, and what it takes to go there: a level, a licence, or nothing.
@@ -130,10 +129,10 @@ public sealed class MapPanelController : Column
         WatchButton.Interactable = false;
         new AppIncentivizedVideoLoader(
             "lakeLicense",
-            result =>
+            (bool isWatched) =>
             {
                 WatchButton.Interactable = true;
-                if (result != IncentivizedAdResult.Completed)
+                if (!isWatched)
                     return;
                 saveGame.Expirables.PurchaseInGame(license);
                 Refresh();

@@ -19,7 +19,7 @@ public sealed class MainMenuView : Widget
         var achievements = Door("Achievements", Icons.Achievements, menu.PressedAchievements);
         var leaderboards = Door("Leaderboards", Icons.Leaderboard, menu.PressedLeaderboards);
         var settings = Door("Settings", Icons.Settings, menu.PressedSettings);
-        SignInSignOut = Door("Sign in", Icons.Person, menu.PressedSignInSignOut);
+        SignInSignOut = Door("Profile", Icons.Person, menu.PressedSignInSignOut);
         TournamentButton = Door("Tournament", Icons.Trophy, menu.PressedTournament, face: Face.Gold);
         TournamentButton.At = Place.Left(100, 130);
         RewardsButton = rewards;

@@ -76,7 +76,9 @@ public sealed class HalvikPurchaseResultInsufficientCurrency(CurrencyType type, 
             VideoPearls.Give(saveGame, AwardSource);
         AdManager.Instance.EnsureIncentivizedInterstitialLoading(ShopController.OfferwallAdPointName);
         var (apology, title) =
-            result == IncentivizedAdResult.ContentUnavailable ? ("A video couldn't be loaded at this time. ", "Unavailable") : ("", null);
+            result == IncentivizedAdResult.ContentUnavailable
+                ? ($"{IncentivizedVideoLoader.PauseText ?? "A video couldn't be loaded at this time."} ", "Unavailable")
+                : ("", null);
         var question = $"{apology}Would you like to see other offers for more {CurrencyType.Premium.GetConfiguration().DisplayName}?";
         MessageQueueManager.Instance.SystemMessages.QueueMessage(question, title, Decide, "Yes", "No");
 

@@ -48,12 +48,11 @@ public sealed class LeaderboardsDialogRow : ListButton
         (rank.Value, anglerName.Value) = (score.DisplayRank, Text.AsWritten(score.DisplayName));
         score.GetAvatar(profile.Await());
 
-        var decimals = GameLeaderboards.GetWeightDecimals();
         value.Value = type switch
         {
             GameLeaderboards.LeaderboardType.TournamentPoints => $"` {((int)score.Value).ToString("N0", CultureInfo.CurrentCulture)}",
             GameLeaderboards.LeaderboardType.FishCount => score.Value.ToString("N0", CultureInfo.CurrentCulture),
-            _ => Units.GetWeightString(GameLeaderboards.GetScoreAsWeightInPounds(score.Value), decimals, decimals, includeUnit: false),
+            _ => Units.GetWeightString(GameLeaderboards.GetScoreAsWeightInPounds(score.Value), 2, 2, includeUnit: false),
         };
         weightUnit.Value = Units.Imperial ? "lbs" : "kg";
         weightUnit.Shown = lureIcon.Shown = type == GameLeaderboards.LeaderboardType.FishWeight;

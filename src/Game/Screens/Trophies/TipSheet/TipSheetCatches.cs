@@ -12,7 +12,9 @@ public sealed class TipSheetCatches : Column
 
     readonly Snapshot photo = new(new(448, 252), 2) { At = Place.Top(52, -66) };
     readonly PostageStamp stamp = new() { At = Place.TopRight(62, 70) };
+    readonly Button signIn;
     BoardScores scores = null!;
+    Lake? shownLake;
     int answersToCome,
         filledLines;
 
@@ -21,7 +23,13 @@ public sealed class TipSheetCatches : Column
         At = Place.Fill();
         var ruled = new Column(0) { At = Place.Bottom(36, -8), Children = { Catches } };
         var heading = new Heading("Recent catches", 36) { At = Place.Top(410, -8), Colour = Palette.Rust };
-        Children.Add([photo, stamp, Lake, heading, ruled, RecentCatchesLoadSpinner]);
+        signIn = new Button("Sign in", Face.Blue, Icons.Person, SignIn)
+        {
+            At = Place.Bottom(150),
+            Height = 76,
+            Shown = false,
+        };
+        Children.Add([photo, stamp, Lake, heading, ruled, RecentCatchesLoadSpinner, signIn]);
     }
 
     public Heading Lake { get; } =
@@ -46,8 +54,22 @@ public sealed class TipSheetCatches : Column
         lake.LoadIcon(stamp.Picture);
     }
 
+    void SignIn()
+    {
+        GameServices.RunWhenLoggedIn(
+            () =>
+            {
+                if (this.Exists())
+                    LoadRecentCatches(shownLake!);
+            },
+            cancelOnFailure: true
+        );
+        GameServices.AuthenticateOrExplain();
+    }
+
     public void LoadRecentCatches(Lake lake)
     {
+        (shownLake, signIn.Shown) = (lake, !GameServices.IsLoggedIn());
         scores.Forget();
         var boards = BoardScores.WeightBoards(lake);
         (answersToCome, filledLines) = (2 * boards.Count, 0);
@@ -59,7 +81,6 @@ public sealed class TipSheetCatches : Column
             Catches[0].Value = GameServices.GetGameServicesLoginPrompt("view recent catches");
             return;
         }
-        Catches[0].Value = "Ensure you are connected to the internet to view recent catches.";
         foreach (var social in (bool[])[true, false])
         foreach (var board in boards.TakeWhile(_ => filledLines < Lines))
             scores.Load(board, LeaderboardScope.Weekly, social, loaded => Answered(board, loaded));
@@ -73,6 +94,8 @@ public sealed class TipSheetCatches : Column
             RecentCatchesLoadSpinner.Opacity = .3f;
         }
         RecentCatchesLoadSpinner.Shown = --answersToCome > 0 && filledLines < Lines;
+        if (answersToCome == 0 && filledLines == 0)
+            Catches[0].Value = "Nobody has caught anything worth telling here this week.";
     }
 
     sealed class RuledLine : Text

@@ -194,9 +194,11 @@ public sealed class FishCaughtController : Column
             new InvisibleActionMessage(),
             _ =>
             {
-                if (lake.Game.LastFishWasGreatCatch)
+                if (lake.Game.GreatCatchAward is { } award)
                     messages.QueueAlert(
-                        $"This {fishName} made it onto the weekly leaderboard, and you gained some <color=white>~</color>. Congrats!",
+                        award.GetDisplayString(includeNothing: false) is { Length: > 0 } gain
+                            ? $"This {fishName} made it onto the weekly leaderboard, and you gained {gain}. Congrats!"
+                            : $"This {fishName} made it onto the weekly leaderboard. Congrats!",
                         "Great Catch!",
                         ok: "Awesome"
                     );
