@@ -42,6 +42,7 @@ public static class LessonChecks
         ),
         new("guide: the catalogue has what the first steps lead to", FindGapsInCatalogue),
         new("guide: the first fish brings no level, the first prize brings one and pays for a lure", FindWrongPay),
+        new("guide: in every week the lure that she sells tempts more at the first place than the one before", FindWeeksOfAPoorLure),
     ];
 
     static IEnumerable<string> FindGapsInCatalogue()
@@ -53,6 +54,26 @@ public static class LessonChecks
             yield return $"{TutorialManager.SecondLakeID} has no location";
         if (catalogue.Expirables.Get(HalvikExpirableItems.OneWeekTipSheetID)?.GetStoreItem() == null)
             yield return "the tip sheet is not for sale";
+    }
+
+    static IEnumerable<string> FindWeeksOfAPoorLure()
+    {
+        const float leastGain = 1.2f;
+        const int weeks = 2 * 52;
+        var catalogue = VeveduZoz.Instance;
+        var place = catalogue.LakeLocations.Get(LakeLocationDatabase.FirstLocationID)!;
+        var (sold, first) = (catalogue.Inventory.Get<Lure>(TutorialManager.LessonLureID)!, catalogue.Inventory.GetDefaultLure());
+        foreach (var week in Enumerable.Range(0, weeks).Select(static week => new DateTime(2026, 1, 1).AddDays(7 * week)))
+        {
+            var tip = catalogue.WeeklyLakeBonuses.GetFromLake(place.Lake!.ID, week)?.AffectedFish;
+            if (Temptation(sold, week) < leastGain * Temptation(first, week))
+                yield return $"{sold.ID} is hardly better than {first.ID} in the week of {week:yyyy-MM-dd}, whose tip is for {tip}";
+        }
+
+        float Temptation(Lure lure, DateTime week) =>
+            place
+                .GetPopulation()
+                .Sum(fish => fish.Weight * lure.AttractionForFishAtLake(catalogue.Fish.Get(fish.FishID)!, place.Lake!, week));
     }
 
     /// A level inside the lessons, none after them, or two at once would each break the way to the first outing.

@@ -9,11 +9,11 @@ static class FishingCommand
 {
     const string Usage = """
         Usage: ./tool fish cast  [--location ID] [--rod ID]
-               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
-               ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy] [--seed 1]
-               ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy] [--seed 1]
-               ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|blind] [--seed 1]
-               ./tool fish reels [--species ID] [--size …] [--line ID] [--location ID] [--count 200] [--player sensible|clumsy|blind] [--seed 1]
+               ./tool fish bites [--lake ID | --location ID] [--lure ID] [--line ID] [--rod ID] [--plain] [--now 2026-06-01] [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
+               ./tool fish places [--casts 200] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
+               ./tool fish lures [--casts 30] [--seconds 90] [--player sensible|clumsy|eager] [--seed 1]
+               ./tool fish fights [--species ID] [--size medium|large|monster|legendary] [--line ID] [--reel ID] [--location ID] [--company place|none] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
+               ./tool fish reels [--species ID] [--size …] [--line ID] [--location ID] [--count 200] [--player sensible|clumsy|eager|blind] [--seed 1]
                ./tool fish models
         """;
 
@@ -159,6 +159,9 @@ static class FishingCommand
         Console.WriteLine($"bitten {bites.Count} of {casts}");
         var times = bites.Select(bite => bite.Seconds).Order().ToList();
         Console.WriteLine(times.Count == 0 ? "median - s" : $"median {times[times.Count / 2]:0.0} s");
+        Console.WriteLine(
+            string.Create(CultureInfo.InvariantCulture, $"{bites.Sum(bite => Worth(bite.Fish!)) / casts:0.0} silver a cast, on ice")
+        );
         foreach (var species in bites.GroupBy(bite => bite.Fish!.ReferenceFish!.Name).OrderByDescending(group => group.Count()))
             Console.WriteLine($"  {species.Count(), 4} {species.Key}");
         Console.WriteLine($"  {tries.Count(cast => cast.Fish == null && cast.Seconds < seconds), 4} lures came back to the boat");
@@ -166,6 +169,11 @@ static class FishingCommand
             Console.WriteLine($"tip of the week: {tip.LureID} for {tip.AffectedFish}");
         return 0;
     }
+
+    static readonly Lazy<SaveGame> Somebody = new(SaveGame.CreateNew);
+
+    static float Worth(FishEntry fish) =>
+        (float)(Somebody.Value.Tidehaul.GetAwardAtPercent(fish, 1, withBonus: false).GetBasicCurrency()?.Amount ?? 0);
 
     /// What bites at each location when it opens, on the first lure of the game and on the best one that silver buys by then.
     static int Places(Choices choices)
@@ -235,7 +243,12 @@ static class FishingCommand
                 Item("lure", inventory => inventory.GetDefaultLure()),
                 Item("rod", inventory => inventory.GetDefaultRod()),
                 Item("line", inventory => inventory.GetDefaultLine()),
-                FindSkill(Text("player", "sensible")),
+                FindSkill(Text("player", "sensible")) is var skill && values.TryGetValue("beat", out var beat)
+                    ? skill with
+                    {
+                        SwipePause = float.Parse(beat, CultureInfo.InvariantCulture),
+                    }
+                    : skill,
                 Now
             );
 

@@ -22,7 +22,6 @@ sealed class TestWater : IDisposable
 
     /// By then the other fish have settled and look at a lure.
     const int SecondsUntilBite = 4;
-    const float RestBetweenPatterns = 1.1f;
 
     /// Weather and the week's tip follow the date.
     public static readonly DateTime UsualDate = new(2026, 6, 1, 12, 0, 0, DateTimeKind.Utc);
@@ -122,7 +121,7 @@ sealed class TestWater : IDisposable
                     );
                 pending = plain ? JigSequence.MaxJigPower : swipe.Power;
                 next = plain || swipe.Step == JigStep.Correct ? (next + 1) % pattern.Length : 0;
-                nextSwipe = Clock.Time + (next == 0 ? RestBetweenPatterns : skill.SwipePause);
+                nextSwipe = Clock.Time + skill.SwipePause;
             }
             Follow(hook.Transform, motion);
             if (!motion.MidJig && pending > 0)

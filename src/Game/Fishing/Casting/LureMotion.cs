@@ -4,11 +4,12 @@ using Vantor.Engine;
 /// How a lure moves in the water: jerked by a jig, reeled in, or drifting to the depth it likes. Metres and seconds.
 public sealed class LureMotion
 {
-    const float JigLength = .3f;
+    /// Short, or quick swipes bring the lure home before a fish has made up its mind.
+    const float JigLength = .07f;
     const float JigDuration = .25f;
 
-    /// What is left of a jig when the jerk is over. More would bring the lure home before a fish has made up its mind.
-    const float JigVelocity = .25f;
+    /// What is left of a jig when the jerk is over.
+    const float JigVelocity = .07f;
     const float ReelVelocity = .25f;
     const float VelocityBuild = 1.5f;
     const float VelocityDecay = .5f;

@@ -4,6 +4,8 @@ public sealed record AnglerSkill(string Name)
 {
     public float AimError { get; init; } = 5;
     public float PowerError { get; init; } = .06f;
+
+    /// From one swipe to the next. People keep that beat, whether a pattern is over or not.
     public float SwipePause { get; init; } = .42f;
     public float WrongSwipes { get; init; } = .03f;
     public float Reaction { get; init; } = .38f;
@@ -35,6 +37,18 @@ public sealed record AnglerSkill(string Name)
             HandSpeed = 12,
             LetsGoAt = .97f,
             PullsAgainAt = .6f,
+            Steers = false,
+        },
+        // A newcomer who cannot wait.
+        new("eager")
+        {
+            AimError = 12,
+            PowerError = .15f,
+            SwipePause = .3f,
+            WrongSwipes = .15f,
+            Reaction = .5f,
+            HandSpeed = 18,
+            LetsGoAt = .9f,
             Steers = false,
         },
         new("blind") { IsBlind = true },

@@ -5,7 +5,7 @@ using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Ui;
 
-/// The script step `angler sensible|clumsy SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
+/// The script step `angler sensible|clumsy|eager SECONDS`: fishes until a catch is shown, and fails the script when that takes longer.
 /// With `cast` as a third word it stops as soon as a lure flies, with `hook` when a fish is hooked; with `outing` it releases
 /// every catch and goes on until the time of a tournament is up.
 /// It goes by what the screen shows and acts through the pointer alone. After a lost fish it casts again.
@@ -19,8 +19,7 @@ public sealed class ScriptedAngler
     // Seconds.
     const float SwipeTime = .08f,
         CastTime = .12f,
-        LongestAim = 1.5f,
-        RestBetweenPatterns = 1.1f;
+        LongestAim = 1.5f;
 
     /// What is pressed to get back to the water, in the order in which it is looked for.
     static readonly string[] WaysOn = [ZAZDialog.DismissLabel, "Later", "OK", "No", "Fish!", "Keep fishing"],
@@ -43,7 +42,7 @@ public sealed class ScriptedAngler
             || !float.TryParse(limit, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds)
         )
         {
-            script.Fail("it takes sensible or clumsy, and a number of seconds");
+            script.Fail("it takes sensible, clumsy or eager, and a number of seconds");
             yield break;
         }
         var end = Clock.UnscaledTime + seconds;
@@ -162,8 +161,6 @@ public sealed class ScriptedAngler
         var id = jigging.Lure!.ReferenceLure.ID;
         if (!guesses.TryGetValue(id, out var guess))
             guesses[id] = guess = new();
-        foreach (var frame in Pause(RestBetweenPatterns - skill.SwipePause))
-            yield return frame;
         var goesOn = true;
         for (var step = 0; goesOn; step++)
         {

@@ -17,6 +17,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
 
     // Seconds.
     const float TimeUntilFirstBite = 2,
+        TimeToLetHang = 6,
         TimeUntilNextBite = 3,
         TimeUntilCastIsExplained = 5,
         TimeUntilStrokeIsJudged = .2f,
@@ -234,7 +235,7 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
             Report("Swipe to Hook Confirmed");
             // The last swipe may have brought the lure back to the boat.
             if (CurrentPhase == jigging)
-                ShowJigging();
+                Invoke(ShowJigging, TimeToLetHang);
             (readyToHookTime, readyToHook, jigging.InputDisabled) = (TimeUntilFirstBite, true, false);
         }
     }
