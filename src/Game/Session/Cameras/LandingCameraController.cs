@@ -45,10 +45,10 @@ public sealed class LandingCameraController : FollowLureCameraController
             return;
         Distance = Nearest + Fish.Length * Room;
         // The waterline on the lens hides a strip of either side. It sinks as the fish comes out, so that the fish stays in view.
-        var middle = Maths.Lerp(.02f, -.2f, Fish.Center.Y / (Fish.Length * .35f));
+        var middle = Maths.Lerp(.02f, -.55f, Fish.Center.Y / .35f);
         Lake.WaterTransition.Band = (middle + HalfBand, middle - HalfBand);
         base.OnLateUpdate();
         Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, Lens, LensSpeed * Clock.DeltaTime);
-        KeepInView(Fish.Center, Fish.Length / 2);
+        KeepInView(Fish.Center, Fish.Extents.Y);
     }
 }

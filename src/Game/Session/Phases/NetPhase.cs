@@ -20,9 +20,9 @@ public sealed class NetPhase : GenericPhase
     static readonly float[] SplashesAt = [.28f, .50f, .74f];
 
     /// Metres from the angler: where the net waits, to the right and towards the eye, and how high it is lifted.
-    const float Aside = .42f,
+    const float Aside = .46f,
         Before = .95f,
-        Lifted = .30f;
+        Lifted = .42f;
 
     /// Metres, and lengths of the fish: the lens is half under water, and hides what is just at the surface.
     const float Deep = .16f,
@@ -113,8 +113,8 @@ public sealed class NetPhase : GenericPhase
         var lift = Maths.SmoothRamp(InNet, Out, percentComplete);
         var tilt = Upturned * lift * Maths.ToRadians;
         var opening = Vector3.Normalize(new Vector3(-MathF.Cos(tilt), MathF.Sin(tilt), -.22f));
-        var rim = angler.Transform.Position + new Vector3(Aside, 0, -Before - radius);
-        rim.Y = Maths.Lerp(-Deep - DeepForLength * length - .5f * radius, Lifted + .2f * length, lift);
+        var rim = angler.Transform.Position + new Vector3(Aside + .34f * length, 0, -Before - radius);
+        rim.Y = Maths.Lerp(-Deep - DeepForLength * length - .5f * radius, Lifted + .06f * length, lift);
         net!.Hold(rim, opening, radius, MathF.Max(.30f, .58f * length), angler.LeftHand);
         angler.HoldNet(rim);
 
@@ -124,7 +124,7 @@ public sealed class NetPhase : GenericPhase
         animator.Bend = new(0, (.15f + .45f * isFree) * shake + .5f * lift);
         var nose = Vector3.Transform(-opening, Maths.Yaw(26 * shake * isFree));
         var place = rim + opening * length * (.06f + isFree * (.80f + .12f * pull));
-        return (place, Maths.LookRotation(nose));
+        return (place, Maths.LookRotation(nose, Body.Model.Body.Flat ? -Vector3.UnitZ : Vector3.UnitY));
     }
 
     (Vector3 Place, Quaternion Rotation) AlongBoat()
@@ -133,7 +133,8 @@ public sealed class NetPhase : GenericPhase
         var isFar = 1 - Maths.SmoothRamp(.72f, Out, percentComplete);
         var shake = MathF.Sin(Clock.Time * 4.1f) * isFar;
         animator.Bend = new(0, .8f * shake);
-        var place = angler.AlongBoat(Body) + new Vector3(.12f + .06f * shake, -.25f, -.12f) * (size.Length * isFar);
+        var place = angler.AlongBoat(Body) + new Vector3(.12f + .06f * shake, 0, -.12f) * (size.Length * isFar);
+        place.Y = Maths.Lerp(place.Y, -2 * Deep - Body.Extents.Y, isFar);
         return (place, Maths.Yaw(18 * shake) * angler.CatchRotation(Body));
     }
 }

@@ -204,7 +204,7 @@ sealed record PlantKind
         ["hulk"] = Large((_, _) => SunkenShapes.Hulk(Hex("#94583A"))) with { Variants = 1, Height = 14 },
         ["stupa"] = Large((_, _) => SunkenShapes.Stupa()) with { Variants = 1, Girth = 1.8f },
         ["keel"] = Large((v, _) => SunkenShapes.Keel(v + 1)) with { Girth = 2.4f },
-        ["giantkelp"] = Large((v, _) => SunkenShapes.Stems(v + 1, 6, Hex("#5A4A14"), Hex("#D8A630"), leaf: 1.1f, pad: 0)),
+        ["giantkelp"] = Large((v, _) => SunkenShapes.Kelp(v + 1, Hex("#3F3D16"), Hex("#AE8F36"))),
         ["pondweed"] = Large((v, _) => SunkenShapes.Stems(v + 3, 7, Hex("#1E5A2E"), Hex("#7FC04A"), leaf: .6f, pad: 0)),
         ["canes"] = Large((v, _) => SunkenShapes.Stems(v + 5, 26, Hex("#5A7030"), Hex("#E0D078"), leaf: 0, pad: 0)),
         ["lilystems"] = Large((v, _) => SunkenShapes.Stems(v + 7, 6, Hex("#7A2E3A"), Hex("#4E8A34"), leaf: 0, pad: 1.1f)),

@@ -287,6 +287,46 @@ static class SunkenShapes
         return mesh;
     }
 
+    /// Ropes up to the light, with a float and a long ruffled blade at every knot.
+    public static MeshBuilder Kelp(int seed, Vector3 dark, Vector3 bright)
+    {
+        const int parts = 5;
+        var (mesh, random) = (new MeshBuilder(), new Random(seed));
+        for (var stem = 0; stem < 5; stem++)
+        {
+            var (foot, height, bow) = (
+                Around(stem * 2.4f) * random.Between(.2f, 1.5f),
+                random.Between(7.5f, Depth),
+                Around(random.Between(0, 7))
+            );
+            Vector3 At(float t) => foot + Up(height * t) + bow * (.30f * MathF.Sin(t * 6) + .8f * t * t);
+            mesh.Wire([.. Enumerable.Range(0, 9).Select(i => At(i / 8f))], .022f, Mix(dark, bright, .25f), 3);
+            for (var knot = 3; knot < 19; knot++)
+            {
+                var (from, way) = (At(knot / 18f), Around(knot * 2.4f + stem));
+                var (length, turn) = (random.Between(.75f, 1.25f), random.Between(0, 7));
+                var colour = Mix(dark, bright, .15f + .6f * knot / 18f + random.Between(-.15f, .15f));
+                mesh.Ball(from + way * .05f, new Vector3(.03f, .045f, .03f), 5, 3, _ => Mix(colour, bright, .6f));
+                var (left, right) = (from, from);
+                for (var part = 1; part <= parts; part++)
+                {
+                    // It is held up by its float, and hangs over towards its tip.
+                    var u = part / (float)parts;
+                    var middle = from + way * (length * u) + Up(length * (.55f * u - .75f * u * u * u));
+                    var across = Vector3.Normalize(new Vector3(way.Z, .9f * MathF.Sin(turn + u * 5), -way.X));
+                    across *= .075f * MathF.Sin(MathF.PI * MathF.Pow(u, .6f)) + .004f;
+                    var (a, b) = (middle - across, middle + across);
+                    var (shade, light) = (colour * (.72f + .2f * u), Mix(colour, bright, .2f + .5f * u));
+                    mesh.Quad(left, right, b, a, shade, light, light, shade);
+                    mesh.Quad(right, left, a, b, light, shade, shade, light);
+                    (left, right) = (a, b);
+                }
+            }
+        }
+        mesh.Change(0, v => v.With(bend: v.Position.Y * .12f, thin: 1));
+        return mesh;
+    }
+
     static Vector3[][] Rings(int levels, int sides, Func<float, int, float> radius, int seed) =>
         [
             .. Enumerable

@@ -12,10 +12,10 @@ public sealed class CatchStatistics : Column
     readonly Text legendaryTitle = new("", 34) { OutlineColour = Palette.Night, OutlineWidth = 8 };
     readonly Ribbon legendaryName = new("", Face.Orange, 64);
     readonly Column legendaryBanner = new(10) { At = Place.TopLeft(110, 134) };
-    readonly Ribbon newRecord = new("New record!", Face.Gold, 56) { At = Place.BottomLeft(490, 22), Shown = false };
+    readonly Ribbon newRecord = new("New record!", Face.Gold, 56) { At = Place.BottomLeft(250, 22), Shown = false };
     readonly Particles confetti = new("shapes/strip", Icons.Star)
     {
-        At = Place.BottomLeft(300, 90),
+        At = Place.BottomLeft(270, 90),
         Size = new(360, 40),
         Colours = [Palette.Gold, Palette.Orange, Palette.Teal, Palette.Cream],
         Direction = (50, 130),

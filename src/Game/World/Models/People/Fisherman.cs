@@ -105,13 +105,13 @@ public sealed class Fisherman : Component
         StepAside(size.Hold, size);
         Animator.IsLanding = false;
         Turn(size.Hold == CatchHold.Alongside ? Broadside : 0);
-        SetFillLight(true);
     }
 
     void StepAside(CatchHold hold, CatchSize size)
     {
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
         (Animator.Holds, Animator.Burden) = (hold, size.Burden);
+        SetFillLight(true);
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
         Boat?.LiesStill = true;
     }
