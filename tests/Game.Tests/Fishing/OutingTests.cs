@@ -71,6 +71,8 @@ public class OutingTests : LakeTest
         // Whoever is switched off now has caught it all the same.
         var record = StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
         Assert.Equal(fish.Size.FishScale, record?.Size.FishScale);
+        Play("wait-for Keep 15", "wait 3", "press Keep", "wait .1");
+        Assert.Equal(fish.Size.FishScale, StoredGame.GameData.Fish.RecentCatches[0]?.Fish.Scale);
     }
 
     [Fact]
@@ -303,12 +305,15 @@ public class OutingTests : LakeTest
     [Fact]
     public void A_place_knows_the_weather_and_remembers_the_visit()
     {
-        Open();
+        Open(() =>
+        {
+            var home = VeveduZoz.Instance.Lakes.First();
+            while (home.GetWeather(Now) == WeatherType.Sunny)
+                Now = Now.AddDays(1);
+        });
         var sky = Scenes.FindAll<WeatherSettings>().Single();
-        Assert.Equal(
-            sky.GetEnabledSettings(lake.Game.Weather).SelectMany(static entry => entry.SettingsAppliers).Distinct(),
-            sky.Weathers.SelectMany(static entry => entry.SettingsAppliers).Distinct().Where(static applier => applier!.Active)
-        );
+        var shown = sky.Weathers.Where(static entry => entry.SettingsAppliers[0]!.Active).Select(static entry => entry.Type);
+        Assert.Equal([lake.Game.Weather], shown);
         StartCasting();
         Assert.Equal(lake.Game.Location.ID, Game.PreferencesData.LastLocation);
         var (area, reach) = (lake.LakeCastArea, lake.Game.Player.SelectedRod!.MaxDistance);
@@ -326,6 +331,7 @@ public class OutingTests : LakeTest
                 game.GameData.Lakes.GetHotSpotDiscoveryDate(place.ID) != default
             )
         );
+        Assert.True(game.GameData.Challenges[place.ID].ElapsedTime > 1);
     }
 
     [Fact]
