@@ -3,6 +3,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Ui;
 using Vantor.Util;
 
 /// What lies over the scenes: the HUD, the ways back and to the shop, and whole scenes of its own that open on top of the
@@ -46,16 +47,11 @@ public sealed class Overlay : Component
     public BottomBar BottomBar { get; private set; } = null!;
 
     /// Leads the full screen, however many overlay scenes cover it.
-    public SceneController? Leader => pushedStates.Count > 0 ? pushedStates.Last().Owner : Owner;
+    public SceneController? Leader =>
+        pushedStates.Select(static state => state.Owner).Prepend(Owner).LastOrDefault(static owner => owner.Exists());
 
     /// The outing of the fishing scene; null on land.
-    public Game? CurrentGame =>
-        pushedStates
-            .Select(static state => state.Owner)
-            .Prepend(Owner)
-            .OfType<LakeController>()
-            .FirstOrDefault(static lake => lake.Exists())
-            ?.Game;
+    public Game? CurrentGame => (Leader as LakeController)?.Game;
 
     /// The shop, while it is open.
     public ShopController? ActiveShop { get; private set; }
@@ -107,7 +103,16 @@ public sealed class Overlay : Component
         if (Owner.OrNull()?.SaveGame is not { } saveGame || VeveduZoz.Instance.Store.FirstOrDefault(Sells) is not { } item)
             return;
         e.Handled = true;
-        item.Purchase(saveGame, e.SourceObject?.ToString() ?? "AppAction").HandlePurchaseResult(saveGame, null, null, null);
+        item.Purchase(saveGame, e.SourceObject?.ToString() ?? "AppAction").HandlePurchaseResult(saveGame, Thank, null, null);
+
+        void Thank()
+        {
+            if (item is HalvikStoreItemBundle { Contents: var goods } bundle)
+                MessageQueueManager.Instance.GameMessages.QueueAlert(
+                    $"You've received {goods.GetDisplayString(includeNothing: true)}!",
+                    bundle.Name
+                );
+        }
 
         bool Sells(IStoreItem offered) => offered.Product?.ProductID == e.ProductId;
     }
