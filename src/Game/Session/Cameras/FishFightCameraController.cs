@@ -10,7 +10,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
 
     const float NearestShare = .9f;
 
-    /// The lens for a leap in degrees, and the distance in lengths of the fish..
+    /// The lens for a leap in degrees, and the distance in lengths of the fish.
     const float LeapLens = 46,
         LeapLensSpeed = 90,
         LeapDistance = 1.4f;
