@@ -13,7 +13,7 @@ public sealed class FishFightCameraController : SurfaceCameraController
     /// The lens for a leap in degrees, and the distance in lengths of the fish.
     const float LeapLens = 46,
         LeapLensSpeed = 90,
-        LeapDistance = 1.4f;
+        LeapDistance = 1.5f;
 
     /// Lengths of the fish above the water to look at, and how far it may draw the look along.
     const float LeapAim = .50f,
