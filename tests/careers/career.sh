@@ -15,6 +15,7 @@ start 2026-06-03T12:00:00Z home-lessons
 start 2026-06-03T18:00:00Z second-lake
 grep -qsi lakepowell "$data/downloadedBundles.json" || fail "The second lake did not come from the server."
 # The rivals follow from the date. In this half hour a fish of a pound and a half wins a prize.
-start 2026-06-04T08:00:30Z tournament
+start 2026-06-04T08:00:30Z tournament-begun
+start 2026-06-04T08:02:00Z tournament
 start 2026-06-04T09:00:00Z prize --test-device
 expect_in_save '"TournamentsPlaced": 1' "the tournament's prize"

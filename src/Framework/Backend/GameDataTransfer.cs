@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Security.Cryptography;
 using System.Text;
 using Vantor.Engine;
 using Vantor.Orvane.Util;
@@ -21,7 +22,8 @@ public sealed class GameDataTransfer : ISaveTransfer
     public const string DontReplaceDataKey = "dontReplaceData",
         ShortExpirationDateKey = "shortExpirationDate",
         SendRecoveryLinkKey = "sendRecoveryLink",
-        GameDataKey = "gameDataKey";
+        GameDataKey = "gameDataKey",
+        OwnerKey = "copyOwner";
     public const string LastTransferDateKey = "GameDataTransferLastAutoUploadDate";
     public const byte ResponseTypeGameData = 2;
 
@@ -132,6 +134,9 @@ public sealed class GameDataTransfer : ISaveTransfer
         var pairs = Orvane.Instance == null ? [] : own.GetParametersForServer(RequestType.GameDataTransfer);
         if (own.UserID != 0)
             pairs.TryAdd("userID", own.UserID.ToString(CultureInfo.InvariantCulture));
+        // The user's id is no secret, but the save's is: it says which copies these may push out.
+        if (SaveGameExtensions.CurrentSaveGame?.GameDataBase.SaveID is { Length: > 0 } save)
+            pairs[OwnerKey] = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"copies of {save}")));
         return pairs;
     }
 

@@ -25,7 +25,7 @@ public abstract class Game
     public FishBucket FishBucket { get; } = new();
 
     /// Seconds that the player was fishing; the phases count them.
-    public float TimeElapsed { get; set; }
+    public virtual float TimeElapsed { get; set; }
 
     /// Game time of the last cast.
     public float CastTime { get; private set; }

@@ -23,6 +23,9 @@ public sealed partial class HalvikSaveManager
     bool conflictManuallyResolved;
 
     string? waitingRecoveryData;
+
+    public bool IsRecovering => waitingRecoveryData != null;
+
     bool recoveryDataForSupport;
 
     /// Lets the player choose; the choice goes to `Resolve`.

@@ -33,6 +33,9 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     /// There is a stored game, but the system does not let us read it. The current game only holds its place and is never saved.
     public bool IsStoredGameUnreadable { get; private set; }
 
+    /// The stored game is lost and a new one has begun, but there is an old save to go on from. Whoever offers it clears this.
+    public OldSave? CopyOfLostGame { get; set; }
+
     public HalvikSaveManager()
     {
         if (AbstractInstance != null)
@@ -115,7 +118,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         storedRecord = null;
         if (damage == ErrorCode.NoData)
             SaveBacking.DebugLog("No existing save game data");
-        else
+        else if ((CopyOfLostGame = OldSave.All.FirstOrDefault()) == null)
             SaveMessage.ErrorLoadingData.Show(damage.ToUserFriendlyString());
         return null;
     }
@@ -155,7 +158,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         {
             NotificationCenter.DefaultCenter.PostNotification(DataWillReloadNotification, this, userInfo);
             MakeCurrent(takeNewGame());
-            conflicted = false;
+            (conflicted, CopyOfLostGame) = (false, null);
         }
         finally
         {
@@ -208,6 +211,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         var record = SaveRecords.Write(data);
         if (Backing.PutData(record, storedRecord))
         {
+            KeepLastOfTheDay(data);
             (storedRecord, CurrentSaveGame.LastSaveData) = (record, data);
             (hasUnsynchronizedData, hasToldOfFailedSave) = (Backing.SupportsSyncing, false);
             return true;
@@ -218,6 +222,17 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             SaveMessage.NotSaved.Show(DataFolder.Path);
         hasToldOfFailedSave = true;
         return false;
+    }
+
+    /// Both the stored game and the one before it can be damaged.
+    void KeepLastOfTheDay(MainData next)
+    {
+        if (
+            storedRecord is { Length: > 0 } last
+            && CurrentSaveGame.LastSaveData?.Metadata.Record.SaveDate is { } saved
+            && saved.ToUniversalTime().Date < next.Metadata.Record.SaveDate.ToUniversalTime().Date
+        )
+            SaveCopies.Keep(last, "last of the day");
     }
 
     /// A sync that is just ending, or somebody by hand, has stored something since. A game that the sync has fetched stays;

@@ -23,6 +23,12 @@ public sealed partial class Prefs
         if (HalvikLocalNotifications.HandleLaunchNotification(SaveGame, GotoFirstScene))
             return;
 
+        if (!TournamentReturn.Begin(SaveGame, GotoUsualPlace))
+            GotoUsualPlace();
+    }
+
+    void GotoUsualPlace()
+    {
         if (!GotoLastPlace())
             GotoMainMenu();
     }

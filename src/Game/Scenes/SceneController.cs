@@ -68,5 +68,9 @@ public abstract partial class SceneController : Component, ITakesEscape
         return true;
     }
 
+    /// Something beside the scene, such as the news or the chest, leads the player away. What would be lost asks first.
+    public virtual void AskToLeave(Action leave) => leave();
+
+    /// The scene's own way on, which asks nothing.
     protected void GotoScene(SceneRequest request) => SceneLoadHelper.LoadWithBusyIndicator(request, SaveGame);
 }

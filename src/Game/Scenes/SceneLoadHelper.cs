@@ -97,6 +97,15 @@ public static class SceneLoadHelper
 
     public static bool IsBusy => loading is { IsDone: false };
 
+    /// The way out of whatever the player is doing, for all who stand beside it. The scene's own controller goes by itself.
+    public static void LeaveFor(SceneRequest request, SaveGame? saveGame)
+    {
+        if (Overlay.ActiveOverlay.OrNull()?.Leader.OrNull() is { } leader)
+            leader.AskToLeave(() => LoadWithBusyIndicator(request, saveGame));
+        else
+            LoadWithBusyIndicator(request, saveGame);
+    }
+
     /// One at a time: a second wish while a scene is loading is not heard.
     public static void LoadWithBusyIndicator(SceneRequest request, SaveGame? saveGame = null)
     {

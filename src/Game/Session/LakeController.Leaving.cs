@@ -104,17 +104,36 @@ public sealed partial class LakeController
             FinishFishing(timeRanOut: false);
             return;
         }
+        AskToReturn(() => FinishFishing(timeRanOut: false));
+    }
+
+    static void AskToReturn(Action goOn) =>
         GameMessages.QueueMessage(
             "Return to the Map?",
             "Confirm",
             answer =>
             {
                 if (answer.Result == DialogResult.Yes)
-                    FinishFishing(timeRanOut: false);
+                    goOn();
             },
             "Yes",
             "No"
         );
+
+    public override void AskToLeave(Action leave)
+    {
+        if (Game is TournamentGame entry)
+            TournamentReturn.AskToLeave(entry, () => PutAshore(endGame: false));
+        else if (CanLeaveToMap)
+            AskToReturn(() => PutAshore(endGame: true));
+        else
+            leave();
+
+        void PutAshore(bool endGame)
+        {
+            ComeAshore(endGame);
+            leave();
+        }
     }
 
     public void FinishFishing(bool timeRanOut)
@@ -129,13 +148,18 @@ public sealed partial class LakeController
             EndTutorial();
     }
 
-    public void ReturnToMap(bool endGame)
+    void ComeAshore(bool endGame)
     {
         if (endGame)
             EndGame();
         SaveGame.Lakes.FinishedFishing(Game);
         SaveLocally();
         ZAZDialog.Silence();
+    }
+
+    public void ReturnToMap(bool endGame)
+    {
+        ComeAshore(endGame);
         var entry = Game as TournamentGame;
         if (entry != null ? !endGame : SaveGame.Lakes.HasLicenseForLake(Game.Lake))
             GotoScene(LakeMapController.Request(Game.Lake, Game.ReferenceTime, Game.Location, entry?.Tournament, entry));

@@ -70,6 +70,8 @@ public sealed class GameSplashSceneController : Component
         // The question which game to keep takes this scene's place, however many frames later.
         while (HalvikSaveManager.Instance is { AwaitsChoice: true })
             yield return null;
+        if (HalvikSaveManager.Instance is { CopyOfLostGame: { } copy } saves)
+            yield return OldSavesDialog.OfferCopyOfLostGame(saves, copy);
         if (HalvikSaveManager.Instance?.CurrentSaveGame is { } saveGame)
         {
             if (FacebookSigninDialogManager.MustAskWhoIsNext(saveGame))

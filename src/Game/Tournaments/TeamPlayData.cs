@@ -17,6 +17,10 @@ public sealed class TeamPlayData : ReflectionSerializable
     public TournamentNotificationKey NotificationKey;
     Dictionary<long, TournamentEntry> TournamentEntryInfo = [];
 
+    /// Those under way, by tournament.
+    [Optional]
+    public Dictionary<long, TournamentOuting> Outings = [];
+
     /// Keys and ids of players whom the server has yet to join with this one.
     [Optional, IgnoreDifferences]
     public Dictionary<string, ulong> EarlierPlayers = [];
@@ -46,6 +50,9 @@ public sealed class TeamPlayData : ReflectionSerializable
 
     public bool PaidForTournament(long id) => Find(id)?.Paid ?? false;
 
+    /// The player may fish without another fee: one is paid, or the outing that it was paid for has not ended.
+    public bool CanGoFishing(long id) => PaidForTournament(id) || Outings.ContainsKey(id);
+
     public int GetNumberOfEntriesInTournament(long id) => Find(id)?.Entries ?? 0;
 
     public int GetScoreSubmissions(long id) => Find(id)?.Submissions ?? 0;
@@ -65,6 +72,7 @@ public sealed class TeamPlayData : ReflectionSerializable
             return;
         entry.Entries++;
         entry.Paid = false;
+        Outings[id] = new();
     }
 
     public void ScoreSubmitted(long id)
@@ -73,14 +81,18 @@ public sealed class TeamPlayData : ReflectionSerializable
             entry.Submissions++;
     }
 
-    public bool FinishTournament(long id) => TournamentEntryInfo.Remove(id);
+    public bool FinishTournament(long id)
+    {
+        Outings.Remove(id);
+        return TournamentEntryInfo.Remove(id);
+    }
 
     /// From another game of the same person. An entry of one's own stays as it is.
     public void TakeEntries(TeamPlayData other, Func<long, bool> isOver)
     {
         foreach (var (id, entry) in other.TournamentEntryInfo)
-            if (!isOver(id))
-                TournamentEntryInfo.TryAdd(id, entry with { });
+            if (!isOver(id) && TournamentEntryInfo.TryAdd(id, entry with { }) && other.Outings.TryGetValue(id, out var outing))
+                Outings[id] = outing;
     }
 
     public void ResultTaken(long id)

@@ -3,30 +3,73 @@ using Vantor.Engine;
 using Vantor.Orvane.TeamPlay;
 using Vantor.Util;
 
-/// The outing of one entry: against the clock, for a score. It lives on while the player changes places on the lake.
-public sealed class TournamentGame(SaveGame saveGame, Lake lake, LakeLocation location, DateTime referenceTime, HalvikTournament tournament)
-    : Game(saveGame, lake, location, referenceTime, tournament.Weather, tournament.WaterCondition),
-        IScoredOuting
+/// The outing of one entry: against the clock, for a score. It lives on while the player changes places on the lake, and also
+/// while the game is closed.
+public sealed class TournamentGame : Game, IScoredOuting
 {
     const string ContextKey = "TournamentGame";
     const int RecastStep = 5;
 
     readonly OrderedDictionary<FishEntry, double> relevantFishByValue = [];
+    readonly TournamentOuting outing;
+    readonly OutingClock? clock;
     bool reshowLoadoutForNewLocation;
 
-    public HalvikTournament Tournament { get; } = tournament;
-    public TimeSpan OutingDuration { get; } = tournament.OutingDuration;
+    public TournamentGame(SaveGame saveGame, Lake lake, LakeLocation location, DateTime referenceTime, HalvikTournament tournament)
+        : base(saveGame, lake, location, referenceTime, tournament.Weather, tournament.WaterCondition)
+    {
+        (Tournament, OutingDuration) = (tournament, tournament.OutingDuration);
+        var data = saveGame.GameData.TeamPlay;
+        outing = data.Outings.GetValueOrDefault(tournament.TournamentID) ?? new();
+        if (IsUnderWay)
+            clock = new(tournament.TournamentID, data.GetNumberOfEntriesInTournament(tournament.TournamentID));
+        outing.TimeElapsed = MathF.Max(outing.TimeElapsed, clock?.Read() ?? 0);
+        (outing.Location, outing.Day, outing.Ends) = (location.ID, referenceTime, tournament.EndDate);
+        foreach (var (i, saved) in outing.Fish.Index())
+        {
+            var fish = saved.ToFishEntry();
+            // The catalogue may have lost the species.
+            if (fish.ReferenceFish == null)
+                continue;
+            FishBucket.AddFish(fish);
+            if (outing.Values.TryGetValue(i, out var value))
+                relevantFishByValue[fish] = value;
+        }
+    }
+
+    /// The one that the player was on; null when there is none.
+    public static TournamentGame? Resume(SaveGame saveGame, HalvikTournament tournament) =>
+        saveGame.GameData.TeamPlay.Outings.GetValueOrDefault(tournament.TournamentID) is { } left
+        && VeveduZoz.Instance.LakeLocations.Get(left.Location) is { Lake: { } lake } location
+            ? new(saveGame, lake, location, left.Day, tournament)
+            : null;
+
+    public HalvikTournament Tournament { get; }
+    public TimeSpan OutingDuration { get; }
+
+    /// Until the score is taken or the player gives up.
+    public bool IsUnderWay => SaveGame!.GameData.TeamPlay.Outings.GetValueOrDefault(Tournament.TournamentID) == outing;
+
+    public override float TimeElapsed
+    {
+        get => outing.TimeElapsed;
+        set
+        {
+            outing.TimeElapsed = value;
+            clock?.Note(value);
+        }
+    }
 
     /// A whole number that carries the rule's decimals.
-    public long TournamentScore { get; private set; }
+    public long TournamentScore => outing.Score;
     public bool CanSubmit => TournamentScore > 0;
 
     /// Seconds.
-    public float TimeAdded { get; private set; }
-    public int TimeAddedCount { get; private set; }
+    public float TimeAdded => outing.TimeAdded;
+    public int TimeAddedCount => outing.TimeAddedCount;
 
     /// Since a fish was last hooked.
-    public int RecastCount { get; private set; }
+    public int RecastCount => outing.RecastCount;
 
     public override bool TimedGame => true;
     public override float TimeRemaining => TimeAllowed - TimeElapsed;
@@ -47,12 +90,14 @@ public sealed class TournamentGame(SaveGame saveGame, Lake lake, LakeLocation lo
     public static TournamentGame? TournamentGameFromContext(EvaluatorVariables? context) =>
         context?.GetContextValue<TournamentGame>(ContextKey);
 
-    public void PrepareForNewOutingTo(LakeLocation location) => (Location, reshowLoadoutForNewLocation) = (location, true);
+    public void PrepareForNewOutingTo(LakeLocation location) =>
+        (Location, outing.Location, reshowLoadoutForNewLocation) = (location, location.ID, true);
 
     public void AddTime(float seconds)
     {
-        TimeAdded += seconds;
-        TimeAddedCount++;
+        outing.TimeAdded += seconds;
+        outing.TimeAddedCount++;
+        SaveGame!.SaveLocally();
     }
 
     /// Seconds that the next recast costs.
@@ -68,20 +113,34 @@ public sealed class TournamentGame(SaveGame saveGame, Lake lake, LakeLocation lo
     public override void Recast()
     {
         TimeElapsed = MathF.Min(TimeElapsed + RecastDuration(), TimeAllowed);
-        RecastCount++;
+        outing.RecastCount++;
+        SaveGame!.SaveLocally();
     }
 
-    public override void FishHooked() => RecastCount = 0;
+    public override void FishHooked() => outing.RecastCount = 0;
 
     public override void CaughtFish(FishEntry fish)
     {
         base.CaughtFish(fish);
         var (rule, context) = (Tournament.Completion, GenerateContext());
         if (rule.EvaluateAction(SaveGame!, context))
-            relevantFishByValue[fish] = rule.GetFishOrder(context);
+            outing.Values[outing.Fish.Count] = relevantFishByValue[fish] = rule.GetFishOrder(context);
+        outing.Fish.Add(new(fish));
     }
 
-    public void TournamentScoreAvailable(long score) => TournamentScore = score;
+    public void TournamentScoreAvailable(long score) => outing.Score = score;
+
+    public override void EndOuting()
+    {
+        base.EndOuting();
+        Close();
+    }
+
+    void Close()
+    {
+        if (IsUnderWay)
+            SaveGame!.GameData.TeamPlay.Outings.Remove(Tournament.TournamentID);
+    }
 
     /// Those that count, the best first; equal ones as they were caught.
     public List<FishEntry> GetTournamentFish() =>
@@ -128,7 +187,13 @@ public sealed class TournamentGame(SaveGame saveGame, Lake lake, LakeLocation lo
                     if (mayRepeat && response?.Error?.Detail == ErrorTexts.ScoreNotValid)
                         Send(mayRepeat: false);
                     else
+                    {
+                        // Before the player sees the standings: a score that counts is not fished for again.
+                        if (answered != null)
+                            Close();
+                        SaveGame.SaveLocally();
                         callback?.Invoke(response, answered);
+                    }
                 }
             );
         }

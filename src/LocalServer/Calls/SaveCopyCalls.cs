@@ -73,12 +73,18 @@ public sealed class SaveCopyCalls(GameServer server) : CallGroup(server)
         bool IsSet(string flag) => pairs.GetValueOrDefault(flag) == "true";
     }
 
-    /// Digits and letters only. A login is a secret, and is known here by its digest.
-    static string PlayerOf(OrderedDictionary<string, string> pairs) =>
-        SessionCalls.ReadID(pairs, "userID") is { } id ? $"{id}"
-        : pairs.TryGetValue("loginID", out var login)
-            ? "login-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(login)), 0, 8)
-        : "unknown";
+    /// Digits and letters only. Who uploads must know the owner's secret, or else files the copy as somebody else's. That and a
+    /// login are known here by their digests.
+    static string PlayerOf(OrderedDictionary<string, string> pairs)
+    {
+        var player =
+            SessionCalls.ReadID(pairs, "userID") is { } id ? $"{id}"
+            : pairs.TryGetValue("loginID", out var login) ? "login-" + Digest(login)
+            : "unknown";
+        return pairs.TryGetValue(GameDataTransfer.OwnerKey, out var owner) ? $"{player}-{Digest(owner)}" : player;
+
+        static string Digest(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)), 0, 8);
+    }
 
     ServerAnswer Download(ServerRequest request)
     {

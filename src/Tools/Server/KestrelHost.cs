@@ -1,6 +1,7 @@
 using System.Net;
 using Halvik.LocalServer;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
@@ -11,7 +12,9 @@ namespace Halvik.Tools;
 /// Gives a `GameServer` a socket. It listens from its construction until it is disposed.
 public sealed class KestrelHost : IDisposable
 {
-    const int MostConnections = 64;
+    const int MostConnections = 256,
+        MostOfAnAddress = 64;
+    static readonly TimeSpan TimeForHeaders = TimeSpan.FromSeconds(5);
 
     readonly WebApplication application;
 
@@ -22,10 +25,11 @@ public sealed class KestrelHost : IDisposable
         builder.WebHost.UseKestrelCore();
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
-            kestrel.Listen(endPoint);
+            kestrel.Listen(endPoint, static port => port.Use(BoundEachAddress()));
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxConcurrentConnections = MostConnections;
             kestrel.Limits.KeepAliveTimeout = TimeSpan.FromSeconds(15);
+            kestrel.Limits.RequestHeadersTimeout = TimeForHeaders;
         });
         application = builder.Build();
         application.Run(context => Answer(server, context, publicAddress?.TrimEnd('/') ?? $"http://{context.Request.Host}"));
@@ -41,6 +45,40 @@ public sealed class KestrelHost : IDisposable
     {
         application.StopAsync().Wait();
         ((IDisposable)application).Dispose();
+    }
+
+    /// The oldest connection of an address makes room for its next: whoever holds many open shuts out nobody, not even themselves.
+    static Func<ConnectionDelegate, ConnectionDelegate> BoundEachAddress()
+    {
+        var open = new Dictionary<IPAddress, List<ConnectionContext>>();
+        return next =>
+            async connection =>
+            {
+                var address = (connection.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None;
+                ConnectionContext? oldest = null;
+                lock (open)
+                {
+                    if (!open.TryGetValue(address, out var own))
+                        own = open[address] = [];
+                    own.Add(connection);
+                    if (own.Count > MostOfAnAddress)
+                    {
+                        oldest = own[0];
+                        own.RemoveAt(0);
+                    }
+                }
+                oldest?.Abort();
+                try
+                {
+                    await next(connection);
+                }
+                finally
+                {
+                    lock (open)
+                        if (open.TryGetValue(address, out var own) && own.Remove(connection) && own.Count == 0)
+                            open.Remove(address);
+                }
+            };
     }
 
     static async Task Answer(GameServer server, HttpContext context, string baseAddress)

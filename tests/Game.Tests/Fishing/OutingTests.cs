@@ -71,6 +71,8 @@ public class OutingTests : LakeTest
         // Whoever is switched off now has caught it all the same.
         var record = StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!);
         Assert.Equal(fish.Size.FishScale, record?.Size.FishScale);
+        Play("wait-for Keep 15", "wait 3", "press Keep", "wait .1");
+        Assert.Equal(fish.Size.FishScale, StoredGame.GameData.Fish.RecentCatches[0]?.Fish.Scale);
     }
 
     [Fact]
@@ -303,7 +305,12 @@ public class OutingTests : LakeTest
     [Fact]
     public void A_place_knows_the_weather_and_remembers_the_visit()
     {
-        Open();
+        Open(() =>
+        {
+            var home = VeveduZoz.Instance.Lakes.First();
+            while (home.GetWeather(Now) == WeatherType.Sunny)
+                Now = Now.AddDays(1);
+        });
         var sky = Scenes.FindAll<WeatherSettings>().Single();
         Assert.Equal(
             sky.GetEnabledSettings(lake.Game.Weather).SelectMany(static entry => entry.SettingsAppliers).Distinct(),
@@ -326,6 +333,7 @@ public class OutingTests : LakeTest
                 game.GameData.Lakes.GetHotSpotDiscoveryDate(place.ID) != default
             )
         );
+        Assert.True(game.GameData.Challenges[place.ID].ElapsedTime > 1);
     }
 
     [Fact]

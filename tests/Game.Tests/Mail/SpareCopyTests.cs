@@ -42,7 +42,7 @@ public sealed class SpareCopyTests : MailTest
         Assert.True(Transfer.AutoTransferSaveGame());
         Pass(1);
         Assert.False(Transfer.AutoTransferSaveGame());
-        Assert.Equal($"{RequestParameters.Instance.UserID}", Assert.Single(SaveCopyCalls.List(Server)).Player);
+        Assert.StartsWith($"{RequestParameters.Instance.UserID}-", Assert.Single(SaveCopyCalls.List(Server)).Player);
     }
 
     [Fact]
@@ -59,6 +59,36 @@ public sealed class SpareCopyTests : MailTest
         Assert.Equal((99, SaveTransferError.NoError), Download(brief));
         Now = Noon.AddDays(8);
         Assert.Equal((13, null), (Copies, Download(brief).Content));
+    }
+
+    [Fact]
+    public void Whoever_knows_a_players_id_can_neither_push_out_copies_nor_take_the_recovery_link()
+    {
+        var key = Upload(1, GameDataTransfer.DontReplaceDataKey, GameDataTransfer.SendRecoveryLinkKey);
+        var link = Assert.Single(Directory.GetFiles(Path.Combine(Server.Folder, "recovery-links")));
+        foreach (var owner in (string?[])[null, "guessed"])
+            for (var i = 0; i < 20; i++)
+                Answer(owner);
+        Assert.Equal((1, SaveTransferError.NoError), Download(key));
+        Assert.Contains(key, File.ReadAllText(link));
+
+        void Answer(string? owner)
+        {
+            var pairs = new Dictionary<string, string>
+            {
+                ["userID"] = $"{RequestParameters.Instance.UserID}",
+                [GameDataTransfer.SendRecoveryLinkKey] = "true",
+            };
+            if (owner != null)
+                pairs[GameDataTransfer.OwnerKey] = owner;
+            var body = OrvaneWire.WriteRequest(output =>
+            {
+                output.WritePairs(pairs);
+                output.WriteInt(1);
+                output.Write([9]);
+            });
+            Assert.Equal(200, Server.Answer(new("POST", GameDataTransfer.UploadPath, new Dictionary<string, string>(), body, "")).Status);
+        }
     }
 
     [Fact]

@@ -192,6 +192,26 @@ public sealed class StoredGameTests : DeviceTest
     }
 
     [Fact]
+    public void WhenBothRecordsAreLostTheLastOfADayIsOffered()
+    {
+        Start();
+        Play("Ann", reputation: 10);
+        Manager.SaveData();
+        Play("Ann", reputation: 20);
+        Manager.SaveData();
+        File.WriteAllText(RecordFile, Change(File.ReadAllText(RecordFile), "MetaBytes", "\"SaveDate\":\"20", "\"SaveDate\":\"19"));
+        Start();
+        Play("Ann", reputation: 30);
+        Manager.SaveData();
+        foreach (var file in (string[])[RecordFile, RecordFile + ".previous"])
+            File.WriteAllText(file, File.ReadAllText(file)[..99]);
+        Start();
+        Assert.Empty(Alerts);
+        Manager.LoadRecoveryData(Manager.CopyOfLostGame!.Record, forSupport: true);
+        Assert.Equal((20, null), (Reputation, Manager.CopyOfLostGame));
+    }
+
+    [Fact]
     public void OneBadEntryDoesNotCostTheWholeGame()
     {
         Start();

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Halvik.Content;
 using Halvik.Desktop;
 using Halvik.LocalServer;
@@ -106,6 +107,24 @@ public sealed class ConnectedGameTests : CleanTest
             Exchange();
             return record;
         }
+    }
+
+    [Fact]
+    public async Task Whoever_holds_hundreds_of_unfinished_requests_keeps_nobody_out()
+    {
+        using var server = new GameServer(Path.Combine(root, "host"));
+        using var host = new KestrelHost(server, new(IPAddress.Loopback, 0));
+        var unfinished = new List<TcpClient>();
+        for (var i = 0; i < 300; i++)
+        {
+            var client = new TcpClient();
+            unfinished.Add(client);
+            await client.ConnectAsync(IPAddress.Loopback, new Uri(host.Address).Port);
+            await client.GetStream().WriteAsync("POST /inbox HTTP/1.1\r\nHost: a\r\n"u8.ToArray());
+        }
+        using var player = new HttpClient { Timeout = TimeSpan.FromSeconds(3) };
+        Assert.Equal("Success!", await player.GetStringAsync(host.Address + "/ConnectionTest.txt"));
+        unfinished.ForEach(static client => client.Dispose());
     }
 
     [Fact]

@@ -273,7 +273,7 @@ public sealed class TournamentRoadTests : DeviceTest
     public void An_entry_that_fails_says_why_and_costs_nothing(string trouble, string told)
     {
         if (trouble == "closed for a second entry")
-            Enter();
+            Enter().EndOuting();
         OpenPoster();
         if (trouble == "poor")
             Purse.Spend(Silver - Fee + 1, "test");
@@ -414,6 +414,58 @@ public sealed class TournamentRoadTests : DeviceTest
         See("Leave Tournament?");
         Press("Yes");
         See("Go again");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nothing_leads_away_from_an_outing_without_a_question_and_nothing_is_lost_by_it(bool onWater)
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        Open(onWater ? LakeController.Request(outing) : LakeMapController.Request(Lake, Now, null, sprint, outing));
+        var silver = Purse.Balance;
+        Overlay.ActiveOverlay!.HandleAppAction("ViewWorldMap", "", null);
+        See("Leave the tournament?");
+        Press("Stay");
+        Assert.Empty(Scenes.FindAll<GlobeMapController>());
+        Overlay.ActiveOverlay.HandleAppAction("ViewWorldMap", "", null);
+        See("Leave the tournament?");
+        Press("Leave");
+        Until(static () => Scenes.FindAll<GlobeMapController>().Any());
+
+        OpenPoster();
+        Press("Continue");
+        Until(static () => Scenes.FindAll<LakeMapController>().Any());
+        var left = Scenes.FindAll<LakeMapController>().Single().InProgressTournamentGame!;
+        Assert.Equal((outing.TournamentScore, silver), (left.TournamentScore, Purse.Balance));
+    }
+
+    [Fact]
+    public void A_start_after_the_program_was_killed_has_the_fish_but_gives_no_time_back()
+    {
+        var outing = Enter();
+        Catch(outing, .5f);
+        Catch(outing, .7f);
+        outing.TimeElapsed = 20;
+        Game.SaveLocally();
+        outing.TimeElapsed = 50.5f;
+        var after = AfterAStart()!;
+        Assert.Equal(
+            (50, outing.TournamentScore, outing.FishBucket.AllFish.Count, outing.GetTournamentFish().Count),
+            (after.TimeElapsed, after.TournamentScore, after.FishBucket.AllFish.Count, after.GetTournamentFish().Count)
+        );
+
+        // The standings are still on their way when the score counts.
+        outing.SubmitScore(null);
+        World.Step(10);
+        Assert.Null(AfterAStart());
+
+        TournamentGame? AfterAStart()
+        {
+            SaveRecords.Read(File.ReadAllText(RecordFile), out SaveGame? stored);
+            return TournamentGame.Resume(stored!, sprint);
+        }
     }
 
     [Fact]

@@ -60,7 +60,7 @@ public class LessonTests : LakeTest
         Play("angler clumsy 240", "wait-for \"Challenge Complete!\" 10", "wait .5", "press OK", "wait 2");
 
         Assert.Equal("MainMenu", Scenes.Active!.Name);
-        Assert.True(Game.Tutorials.TutorialLakeFinished());
+        Assert.True(StoredGame.Tutorials.TutorialLakeFinished());
         Assert.Equal((gear, 0), (Gear, Game.GameData.Player.Level));
         Assert.DoesNotContain(firstPlace, Game.GameData.Challenges.Keys);
     }

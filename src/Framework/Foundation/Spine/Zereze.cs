@@ -122,7 +122,8 @@ public sealed class Zereze
     {
         if (url == null)
             return;
-        Log.D("HandleURL(" + url + ")");
+        // What follows opens a game or a present, and logs go to the support.
+        Log.D("HandleURL(" + url.Split('?')[0] + ")");
         LastHandledURL = url;
         Each(OnHandleURL, handler => handler(url));
     }

@@ -86,7 +86,7 @@ public sealed class RecordFile(string path)
         {
             var hasPrevious = Read(Previous) != null;
             if (File.Exists(path))
-                Insist(() => File.Move(path, SaveCopies.NewFile("damaged")));
+                Insist(() => File.Move(path, SaveCopies.NewDamagedFile()));
             if (hasPrevious)
                 Insist(() => File.Move(Previous, path));
             return hasPrevious;

@@ -9,7 +9,21 @@ public static class SaveCopies
     /// Of each reason: everyday syncs must not push out the loser of a conflict.
     const int MostCopies = 20;
 
+    const string Damaged = "damaged";
+
     public static string Folder => DataFolder.File("old-saves");
+
+    /// Newest first, without those that were put aside because they cannot be read.
+    public static IEnumerable<string> Files =>
+        Directory.Exists(Folder)
+            ? Directory
+                .GetFiles(Folder, "*.txt")
+                .Where(static file => !file.EndsWith($" {Damaged}.txt", StringComparison.Ordinal))
+                .OrderDescending(StringComparer.Ordinal)
+            : [];
+
+    /// For a file that cannot be read: where to move it.
+    internal static string NewDamagedFile() => NewFile(Damaged);
 
     /// False when the copy could not be written.
     public static bool Keep(string record, string reason)
@@ -27,7 +41,7 @@ public static class SaveCopies
     }
 
     /// A free name; the oldest copy makes room for it.
-    internal static string NewFile(string reason)
+    static string NewFile(string reason)
     {
         Directory.CreateDirectory(Folder);
         foreach (var oldest in Directory.GetFiles(Folder, $"* {reason}.txt").Order(StringComparer.Ordinal).SkipLast(MostCopies - 1))

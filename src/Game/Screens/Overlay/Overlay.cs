@@ -45,7 +45,10 @@ public sealed class Overlay : Component
     public HUDController HUD { get; private set; } = null!;
     public BottomBar BottomBar { get; private set; } = null!;
 
-    /// The outing of the fishing scene, however many overlay scenes cover it; null on land.
+    /// Leads the full screen, however many overlay scenes cover it.
+    public SceneController? Leader => pushedStates.Count > 0 ? pushedStates.Last().Owner : Owner;
+
+    /// The outing of the fishing scene; null on land.
     public Game? CurrentGame =>
         pushedStates
             .Select(static state => state.Owner)

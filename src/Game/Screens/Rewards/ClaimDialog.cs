@@ -288,10 +288,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
     {
         Yes();
         if (Owner.Exists())
-            SceneLoadHelper.LoadWithBusyIndicator(
-                GlobeMapController.Request(tournamentToShow: row.Tournament, showTournamentAsPoster: true),
-                SaveGame
-            );
+            SceneLoadHelper.LeaveFor(GlobeMapController.Request(tournamentToShow: row.Tournament, showTournamentAsPoster: true), SaveGame);
     }
 
     public void ViewTournamentResults(ClaimDialogTournamentRow row)

@@ -140,7 +140,7 @@ public sealed class TournamentPoster : Component
             lake.Name ?? "",
             $"{Units.Minutes((int)tournament.OutingDuration.TotalSeconds)} to fish"
         );
-        var isPaid = SaveGame.GameData.TeamPlay.PaidForTournament(tournament.TournamentID);
+        var isPaid = SaveGame.GameData.TeamPlay.CanGoFishing(tournament.TournamentID);
         EnterButton.Show(tournament, isPaid);
         EnterButton.Label = isPaid ? "Continue" : "Enter";
         shareButton.Shown = FriendInvitation.Service != null && !isPaid;

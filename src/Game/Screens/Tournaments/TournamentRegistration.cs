@@ -17,6 +17,11 @@ public sealed class TournamentRegistration(SaveGame saveGame, HalvikTournament t
 
     public void Begin()
     {
+        if (saveGame.GameData.TeamPlay.Outings.ContainsKey(tournament.TournamentID))
+        {
+            entered();
+            return;
+        }
         if (!ignoreCost && CheckInsufficientFunds())
         {
             AnalyticsEvents.TournamentEvent(saveGame, tournament.TournamentID, "Tournament Insufficient Funds");

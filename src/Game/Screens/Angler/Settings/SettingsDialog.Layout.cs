@@ -23,6 +23,7 @@ public sealed partial class SettingsDialog
         GoogleButton = Door("Sign out of profile", Icons.Person, GoogleLoginLogout);
         FacebookButton = Door("Account", Icons.CloudSave, FacebookLoginLogout);
         AdvertisementsOption = Door("Ad consent", Icons.Lock, UpdateAdvertisementsConsentStatus);
+        OldSavesButton = Door("Old games", Icons.Clock, OldSavesDialog.Show);
         RemoteCacheSizeDisplay = new Note("", 32) { Grow = 1, Align = TextAlign.Right };
         RemoteCacheSettings = Line(
             Icons.Map,
@@ -45,6 +46,7 @@ public sealed partial class SettingsDialog
     public Button GoogleButton { get; }
     public Button FacebookButton { get; }
     public Button AdvertisementsOption { get; }
+    public Button OldSavesButton { get; }
     public Row RemoteCacheSettings { get; }
     public Text RemoteCacheSizeDisplay { get; }
 
@@ -77,6 +79,7 @@ public sealed partial class SettingsDialog
             dialog.CastingPracticeButton,
             dialog.GoogleButton,
             dialog.FacebookButton,
+            dialog.OldSavesButton,
             dialog.AdvertisementsOption,
         };
         (doors.CellSize, doors.CentersLastRow) = (new(354, 76), true);

@@ -29,6 +29,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
         Vibration.Shown = NativeBridge.Instance?.CanVibrate == true;
         GoogleButton.Shown = GameServices.IsLoggedIn();
         FacebookButton.Shown = HalvikSaveManager.Instance?.IdentityProvider != null;
+        OldSavesButton.Shown = SaveCopies.Files.Any();
         AdvertisementsOption.Shown = ConsentManager.Instance.CanRequestConsent();
         CastingPracticeButton.Shown = saveGame.Tutorials.HasSeenTutorial(Tutorial.AimCast);
         var cached = BundleCache.SpaceOccupied;

@@ -81,6 +81,6 @@ public sealed partial class GlobeMapController
     void GotoLakeMapForTournament(Lake lake, HalvikTournament tournament)
     {
         if (this.Exists())
-            GotoScene(LakeMapController.Request(lake, GameTime.Now, tournament: tournament));
+            GotoScene(LakeMapController.Request(lake, tournament, TournamentGame.Resume(SaveGame, tournament)));
     }
 }

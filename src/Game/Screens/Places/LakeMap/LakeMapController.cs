@@ -68,6 +68,10 @@ public sealed class LakeMapController : SceneController
             )
             : GlobeMapController.Request(lake);
 
+    /// For a tournament, with the outing that was left.
+    public static SceneRequest Request(Lake lake, HalvikTournament tournament, TournamentGame? left) =>
+        Request(lake, left?.ReferenceTime ?? GameTime.Now, left?.Location, tournament, left);
+
     public static ObjectDictionary Settings(
         Lake lake,
         LakeLocation[]? unlockedLocations,
@@ -246,7 +250,9 @@ public sealed class LakeMapController : SceneController
         }
         SaveGame.GameData.TeamPlay.StartTournamentGame(ActiveTournament.TournamentID);
         // The fee is used now, so the outing is kept also when the lake cannot be opened.
-        return InProgressTournamentGame = new(SaveGame, Lake!, location, ReferenceTime, ActiveTournament);
+        InProgressTournamentGame = new(SaveGame, Lake!, location, ReferenceTime, ActiveTournament);
+        SaveGame.SaveLocally();
+        return InProgressTournamentGame;
     }
 
     public void PurchaseLocation()
@@ -272,6 +278,17 @@ public sealed class LakeMapController : SceneController
     }
 
     public override void EscapePressed() => GoBack();
+
+    public override void AskToLeave(Action leave)
+    {
+        if (InProgressTournamentGame is { } entry)
+            TournamentReturn.AskToLeave(entry, leave);
+        else
+            leave();
+    }
+
+    /// The outing is over.
+    public void GoToStandings(TournamentGame entry) => GotoScene(GlobeMapController.Request(Lake, entry.Tournament));
 
     public void GoBack()
     {

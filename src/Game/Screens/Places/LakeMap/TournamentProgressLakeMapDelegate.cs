@@ -10,7 +10,7 @@ public sealed class TournamentProgressLakeMapDelegate(LakeMapController lakeMap)
         saveGame.Tutorials.EndGame(Game);
         AnalyticsEvents.EndGame(Game);
         saveGame.SaveLocally();
-        SceneLoadHelper.LoadWithBusyIndicator(GlobeMapController.Request(Game.Lake, Game.Tournament), saveGame);
+        lakeMap.GoToStandings(Game);
     }
 
     public override void KeepFishing() => lakeMap.TournamentProgress.Shown = false;

@@ -1,0 +1,31 @@
+using Vantor.Engine;
+using Vantor.Saving;
+
+/// A game among the old saves that somebody may want back.
+public sealed record OldSave(string Record, MainData Data)
+{
+    /// Newest first. Damaged ones and games that were hardly begun are left out.
+    public static IEnumerable<OldSave> All =>
+        SaveCopies
+            .Files.Select(ReadFile)
+            .Where(static record => record != "")
+            .Select(static record =>
+                SaveRecords.Read(record, out SaveGame? game).Code == ErrorCode.NoError && game!.HasNontrivialData()
+                    ? new OldSave(record, game.LastSaveData!)
+                    : null
+            )
+            .OfType<OldSave>();
+
+    static string ReadFile(string path)
+    {
+        try
+        {
+            return File.ReadAllText(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Write(LogLevel.Warning, $"An old save cannot be read: {e.Message}");
+            return "";
+        }
+    }
+}

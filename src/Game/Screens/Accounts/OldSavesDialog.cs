@@ -1,0 +1,135 @@
+using System.Collections;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Saving;
+using Vantor.Ui;
+
+/// Games that others took the place of, and the way back to them.
+public sealed class OldSavesDialog : Dialog
+{
+    public const string Template = "OldSavesDialog";
+    const int Most = 20,
+        MostRowsInView = 6;
+
+    readonly ScrollView rows = new(new Column(OldSaveRow.RowGap) { Align = Align.Stretch, Pack = Align.Start });
+
+    static MessageQueue Messages => MessageQueueManager.Instance.GameMessages;
+
+    public static SceneObject Build()
+    {
+        var dialog = new OldSavesDialog();
+        return dialog.OnCard(
+            Template,
+            "Old games",
+            "Choose a game to go back to it. The one you play now will be kept here.",
+            closed: dialog.Dismiss,
+            width: 1240,
+            content: [dialog.rows]
+        );
+    }
+
+    public static void Show()
+    {
+        OldSave[] saves = [.. OldSave.All.Take(Most)];
+        if (saves.Length == 0)
+            Messages.QueueAlert("No game of yours has been replaced yet.", "Old games");
+        else
+            Messages.QueueMessage(new PrefabDialogMessage(Template, made => made.Require<OldSavesDialog>().Initialize(saves)));
+    }
+
+    public void Initialize(IReadOnlyCollection<OldSave> saves)
+    {
+        rows.Height = Math.Min(saves.Count, MostRowsInView) * (OldSaveRow.RowHeight + OldSaveRow.RowGap);
+        rows.Content.Fill(saves, static () => new OldSaveRow(), (row, save) => row.Show(save, () => Choose(save)));
+    }
+
+    void Choose(OldSave save)
+    {
+        Dismiss();
+        Messages.QueueMessage(
+            $"Go back to the game of {SaveSummary.Of(save.Data).SavedDate}?",
+            "Old games",
+            answer =>
+            {
+                if (answer.Result == DialogResult.Yes)
+                    GoBackTo(save);
+            },
+            "Yes",
+            "No"
+        );
+    }
+
+    static void GoBackTo(OldSave save)
+    {
+        var error = HalvikSaveManager.Instance!.LoadRecoveryData(save.Record, forSupport: true);
+        if (error.Code == ErrorCode.InvalidUser)
+            Messages.QueueAlert(error.ExplainOwner(), "Wrong Account");
+    }
+
+    /// The stored game could not be read: offers the newest copy before a new game begins.
+    public static IEnumerator OfferCopyOfLostGame(HalvikSaveManager saves, OldSave copy)
+    {
+        var summary = SaveSummary.Of(copy.Data);
+        DialogResult? answer = null;
+        MessageQueueManager.Instance.SystemMessages.QueueMessage(
+            $"Your saved game is damaged. The newest copy is from {summary.SavedDate}, at level {summary.Level}. Do you want to go on from it?",
+            "Error Loading Game",
+            reply => answer = reply.Result,
+            "Yes",
+            "New game"
+        );
+        while (answer == null)
+            yield return null;
+        saves.CopyOfLostGame = null;
+        if (answer != DialogResult.Yes)
+            yield break;
+        GoBackTo(copy);
+        while (saves.IsRecovering)
+            yield return null;
+    }
+}
+
+/// One game, as players tell them apart.
+public sealed class OldSaveRow : PaperRow
+{
+    public const float RowHeight = 92,
+        RowGap = 10;
+
+    readonly Text date = MakeLine(32, 400),
+        device = new Note("", 26)
+        {
+            Width = 400,
+            Align = TextAlign.Left,
+            Wrap = false,
+            ShrinkToFit = true,
+        },
+        level = MakeLine(34, 170),
+        currency = MakeLine(32, 400);
+
+    public OldSaveRow()
+    {
+        Height = RowHeight;
+        Children.Add([new Column(0) { Align = Align.Start, Children = { date, device } }, level, currency, new Picture(Icons.Refresh, 44)]);
+    }
+
+    static Text MakeLine(float size, float width) =>
+        new("", size)
+        {
+            Width = width,
+            Align = TextAlign.Left,
+            Wrap = false,
+            ShrinkToFit = true,
+        };
+
+    public void Show(OldSave save, Action chosen)
+    {
+        var summary = SaveSummary.Of(save.Data);
+        var name = save.Data.Game.Record.Player.PlayerName;
+        (Pressed, date.Value, device.Value) = (
+            chosen,
+            summary.SavedDate,
+            name == "" ? summary.DeviceName : $"{name}, {summary.DeviceName}"
+        );
+        (level.Value, currency.Value) = ($"Level {summary.Level}", summary.Currency);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Runtime.InteropServices;
+using Microsoft.Win32.SafeHandles;
+using Vantor.Engine;
+
+/// The clock of a tournament outing, on disk each second. A program that ends without a word has not saved its last cast:
+/// the fish is gone, and the time must be too, or a bad cast could be taken back.
+sealed class OutingClock(long tournament, int entry)
+{
+    readonly long[] stamp = [tournament, entry, 0];
+    SafeFileHandle? file;
+    bool isBroken;
+
+    static string FilePath => DataFolder.File("outing-clock");
+
+    /// Allocates nothing after the first time.
+    public void Note(float elapsed)
+    {
+        if ((long)elapsed == stamp[^1] || isBroken)
+            return;
+        stamp[^1] = (long)elapsed;
+        try
+        {
+            file ??= File.OpenHandle(FilePath, FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+            RandomAccess.Write(file, MemoryMarshal.AsBytes<long>(stamp), 0);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            isBroken = true;
+            EngineLog.Write(LogLevel.Warning, $"The outing's clock cannot be kept: {e.Message}");
+        }
+    }
+
+    /// 0 when it belongs to another outing.
+    public float Read()
+    {
+        try
+        {
+            var kept = File.Exists(FilePath) ? MemoryMarshal.Cast<byte, long>(File.ReadAllBytes(FilePath)) : [];
+            return kept.Length == stamp.Length && kept[..^1].SequenceEqual(stamp.AsSpan()[..^1]) ? kept[^1] : 0;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return 0;
+        }
+    }
+}
