@@ -133,12 +133,11 @@ public sealed class FishCaughtController : Column
                 )
             );
         }
-        return steps.Then(
-            new RunnableAction(
-                () => QueueMessageSequence(lureFound, name, afterMessages),
-                lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null ? TimeToAdmire : 1
-            )
-        );
+        // A lesson has its own pace.
+        var hasNews =
+            lake.Game is not TutorialGame
+            && (lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null);
+        return steps.Then(new RunnableAction(() => QueueMessageSequence(lureFound, name, afterMessages), hasNews ? TimeToAdmire : 1));
     }
 
     void StartAnimateMeasurement() => this.AddAction(doMeasurement);
