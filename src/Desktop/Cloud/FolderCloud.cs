@@ -58,6 +58,7 @@ public sealed class FolderCloud(string folder) : ICloudSync
 
     /// Behaves like a folder that cannot be written.
     public bool Refuses { get; set; }
+    public bool IsOnThisComputer => Path.GetFullPath(folder).StartsWith(Path.GetFullPath(DataFolder.Path), StringComparison.Ordinal);
     public string? CachedIdentityId { get; private set; }
 
     public int LoginCount

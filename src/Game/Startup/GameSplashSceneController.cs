@@ -91,8 +91,8 @@ public sealed class GameSplashSceneController : Component
         MessageQueueManager.Instance.GameMessages.QueueMessage(
             new DialogMessage(
                 ApplicationUtils.HasTemporaryFolder
-                    ? "No data could be loaded. Please consider restarting the device."
-                    : "File system could not be accessed. Please consider uninstalling and restarting the device.",
+                    ? "No saved game could be loaded. Please start the game again."
+                    : "The game can neither read nor write its files. Make room on the disk or allow writing there, and start the game again.",
                 "Initialization Error",
                 "Quit"
             ),

@@ -312,10 +312,8 @@ public class OutingTests : LakeTest
                 Now = Now.AddDays(1);
         });
         var sky = Scenes.FindAll<WeatherSettings>().Single();
-        Assert.Equal(
-            sky.GetEnabledSettings(lake.Game.Weather).SelectMany(static entry => entry.SettingsAppliers).Distinct(),
-            sky.Weathers.SelectMany(static entry => entry.SettingsAppliers).Distinct().Where(static applier => applier!.Active)
-        );
+        var shown = sky.Weathers.Where(static entry => entry.SettingsAppliers[0]!.Active).Select(static entry => entry.Type);
+        Assert.Equal([lake.Game.Weather], shown);
         StartCasting();
         Assert.Equal(lake.Game.Location.ID, Game.PreferencesData.LastLocation);
         var (area, reach) = (lake.LakeCastArea, lake.Game.Player.SelectedRod!.MaxDistance);

@@ -69,7 +69,7 @@ public abstract class DeviceTest : SavedGameTest
         Until(() => Manager.IdentityProvider!.AuthenticationState != IdentityProvider.State.RestoringSession);
         if (!Manager.IdentityProvider!.Authenticated)
             Manager.IdentityProvider.Login(null);
-        Until(() => Manager.Backing.ProviderCount > 0);
+        Until(() => Manager.Backing.ProviderCount > 0 || Alerts.Exists(static alert => alert.Contains("linked to a different")));
     }
 
     /// What scenes and dialogs need around them.

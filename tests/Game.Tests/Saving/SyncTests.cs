@@ -201,11 +201,10 @@ public sealed class SyncTests : DeviceTest
         Start("phone", "ann");
         Play("Ann", reputation: 10);
         SaveAndSync();
-        Manager.IdentityProvider!.LogOutDueToError();
-        Until(() => Manager.Backing.ProviderCount == 0);
-        SaveDoors.SignIn = new LocalAccounts("ben");
-        Manager.IdentityProvider.Login(null);
-        Until(() => Alerts.Count + Manager.Backing.ProviderCount > 0);
+        // Ben has signed in on Ann's phone.
+        Preferences.SetText("Account", "ben");
+        Preferences.Save();
+        Start("phone", "ben");
         Play("Ann", reputation: 20);
         SaveAndSync();
         Assert.Equal(20, Reputation);

@@ -236,6 +236,7 @@ public sealed class TournamentRoadTests : DeviceTest
         OpenPoster();
         Press("Enter");
         See("Objective");
+        Assert.True(StoredGame.GameData.TeamPlay.PaidForTournament(sprint.TournamentID));
         Press("Back");
         OpenPoster();
         Press("Continue");

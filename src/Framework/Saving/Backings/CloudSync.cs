@@ -7,6 +7,9 @@ public interface ICloudSync
     /// Null when the service cannot be used.
     ICloudDataset? OpenOrCreateDataset(string name);
 
+    /// It is a folder of this very game, which no other computer sees.
+    bool IsOnThisComputer { get; }
+
     int LoginCount { get; }
     void AddLogin(string providerKey, string token);
     void RemoveLogin(string providerKey);

@@ -148,7 +148,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         // Of another player's game the save manager tells when it hears of the login.
         if (result is SyncResult.Failed or SyncResult.Error && !IsAnotherPlayersGame)
             SystemMessages.QueueAlert(
-                "Sign in was successful, but there was an error communicating with the sync server. Check your internet connection and try synchronizing again by restarting the application.",
+                "You are signed in, but the cloud cannot be reached. Your game is stored on this computer. Restart the game to try again.",
                 "Error"
             );
         // A conflict has a screen of its own.

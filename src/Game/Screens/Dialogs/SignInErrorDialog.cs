@@ -35,7 +35,7 @@ public sealed class SignInErrorDialog : Dialog
         return dialog.OnCard(
             "SignBackInDialog",
             "Sign back in",
-            "You have been signed out. Sign in again to keep your game safe in the cloud.",
+            "You have been signed out. Sign in again to keep your game in the cloud.",
             content:
             [
                 new Inset

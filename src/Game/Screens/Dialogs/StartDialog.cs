@@ -1,5 +1,6 @@
 using Vantor.Engine;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using Vantor.Ui;
 
 /// The first question of all: a new angler, or one who has a game in the cloud?
@@ -37,7 +38,9 @@ public sealed class StartDialog : Dialog
         return dialog.OnCard(
             "CloudSavingDialog",
             "Cloud saving",
-            "Sign in, and your game is kept safe in the cloud: every fish, every lure, every coin.<br><br>Lose your computer in the lake, sign in on the next one, and carry on where you stopped.",
+            SaveDoors.Cloud is { IsOnThisComputer: true }
+                ? "Sign in, and your game is kept under your name: every fish, every lure, every coin. Others can sign in here and play their own.<br><br>This cloud is a folder on this computer. Copy the game's folder somewhere safe now and then."
+                : "Sign in, and your game is kept safe in the cloud: every fish, every lure, every coin.<br><br>Lose your computer in the lake, sign in on the next one, and carry on where you stopped.",
             picture: new Picture(Icons.CloudSave, 130) { Colour = Palette.Blue },
             buttons: [new Button("Got it", Face.Orange, pressed: dialog.Yes)]
         );

@@ -3,6 +3,7 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
+using Vantor.Ui;
 using Vantor.Util;
 
 /// What lies over the scenes: the HUD, the ways back and to the shop, and whole scenes of its own that open on top of the
@@ -107,7 +108,16 @@ public sealed class Overlay : Component
         if (Owner.OrNull()?.SaveGame is not { } saveGame || VeveduZoz.Instance.Store.FirstOrDefault(Sells) is not { } item)
             return;
         e.Handled = true;
-        item.Purchase(saveGame, e.SourceObject?.ToString() ?? "AppAction").HandlePurchaseResult(saveGame, null, null, null);
+        item.Purchase(saveGame, e.SourceObject?.ToString() ?? "AppAction").HandlePurchaseResult(saveGame, Thank, null, null);
+
+        void Thank()
+        {
+            if (item is HalvikStoreItemBundle { Contents: var goods } bundle)
+                MessageQueueManager.Instance.GameMessages.QueueAlert(
+                    $"You've received {goods.GetDisplayString(includeNothing: true)}!",
+                    bundle.Name
+                );
+        }
 
         bool Sells(IStoreItem offered) => offered.Product?.ProductID == e.ProductId;
     }

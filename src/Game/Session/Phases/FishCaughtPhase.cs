@@ -69,7 +69,8 @@ public sealed class FishCaughtPhase : InputPhase
         caught.Get<FishThrashBehavior>()?.Enabled = true;
         Lake.Game.CaughtFish(entry);
         Frame(caught);
-        Lake.FishingLine.AttatchedTo = Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? caught.Mouth : null;
+        if (Lake.Fisherman.Animator.Holds != CatchHold.Alongside)
+            Lake.FishingLine.AttatchedTo = null;
         caught.Object.Add(FishingEffects.Glory(caught.Swimming.Body!));
         ((FishCaughtCameraController)CameraController!).ResumeAnimation();
         var name = entry.IsLegendary ? Fish.RandomLegendaryName(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";

@@ -14,7 +14,7 @@ public sealed class FishCaughtController : Column
     const float TimeForStatistics = 1,
         TimeUntilDecision = 1.5f;
 
-    /// Before words lie over the catch.
+    /// Before words lie over the catch. In a lesson the guide has the next word.
     const float TimeToAdmire = 3.5f;
     const float TimeToSeeItKept = 1,
         TimeToSeeItGo = 1.4f;
@@ -133,11 +133,14 @@ public sealed class FishCaughtController : Column
                 )
             );
         }
-        // A lesson has its own pace.
-        var hasNews =
-            lake.Game is not TutorialGame
-            && (lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null);
-        return steps.Then(new RunnableAction(() => QueueMessageSequence(lureFound, name, afterMessages), hasNews ? TimeToAdmire : 1));
+        return steps.Then(
+            new RunnableAction(
+                () => QueueMessageSequence(lureFound, name, afterMessages),
+                lake.Game is not TutorialGame && (lureFound != null || lake.Game.LastFishWasGreatCatch || Solo?.FinishedChallenge != null)
+                    ? TimeToAdmire
+                    : 1
+            )
+        );
     }
 
     void StartAnimateMeasurement() => this.AddAction(doMeasurement);
