@@ -20,7 +20,7 @@ public sealed class Fisherman : Component
     const float Highest = 1.40f;
 
     /// Brightness of a scene that needs no fill light.
-    const float FullLight = .88f;
+    const float FullLight = .96f;
 
     /// The share of a giant's body that is under water.
     const float Afloat = .20f;
