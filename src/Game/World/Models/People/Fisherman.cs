@@ -16,8 +16,9 @@ public sealed class Fisherman : Component
     static readonly Vector3 OnHand = new(.47f, 1.46f, .40f),
         OnArms = new(.04f, 1.14f, .36f);
 
-    /// Metres above the deck: the highest that a catch on the arms may reach, so that the face stays free.
-    const float Highest = 1.40f;
+    /// Metres above the deck: the highest that a catch may reach, so that the face stays free.
+    const float HighestOnHand = 1.48f,
+        HighestOnArms = 1.40f;
 
     /// Brightness of a scene that needs no fill light.
     const float FullLight = .96f;
@@ -191,8 +192,7 @@ public sealed class Fisherman : Component
         }
         var isOnArms = Animator.Holds == CatchHold.OnArms;
         var at = (isOnArms ? OnArms : OnHand) * scale;
-        if (isOnArms)
-            at.Y = MathF.Min(at.Y, Highest * scale - half.Y);
+        at.Y = MathF.Min(at.Y, (isOnArms ? HighestOnArms : HighestOnHand) * scale - half.Y);
         fish.Transform.Position = Transform.TransformPoint(at);
         var share = MathF.Min(.26f, Reach / fish.Length);
         Animator.RightHold = Under(isOnArms ? .5f - share : .45f);
