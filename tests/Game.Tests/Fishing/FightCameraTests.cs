@@ -29,7 +29,9 @@ public class FightCameraTests : LakeTest
             World.Step();
             var eye = lake.Camera3D.Transform.Position;
             Assert.True(eye.Y > lake.LakeCastArea.Floor!(eye.X, eye.Z), $"In the ground at {eye}");
-            Assert.False(Vector3.Abs(eye - lake.Boat.Transform.Position) is { X: < .9f, Y: < .6f, Z: < 2.5f }, $"In the hull at {eye}");
+            // The boat turns broadside for a landing.
+            var aboard = lake.Fisherman.Object.Parent!.Transform.InverseTransformPoint(eye);
+            Assert.False(Vector3.Abs(aboard) is { X: < .9f, Y: < .6f, Z: < 2.5f }, $"In the hull at {aboard}");
             frames++;
             if (IsWhole(body))
                 whole++;

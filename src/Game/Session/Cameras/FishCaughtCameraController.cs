@@ -19,6 +19,9 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     /// The part of the picture for the fish, in shares of it from the bottom left.
     public Area AvailableScreenArea { get; init; } = new(.435f, .08f, .545f, .79f);
     public float AltitudeDegrees { get; set; } = 11;
+
+    /// A share of the picture at its right side, for a tail that beats.
+    public float TailRoom { get; set; }
     public float MinDistance { get; init; } = .7f;
 
     /// Who holds it, and belongs in the picture.
@@ -59,7 +62,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         var (sin, cos) = MathF.SinCos(AltitudeDegrees * Maths.ToRadians);
         var (ahead, up) = (new Vector3(0, -sin, cos), new Vector3(0, cos, sin));
         // Slopes of the picture's edges.
-        var (left, right) = ((2 * area.Left - 1) * wide, (2 * area.Right - 1) * wide);
+        var (left, right) = ((2 * area.Left - 1) * wide, (2 * (area.Right - TailRoom) - 1) * wide);
         var (bottom, top) = ((2 * area.Bottom - 1) * high, (2 * area.Top - 1) * high);
         // How far to a side the eye may be, each counted at depth 0.
         var (most, least) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));

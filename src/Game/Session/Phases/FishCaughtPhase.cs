@@ -91,7 +91,7 @@ public sealed class FishCaughtPhase : InputPhase
             caught.Object.Require<FishAnimator>().Bend = new(0, -.45f * angler.Animator.Burden);
         var camera = (FishCaughtCameraController)CameraController!;
         // From low above the water a giant is a wall.
-        camera.AltitudeDegrees = angler.Animator.Holds == CatchHold.Alongside ? 6 : 11;
+        (camera.AltitudeDegrees, camera.TailRoom) = angler.Animator.Holds == CatchHold.Alongside ? (6, .06f) : (11, 0);
         (camera.Angler, camera.Target) = (angler, body);
     }
 
