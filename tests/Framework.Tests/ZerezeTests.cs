@@ -77,8 +77,9 @@ public class ZerezeTests : CleanTest
     }
 
     [Fact]
-    public void Links_are_told_as_they_come()
+    public void Links_are_told_as_they_come_and_no_log_has_their_secrets()
     {
+        EngineLog.LineLogged += static line => Assert.DoesNotContain("SECOND", line.Text);
         var device = new FakeDevice { LaunchURL = "mvhalvik://codes?FIRST" };
         NativeBridge.Instance = device;
         var zereze = Zereze.Instance;
