@@ -6,6 +6,7 @@ using Vantor.Engine;
 using Vantor.GameData;
 using Vantor.Startup;
 using Vantor.Util;
+using static Vantor.GameData.RemoteConfigFetcher;
 
 namespace Halvik.Tests.News;
 
@@ -23,7 +24,7 @@ public sealed class RemoteValueTests : MailTest
         if (!beforeTheSave)
             VeveduZoz.Initialize(Game);
         FirebaseInitialization.InitializeFirebase();
-        Until(static () => RemoteConfigFetcher.Instance.HasEnded);
+        Until(static () => RemoteConfigFetcher.Instance.ConfigFetchState is FetchState.Success or FetchState.Fail);
         if (beforeTheSave)
             VeveduZoz.Initialize(Game);
         Game.SaveLocally();
@@ -102,7 +103,14 @@ public sealed class RemoteValueTests : MailTest
         VeveduZoz.Initialize(Game);
         FirebaseInitialization.InitializeFirebase();
         Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
-        Until(static () => RemoteConfigFetcher.Instance.HasEnded);
+        Until(static () => RemoteConfigFetcher.Instance.HasSucceeded);
+        Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
+
+        // Neither the service nor what it last said is there.
+        File.Delete(VeveduZoz.RemoteConfigFilepath);
+        Fetch(null);
+        Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
+        Fetch(Example);
         Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
 
         Fetch(FileOf("{}"));
