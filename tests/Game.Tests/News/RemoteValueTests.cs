@@ -118,6 +118,39 @@ public sealed class RemoteValueTests : MailTest
         Assert.Empty(Game.GameData.RemoteConfigEntries);
     }
 
+    [Theory]
+    [InlineData("Pacific/Auckland", 11)]
+    [InlineData("America/Los_Angeles", 8)]
+    public void The_daily_prize_is_offered_once_on_a_day_of_the_players_own_calendar(string zone, int midnight)
+    {
+        Fetch(FileOf("{\"AutoPromptLuckyStrike\": true}"));
+        Game.Prestor.SetLevel(2);
+        var usual = Environment.GetEnvironmentVariable("TZ");
+        UseZone(zone);
+        try
+        {
+            var day = Noon.Date.AddDays(1).AddHours(midnight);
+            Game.GameData.Schedule.LastAutoLuckyStrikePrompt = day.AddHours(-23);
+            Assert.Equal([false, false, true], new[] { -22, -.1, .1 }.Select(IsOffered));
+
+            bool IsOffered(double hours)
+            {
+                Now = day.AddHours(hours);
+                return RemoteConfigQueries.AutoPromptLuckyStrikeOnMap(Game);
+            }
+        }
+        finally
+        {
+            UseZone(usual);
+        }
+
+        static void UseZone(string? zone)
+        {
+            Environment.SetEnvironmentVariable("TZ", zone);
+            TimeZoneInfo.ClearCachedData();
+        }
+    }
+
     [Fact]
     public void A_fetch_rebuilds_the_catalogue_once()
     {
