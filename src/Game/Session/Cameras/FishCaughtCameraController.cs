@@ -11,13 +11,13 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     /// Metres. The glide begins above the gunwale, not behind the planks.
     const float LongestGlide = .3f;
 
-    static readonly Vector3 HatBrim = new(.24f, 0, 0);
+    static readonly Vector3 HatBrim = new(.27f, 0, 0);
 
     Vector3 savedPosition;
     Quaternion savedRotation;
 
     /// The part of the picture for the fish, in shares of it from the bottom left.
-    public Area AvailableScreenArea { get; init; } = new(.415f, .08f, .565f, .79f);
+    public Area AvailableScreenArea { get; init; } = new(.435f, .08f, .545f, .79f);
     public float AltitudeDegrees { get; set; } = 11;
     public float MinDistance { get; init; } = .7f;
 
@@ -38,7 +38,7 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
             (savedPosition, savedRotation) = (
                 IdealPosition with
                 {
-                    Y = MathF.Max(Eye.Position.Y, IdealPosition.Y - LongestGlide),
+                    Y = Math.Clamp(Eye.Position.Y, IdealPosition.Y - LongestGlide, IdealPosition.Y + LongestGlide),
                 },
                 Eye.Rotation
             );

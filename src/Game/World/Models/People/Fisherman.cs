@@ -21,13 +21,16 @@ public sealed class Fisherman : Component
     const float FullLight = 1.05f;
 
     /// The share of a giant's body that is under water.
-    const float Afloat = .30f;
+    const float Afloat = .20f;
 
     /// Metres: the thickness of a hand, and how far one reaches along a fish.
     const float Palm = .035f,
         Reach = .44f;
 
+    static readonly Vector3 Goodbye = new(.42f, 1.42f, .26f);
+
     Pose? place;
+    bool hasLetGo;
     Action? apexCallback;
     Texture? worn;
 
@@ -110,7 +113,7 @@ public sealed class Fisherman : Component
     void StepAside(CatchHold hold, CatchSize size)
     {
         place ??= new Pose(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
-        (Animator.Holds, Animator.Burden) = (hold, size.Burden);
+        (Animator.Holds, Animator.Burden, hasLetGo) = (hold, size.Burden, false);
         SetFillLight(true);
         Transform.LocalPosition = place.Value.Position - Vector3.UnitX * (Boat?.Gangway ?? 0);
         Boat?.LiesStill = true;
@@ -131,8 +134,17 @@ public sealed class Fisherman : Component
         Transform.LocalRotation = Maths.Yaw(FacesOnlooker - heading);
     }
 
+    /// Waves after a catch that is gone.
+    public void LetGo() => hasLetGo = true;
+
     protected override void OnUpdate()
     {
+        if (hasLetGo)
+        {
+            var share = 1 - MathF.Exp(-7 * Clock.DeltaTime);
+            Animator.RightHold = Maths.Lerp(Animator.RightHold, Goodbye, share);
+            Animator.LeftHold = Maths.Lerp(Animator.LeftHold, Goodbye * new Vector3(-1, .85f, 1), share);
+        }
         if (Animator.IsLanding)
             Turn(Maths.MoveTowards(Boat?.Heading ?? 0, Broadside, TurnSpeed * Clock.DeltaTime));
     }
