@@ -6,7 +6,6 @@ start 2026-06-01T14:00:00Z first-evening
 start 2026-06-02T18:00:00Z next-day
 grep -qs "The pike has my lure" "$data"/server/support/*/request.json || fail "The server has no support request."
 expect_in_save '"Identifier": "sale-' "the purchase"
-expect_from "server copies" 2026-06-02 "the day's spare copy"
 expect_from reminders comeback "an invitation to come back"
 give_reputation 120
 start 2026-06-03T12:00:00Z home-lessons
@@ -14,6 +13,7 @@ start 2026-06-03T12:00:00Z home-lessons
 "${tool[@]}" store buy halvik.pearls20 --store=die --data-dir "$data" --now 2026-06-03T15:00:00Z >"$scratch/output" 2>&1 || true
 start 2026-06-03T18:00:00Z second-lake
 grep -qsi lakepowell "$data/downloadedBundles.json" || fail "The second lake did not come from the server."
+expect_from "server copies" 2026-06-03 "the day's spare copy"
 # The rivals follow from the date. In this half hour a fish of a pound and a half wins a prize.
 start 2026-06-04T08:00:30Z tournament-begun
 start 2026-06-04T08:02:00Z tournament

@@ -118,7 +118,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         storedRecord = null;
         if (damage == ErrorCode.NoData)
             SaveBacking.DebugLog("No existing save game data");
-        else if ((CopyOfLostGame = OldSave.All.FirstOrDefault()) == null)
+        else if ((CopyOfLostGame = OldSave.List().FirstOrDefault()) == null)
             SaveMessage.ErrorLoadingData.Show(damage.ToUserFriendlyString());
         return null;
     }

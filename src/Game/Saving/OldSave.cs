@@ -4,8 +4,20 @@ using Vantor.Saving;
 /// A game among the old saves that somebody may want back.
 public sealed record OldSave(string Record, MainData Data)
 {
-    /// Newest first. Damaged ones and games that were hardly begun are left out.
-    public static IEnumerable<OldSave> All =>
+    const int Most = 20;
+
+    Metadata Writer => Data.Metadata.Record;
+
+    /// The last ones, newest first. Damaged ones and games that were hardly begun are left out.
+    public static OldSave[] List() =>
+        [
+            .. ReadAll()
+                .DistinctBy(static save => (save.Writer.SaveDate, save.Writer.SavingDeviceID))
+                .Take(Most)
+                .OrderByDescending(static save => save.Writer.SaveDate),
+        ];
+
+    static IEnumerable<OldSave> ReadAll() =>
         SaveCopies
             .Files.Select(ReadFile)
             .Where(static record => record != "")

@@ -98,13 +98,15 @@ public static class SceneLoadHelper
     public static bool IsBusy => loading is { IsDone: false };
 
     /// The way out of whatever the player is doing, for all who stand beside it. The scene's own controller goes by itself.
-    public static void LeaveFor(SceneRequest request, SaveGame? saveGame)
+    public static void Leave(Action leave)
     {
-        if (Overlay.ActiveOverlay.OrNull()?.Leader.OrNull() is { } leader)
-            leader.AskToLeave(() => LoadWithBusyIndicator(request, saveGame));
+        if (Overlay.ActiveOverlay.OrNull()?.Leader is { } leader)
+            leader.AskToLeave(leave);
         else
-            LoadWithBusyIndicator(request, saveGame);
+            leave();
     }
+
+    public static void LeaveFor(SceneRequest request, SaveGame? saveGame) => Leave(() => LoadWithBusyIndicator(request, saveGame));
 
     /// One at a time: a second wish while a scene is loading is not heard.
     public static void LoadWithBusyIndicator(SceneRequest request, SaveGame? saveGame = null)

@@ -104,12 +104,12 @@ public sealed partial class LakeController
             FinishFishing(timeRanOut: false);
             return;
         }
-        AskToReturn(() => FinishFishing(timeRanOut: false));
+        Confirm("Return to the Map?", () => FinishFishing(timeRanOut: false));
     }
 
-    static void AskToReturn(Action goOn) =>
+    static void Confirm(string question, Action goOn) =>
         GameMessages.QueueMessage(
-            "Return to the Map?",
+            question,
             "Confirm",
             answer =>
             {
@@ -125,7 +125,7 @@ public sealed partial class LakeController
         if (Game is TournamentGame entry)
             TournamentReturn.AskToLeave(entry, () => PutAshore(endGame: false));
         else if (CanLeaveToMap)
-            AskToReturn(() => PutAshore(endGame: true));
+            Confirm("Do you want to end this outing?", () => PutAshore(endGame: true));
         else
             leave();
 

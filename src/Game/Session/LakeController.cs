@@ -258,6 +258,13 @@ public sealed partial class LakeController : SceneController
 
     public float DistanceFromBoat(Vector3 point) => ((point - Boat.Transform.Position) with { Y = 0 }).Length();
 
+    /// The lure itself is drawn larger than life, and would stick out of the fish's cheek.
+    public void PutLureInMouth(FishRenderer fish, LureBehavior lure)
+    {
+        lure.Hidden = true;
+        FishingLine.AttatchedTo = HeldLure.Give(fish, lure).LineEnd;
+    }
+
     /// At the surface.
     public void Splash(SceneObject effect, Vector3 at, int force, float size = 1)
     {

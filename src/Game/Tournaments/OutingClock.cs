@@ -12,12 +12,19 @@ sealed class OutingClock(long tournament, int entry)
 
     static string FilePath => DataFolder.File("outing-clock");
 
-    /// Allocates nothing after the first time.
     public void Note(float elapsed)
     {
-        if ((long)elapsed == stamp[^1] || isBroken)
+        if ((long)elapsed == stamp[^1])
             return;
         stamp[^1] = (long)elapsed;
+        Write();
+    }
+
+    /// Allocates nothing after the first time.
+    public void Write()
+    {
+        if (isBroken)
+            return;
         try
         {
             file ??= File.OpenHandle(FilePath, FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);

@@ -23,7 +23,11 @@ public sealed class TournamentGame : Game, IScoredOuting
         outing = data.Outings.GetValueOrDefault(tournament.TournamentID) ?? new();
         if (IsUnderWay)
             clock = new(tournament.TournamentID, data.GetNumberOfEntriesInTournament(tournament.TournamentID));
-        outing.TimeElapsed = MathF.Max(outing.TimeElapsed, clock?.Read() ?? 0);
+        // A new outing: the file may have another player's time.
+        if (outing.Location == "")
+            clock?.Write();
+        else
+            outing.TimeElapsed = MathF.Max(outing.TimeElapsed, clock?.Read() ?? 0);
         (outing.Location, outing.Day, outing.Ends) = (location.ID, referenceTime, tournament.EndDate);
         foreach (var (i, saved) in outing.Fish.Index())
         {

@@ -205,6 +205,7 @@ public sealed class LakeWorld : Component
                 DepthOfField = depth,
             },
             Sway(Place.Water.Waves == Waves.Swell ? 1 : 0),
+            new SplashPainter(),
             new WaterMirror(this),
             new SunShadow { Center = hull, Radius = Place.Vessel == Vessel.Skiff ? 4 : 3.2f },
             new WaterLens(this),

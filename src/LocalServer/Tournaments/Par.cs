@@ -15,12 +15,31 @@ public sealed record Par(int[] Reputation, LakePar[] Lakes)
 }
 
 /// `Spreads` has for each kind's number what a sensible player scores in one outing: the worst first, in equal steps of likelihood.
-public sealed record LakePar(long Schedule, string Lake, int Level, string Fish, string FishName, Dictionary<int, long[]> Spreads)
+/// `Heaviest` is the weight of the lake's largest legendary fish, in hundredths of a pound.
+public sealed record LakePar(
+    long Schedule,
+    string Lake,
+    int Level,
+    string Fish,
+    string FishName,
+    long Heaviest,
+    Dictionary<int, long[]> Spreads
+)
 {
+    /// More than so many times the best of a sensible player was not fished, unless luck brought as many legends.
+    const int MostTimesTheBest = 10,
+        MostLegends = 2;
+
     /// A kind is not held where more of such outings end without a score.
     const double MostBlanks = .25;
 
     public long[] SpreadOf(TournamentKind kind) => Spreads.GetValueOrDefault(kind.Number, []);
+
+    public long LargestScore(TournamentKind kind) =>
+        Math.Max(
+            MostTimesTheBest * SpreadOf(kind).LastOrDefault(),
+            (string?)kind.Completion["unitType"] == "weight" ? MostLegends * Heaviest : 0
+        );
 
     public bool Suits(TournamentKind kind) => SpreadOf(kind) is [_, ..] spread && spread[(int)(spread.Length * MostBlanks)] > 0;
 }

@@ -13,8 +13,6 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
         MostEarlier = 16,
         RowsOfRankings = 100;
 
-    /// A score so many times the best of a sensible player was not fished.
-    const int AbsurdFactor = 10;
     const string HouseMark = "(house)";
     static readonly TimeSpan ResultsAreToldFor = TimeSpan.FromDays(7);
 
@@ -70,7 +68,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
                 store.EntryOf(player, tournament.ID) != null
                     && tournament.IsPasscode(request.Passcode)
                     && request.Score >= 0
-                    && request.Score / AbsurdFactor <= tournament.Lake.SpreadOf(tournament.Kind).LastOrDefault()
+                    && request.Score <= tournament.Lake.LargestScore(tournament.Kind)
                     && request.ScoreData is null or { Length: <= LongestScoreData },
                 ErrorTexts.ScoreNotValid
             );

@@ -112,7 +112,7 @@ sealed class Shopper(SaveGame save, float reserve)
     public static float Temptation(Lure lure, LakeLocation location) =>
         location
             .GetPopulation()
-            .Sum(population => population.Weight * Math.Min(1.2f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)));
+            .Sum(population => population.Weight * Math.Min(1.5f, lure.AttractionForFish(Catalogue.Fish.Get(population.FishID)!)));
 
     static bool ComesWithItsRod(StoreItemBundle item) =>
         item.HasTag("reel")

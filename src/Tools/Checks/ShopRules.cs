@@ -19,6 +19,46 @@ static class ShopRules
         item.GetStoreItemAtIndex(0) is StoreItemBundle { VirtualCurrency: CurrencyType.Basic } seller
         && LevelOf(catalogue, seller) <= level;
 
+    /// A new lure must be worth its price: better than all before it at what the shop says, and of some use in all new water.
+    static IEnumerable<string> FindPoorLures(VeveduZoz catalogue)
+    {
+        const float leastGain = .09f,
+            lucky = .5f,
+            leastShare = .3f;
+        const int newPlaces = 3;
+        var lures = catalogue
+            .Inventory.GetItems<Lure>()
+            .Select(lure => (Lure: lure, Seller: lure.GetStoreItemAtIndex(0) as StoreItemBundle))
+            .Where(static sold => sold.Seller != null)
+            .Select(sold => (sold.Lure, sold.Seller, Level: LevelOf(catalogue, sold.Seller!)))
+            .ToArray();
+        foreach (var (lure, seller, level) in lures.Where(static sold => sold.Level > 0))
+        {
+            var salty = seller!.HasTag(TackleBox.Saltwater);
+            var open = catalogue
+                .LakeLocations.Where(place =>
+                    place.Lake is { Inaccessible: false } lake && lake.IsSaltwater == salty && place.UnlockLevel <= level
+                )
+                .OrderByDescending(static place => place.UnlockLevel)
+                .ToArray();
+            var rivals = lures.Where(other => other.Lure != lure && other.Level <= level).ToArray();
+            if (
+                !lure.BestFor.Any(type =>
+                    rivals.All(other => other.Lure.FishAttraction.GetValueOrDefault(type) <= lure.FishAttraction[type] - leastGain)
+                    && open.Any(place => Share(place, fish => fish.FishType == type) > 0)
+                )
+            )
+                yield return $"{lure.ID}: at level {level} it is not clearly the best for any of {string.Join(", ", lure.BestFor)} that can be fished then.";
+            foreach (var place in open.Take(newPlaces))
+                if (Share(place, fish => lure.AttractionForFish(fish) >= lucky) < leastShare)
+                    yield return $"{lure.ID}: hardly a fish of {place.ID}, which is new at level {level}, looks at it.";
+        }
+
+        float Share(LakeLocation place, Func<Fish, bool> counts) =>
+            place.GetPopulation().Where(fish => counts(catalogue.Fish.Get(fish.FishID)!)).Sum(static fish => fish.Weight)
+            / place.GetPopulation().Sum(static fish => fish.Weight);
+    }
+
     public static IEnumerable<string> Broken(VeveduZoz catalogue)
     {
         // The lesson in the shop offers the first lure of this level and allows only this one.
@@ -61,6 +101,8 @@ static class ShopRules
                     .Any(lure => lure.AttractionForFish(fish) >= Tempting && IsSoldAt(catalogue, lure, location.UnlockLevel))
             )
                 yield return $"location {location.ID}: when it opens, no lure on sale for silver tempts {fish.ID}.";
+        foreach (var mistake in FindPoorLures(catalogue))
+            yield return mistake;
         foreach (var family in catalogue.Store.GetItems("rod").Select(rod => rod.Tags.ElementAtOrDefault(1)).Distinct())
             if (!catalogue.Store.GetItems("reel").Any(reel => reel.Tags.ElementAtOrDefault(1) == family))
                 yield return $"Rods of the family \"{family}\" show only beside reels of it, and there are none.";

@@ -60,7 +60,7 @@ static class TournamentsCommand
         var bestLure = lures.Where(lure => ShopRules.IsSoldAt(catalogue, lure, level)).MaxBy(lure => Shopper.Temptation(lure, location))!;
         var pools = new Dictionary<(Lure, AnglerSkill), CastPool>();
         var fish = Pool(bestLure, Skills[0]).MostLanded ?? throw new InvalidDataException($"Nothing was landed at {location.ID}.");
-        var par = new LakePar(lake.TournamentScheduleID, lake.ID, level, fish.ID, fish.Name ?? fish.ID, []);
+        var par = new LakePar(lake.TournamentScheduleID, lake.ID, level, fish.ID, fish.Name ?? fish.ID, HeaviestOf(lake), []);
         var before = placings.Count;
         foreach (var one in series)
         foreach (var kind in one.Kinds)
@@ -90,6 +90,14 @@ static class TournamentsCommand
         CastPool Pool(Lure lure, AnglerSkill skill) =>
             pools.GetValueOrDefault((lure, skill)) ?? (pools[(lure, skill)] = new(location, level, lure, skill, casts));
     }
+
+    static long HeaviestOf(Lake lake) =>
+        (long)(
+            100
+            * lake.GetLocations()
+                .SelectMany(static location => location.GetFishInLocation())
+                .Max(static id => VeveduZoz.Instance.Fish.Get(id)!.Weight[new FishSize(FishSize.Level.Legendary, 1)])
+        );
 
     static long[] Spread(long[] scores)
     {

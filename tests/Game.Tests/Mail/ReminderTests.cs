@@ -113,7 +113,7 @@ public sealed class ReminderTests : MailTest
 
     [Theory]
     [InlineData("claim", "claim 30", "freeContent 1", "comeback 0")]
-    [InlineData("freeContent", "freeContent 200", "sharkAttack 2", "levelUp 1")]
+    [InlineData("levelUp", "freeContent 1", "sharkAttack 2", "levelUp 30")]
     [InlineData("tournament7", "tournament7 1", "freeContent 0")]
     [InlineData(null, "comeback 1", "startTournament7 3", "tipSheet 20")]
     public void Who_is_back_hears_what_matters_now(string? told, params string[] hoursAgo)

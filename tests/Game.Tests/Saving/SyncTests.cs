@@ -57,6 +57,7 @@ public sealed class SyncTests : DeviceTest
         SaveAndSync();
         Start("tablet");
         Play("Ben");
+        Game.Tutorials.SkipTutorials();
         Manager.SaveData();
         Start("tablet", "ann");
         PrepareScreens();

@@ -111,6 +111,7 @@ public sealed class TeamPlayServerTests : CleanTest
             (ErrorType.BadRequest, Post(SubmitScoreRequest.Call, TeamPlayWire.WriteRequest(Envelope, ann.Write))),
             (ErrorType.BadRequest, Ask(Score(ann, -1))),
             (ErrorType.BadRequest, Ask(Score(ann, long.MaxValue))),
+            (ErrorType.BadRequest, Ask(Score(ann, 100 * sprint.Lake.SpreadOf(sprint.Kind)[^1]))),
             (ErrorType.BadRequest, Ask(Score(ann, 5) with { Passcode = 7 })),
             (ErrorType.BadRequest, Ask(Score(ann with { PlayerKey = "guessed" }, 5))),
             (ErrorType.BadRequest, Ask(new RegisterRequest("new", new('x', 60_000), 1, Details, false))),

@@ -462,6 +462,12 @@ public sealed class TournamentRoadTests : DeviceTest
         World.Step(10);
         Assert.Null(AfterAStart());
 
+        // Somebody else at this computer has a clock of their own.
+        var other = SaveGame.CreateNew();
+        other.GameData.TeamPlay.PayEntryFee(sprint.TournamentID);
+        other.GameData.TeamPlay.StartTournamentGame(sprint.TournamentID);
+        Assert.Equal(0, new TournamentGame(other, Lake, Lake.GetLocations()[0], Now, sprint).TimeElapsed);
+
         TournamentGame? AfterAStart()
         {
             SaveRecords.Read(File.ReadAllText(RecordFile), out SaveGame? stored);

@@ -126,7 +126,20 @@ public sealed class FishFightBehavior : Component
 
     static GameplayConfigurationConstants Tuning => GameplayConfigurationConstants.Instance;
 
-    public float JumpElapsedPercent => jumpElapsed / (BigJump ? Tuning.FishBigJumpDuration : Tuning.FishLittleJumpDuration);
+    float JumpDuration => BigJump ? Tuning.FishBigJumpDuration : Tuning.FishLittleJumpDuration;
+    public float JumpElapsedPercent => jumpElapsed / JumpDuration;
+
+    /// Seconds until it falls back into the water, of one that is above it.
+    public float AirTimeLeft
+    {
+        get
+        {
+            var left = MathF.Max(0, JumpDuration - jumpElapsed);
+            var speed = Maths.Lerp(SwimUpToJumpSpeed, FallDownAfterJumpSpeed, MathF.Min(1, JumpElapsedPercent));
+            var heightThen = Transform.Position.Y + (speed + FallDownAfterJumpSpeed) / 2 * left;
+            return left + MathF.Max(0, heightThen) / -FallDownAfterJumpSpeed;
+        }
+    }
 
     bool IsExhausted => exhaustion >= referenceExhaustionTime;
 
@@ -319,7 +332,7 @@ public sealed class FishFightBehavior : Component
         }
         ChooseRise(dt);
         var look = Maths.LookRotation(heading with { Y = rise });
-        // In a leap it shows its flank to the boat.
+        // On its side it comes round more slowly.
         return Jumping ? look * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.CopySign(LeapRoll * Maths.ToRadians, heading.X)) : look;
     }
 

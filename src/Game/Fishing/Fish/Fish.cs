@@ -20,6 +20,9 @@ public sealed class Fish : Item
 
     /// What lures list in their attraction.
     public string FishType { get; }
+
+    /// What all of that type are called.
+    public string KindName { get; }
     public FishDepth Depth { get; }
 
     /// The most jumps in a fight.
@@ -59,6 +62,7 @@ public sealed class Fish : Item
     {
         ResourceName = source.GetText("gameResources") ?? throw new ArgumentException($"Fish {Name} ({ID}) has no resources");
         FishType = source.GetText("fishType", ID) ?? ID;
+        KindName = source.GetText("kindName", Name) ?? "";
         Depth = source.Get("depth", 2) is var depth and >= 0 and <= 3 ? (FishDepth)depth : FishDepth.Undefined;
         JumpCount = source.Get("jumpCount", 0f);
         BasePerceptionRadius = Expression("basePerceptionRadius", ".15");

@@ -60,6 +60,14 @@ public sealed class Lure : InventoryItem
 
     public float AttractionForFish(Fish fish) => FishAttraction.GetValueOrDefault(fish.FishType);
 
+    /// The types that it attracts most, two at the most.
+    public IEnumerable<string> BestFor =>
+        FishAttraction
+            .Where(type => type.Value > 0 && type.Value > FishAttraction.Values.Max() - .15f)
+            .OrderByDescending(static type => type.Value)
+            .Take(2)
+            .Select(static type => type.Key);
+
     /// With the bonus of the week: its lure gains, lures for the basic currency lose, premium ones stay.
     public float AttractionForFishAtLake(Fish fish, Lake lake, DateTime time)
     {

@@ -69,6 +69,9 @@ public class FishSwimBehavior : Component
 
     public AttractionType CurrentAttraction { get; private set; }
 
+    /// The place of the lure that it rushes at or holds.
+    public Vector3? Prey => CurrentAttraction == AttractionType.Strike && lure.Exists() ? lure.CenterOfLure : null;
+
     /// It strikes at any lure, from anywhere.
     public bool IsRavenous { get; set; }
     public bool IsBiting { get; private set; }
@@ -218,6 +221,9 @@ public class FishSwimBehavior : Component
 
     void NoticeLure(FishPopulationArea.OutsideFishPopulationAreaImportance place)
     {
+        // With the lure in its mouth it minds nothing else.
+        if (IsBiting && lure.Exists())
+            return;
         if (IsRavenous && lure.Exists())
         {
             ChangeAttractionState(AttractionType.Strike);

@@ -8,8 +8,7 @@ using Vantor.Ui;
 public sealed class OldSavesDialog : Dialog
 {
     public const string Template = "OldSavesDialog";
-    const int Most = 20,
-        MostRowsInView = 6;
+    const int MostRowsInView = 6;
 
     readonly ScrollView rows = new(new Column(OldSaveRow.RowGap) { Align = Align.Stretch, Pack = Align.Start });
 
@@ -30,7 +29,7 @@ public sealed class OldSavesDialog : Dialog
 
     public static void Show()
     {
-        OldSave[] saves = [.. OldSave.All.Take(Most)];
+        var saves = OldSave.List();
         if (saves.Length == 0)
             Messages.QueueAlert("No game of yours has been replaced yet.", "Old games");
         else

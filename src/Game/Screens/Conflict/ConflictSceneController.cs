@@ -67,7 +67,7 @@ public sealed class ConflictSceneController : SceneController
                     new Backdrop(),
                     new TopBar("Which game is yours?"),
                     new Sentence(
-                        "You played on two computers. Choose one game; the other goes to your old saves.<br>What came from the store stays yours either way.<br>What you bought with silver or pearls stays with its game.",
+                        "You played on two computers. Choose one game; the other goes to your old games, in the settings.<br>What came from the store stays yours either way.<br>What you bought with silver or pearls stays with its game.",
                         36
                     )
                     {

@@ -47,16 +47,11 @@ public sealed class Overlay : Component
     public BottomBar BottomBar { get; private set; } = null!;
 
     /// Leads the full screen, however many overlay scenes cover it.
-    public SceneController? Leader => pushedStates.Count > 0 ? pushedStates.Last().Owner : Owner;
+    public SceneController? Leader =>
+        pushedStates.Select(static state => state.Owner).Prepend(Owner).LastOrDefault(static owner => owner.Exists());
 
     /// The outing of the fishing scene; null on land.
-    public Game? CurrentGame =>
-        pushedStates
-            .Select(static state => state.Owner)
-            .Prepend(Owner)
-            .OfType<LakeController>()
-            .FirstOrDefault(static lake => lake.Exists())
-            ?.Game;
+    public Game? CurrentGame => (Leader as LakeController)?.Game;
 
     /// The shop, while it is open.
     public ShopController? ActiveShop { get; private set; }

@@ -6,7 +6,6 @@ using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Orvane;
-using Vantor.Saving;
 using Vantor.Support;
 using Vantor.Util;
 
@@ -189,12 +188,8 @@ public abstract partial class SupportManager : StaticDialog, ITakesEscape
             Status.SetContents(
                 "Your message is kept",
                 "For whoever helps you, it lies in \"server/support\" with your saved game and its logs."
-                    + (
-                        Directory.Exists(SaveCopies.Folder)
-                            ? $" Spare copies of your game are in \"{Path.GetFileName(SaveCopies.Folder)}\"."
-                            : ""
-                    )
-                    + $"<br>All of it is in the folder {Text.AsWritten(DataFolder.Path)}",
+                    + " Is a game of yours missing? Look at \"Old games\" in the settings."
+                    + $"<br>Everything is in the folder {Text.AsWritten(DataFolder.Path)}",
                 "OK",
                 Finish,
                 folder: DataFolder.Path

@@ -25,17 +25,17 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
     const int LastRemindedLevel = 39;
     const float CloseToLevelUp = .85f;
 
-    /// By what matters most to a player who is back, and for how long it stays true. Nobody who is back needs to be asked back.
+    /// By what matters most to a player who is back, and for how long it stays true. Who is back needs no invitation, and is handed the presents anyway.
     static readonly (string IDStart, TimeSpan Life)[] News =
     [
         (ClaimNotificationID, TimeSpan.MaxValue),
         (TournamentEndNotificationIDBase, TimeSpan.MaxValue),
         (TournamentStartNotificationIDBase, TimeSpan.FromMinutes(15)),
         (SharkAttackID, TimeSpan.FromMinutes(15)),
-        (ComeBackForContentID, TimeSpan.MaxValue),
         (TipSheetAvailableID, TimeSpan.FromHours(5)),
         (CloseToLevelUpID, TimeSpan.MaxValue),
         (ReturnForSponsorshipID, TimeSpan.MaxValue),
+        (ComeBackForContentID, TimeSpan.Zero),
         (GenericComeBackID, TimeSpan.Zero),
         ("", TimeSpan.MaxValue),
     ];
@@ -95,7 +95,8 @@ public sealed class Reminders(SaveGame saveGame, DateTime gameNow, DateTime devi
         return due.Select(static notification => (Notification: notification, Rank: RankOf(notification)))
             .Where(entry => now - entry.Notification.FireDate.ToUniversalTime() < LifeOf(entry.Notification, entry.Rank))
             .OrderBy(static entry => entry.Rank)
-            .ThenByDescending(static entry => entry.Notification.FireDate)
+            // The first word about a kept fish names it. Of everything else the latest counts.
+            .ThenBy(static entry => (entry.Rank == 0 ? 1 : -1) * entry.Notification.FireDate.Ticks)
             .FirstOrDefault()
             .Notification;
 

@@ -11,6 +11,9 @@ public static class StagedBite
     /// Seconds.
     const float Patience = 20;
 
+    /// Times the usual.
+    const float BiteTime = 12;
+
     /// Metres a second.
     const float HaulSpeed = 6;
 
@@ -36,6 +39,8 @@ public static class StagedBite
         swimming.SetLake(lake.LakeCastArea, lake.Game);
         fish.Transform.Position = lure.Transform.Position + new Vector3(3, -.3f, 1);
         swimming.Enabled = swimming.IsRavenous = true;
+        // Time to look at it.
+        swimming.WaitAtLureTimeModifier = BiteTime;
         for (var end = Clock.UnscaledTime + Patience; !swimming.IsBiting; )
         {
             if (Clock.UnscaledTime > end)

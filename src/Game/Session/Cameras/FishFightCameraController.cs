@@ -10,6 +10,21 @@ public sealed class FishFightCameraController : SurfaceCameraController
 
     const float NearestShare = .9f;
 
+    /// The lens for a leap in degrees, the distance in lengths of the fish, and by how much the eye comes nearer meanwhile.
+    const float LeapLens = 46,
+        LeapLensSpeed = 90,
+        LeapDistance = 1.6f;
+
+    /// Lengths of the fish above the water to look at, and how far it may draw the look along.
+    const float LeapAim = .50f,
+        FollowsLeap = .35f;
+
+    /// Metres over the waves.
+    const float OverWaves = .26f;
+
+    /// Seconds of the player's clock, whatever slow motion there is.
+    const float LeapSmoothTime = .14f;
+
     const float ShakeRoll = 10,
         ShakePitch = 4;
     const float RollSpeed = 50,
@@ -41,18 +56,16 @@ public sealed class FishFightCameraController : SurfaceCameraController
         var dt = Clock.DeltaTime;
         if (!Target.Exists() || dt <= 0)
             return;
+        if (Target.Get<FishStaging>()?.Leap is { IsWatched: true } leap)
+        {
+            WatchLeap(leap, Target.Swimming.Body!);
+            return;
+        }
         Zoom(dt);
         var fish = Target.Transform.Position;
-        var (height, distance) = (fish.Y + .3f, Tuning.CameraFightingDistance);
-        if (Target.Jumping)
-        {
-            height = fish.Y + 2 - 4 * MathF.Max(0, MathF.Min(1, Target.JumpElapsedPercent) - .5f);
-            if (Eye.Position.Y > 0)
-                distance = Target.BigJump ? Tuning.CameraFightingDistanceBigJump : Tuning.CameraFightingDistanceLittleJump;
-        }
         var body = Target.Swimming.Body!;
         var fitting = DistanceToFit(body);
-        var goal = InOpenWater(new(fish.X, height, fish.Z - MathF.Max(distance, fitting)), AboveWeeds);
+        var goal = InOpenWater(new(fish.X, fish.Y + .3f, fish.Z - MathF.Max(Tuning.CameraFightingDistance, fitting)), AboveWeeds);
         var place = Maths.SmoothDamp(
             Eye.Position,
             goal,
@@ -84,10 +97,29 @@ public sealed class FishFightCameraController : SurfaceCameraController
         );
         yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, Tuning.CameraFightingRotationSmoothTime, float.PositiveInfinity, dt);
         Eye.Rotation = Maths.Euler(pitch, yaw, 0);
-        KeepInView(body.Center, body.Length * (Target.Jumping ? .9f : .55f));
+        KeepInView(body.Center, body.Length * .55f);
         var kept = Maths.ToEuler(Eye.Rotation);
         (pitch, yaw) = (kept.X, kept.Y);
         Eye.Rotation *= ShakeNow(dt);
+    }
+
+    /// From low over the water, so that the fish stands against the sky.
+    void WatchLeap(LeapStaging leap, FishRenderer body)
+    {
+        Camera.FieldOfView = Maths.MoveTowards(Camera.FieldOfView, LeapLens, LeapLensSpeed * RealStep);
+        var back = Vector3.Transform(-Vector3.UnitZ, Maths.Yaw(leap.EyeAround));
+        var goal = InOpenWater(leap.Stage + back * (leap.Length * LeapDistance), TransitionHeight);
+        goal.Y = LakeWaves.HeightAt(goal.X, goal.Z) + MathF.Max(OverWaves, leap.EyeHeight);
+        Eye.Position = Maths.SmoothDamp(Eye.Position, goal, ref positionVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
+        var aim = leap.Stage + new Vector3(0, leap.Length * LeapAim, 0);
+        if (leap.IsInAir)
+            aim = Vector3.Lerp(aim, body.Center, FollowsLeap);
+        var wanted = Maths.ToEuler(Maths.LookRotation(aim - Eye.Position));
+        pitch = Maths.SmoothDampAngle(pitch, wanted.X, ref pitchVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
+        yaw = Maths.SmoothDampAngle(yaw, wanted.Y, ref yawVelocity, LeapSmoothTime, float.PositiveInfinity, RealStep);
+        Eye.Rotation = Maths.Euler(pitch, yaw, 0);
+        if (!leap.IsOver)
+            KeepInView(body.Center, body.Length * .5f);
     }
 
     Vector3 InOpenWater(Vector3 place, float aboveGround)

@@ -8,7 +8,17 @@ public sealed class JiggingCameraController : FollowLureCameraController
     /// Weight of that depth, when the lure itself has the weight 1.
     const float AimAtBuoyantPositionFactor = 5;
     const float HighestRest = -2.2f;
-    const float RoomForStrike = 1.35f;
+
+    /// Two fifths of the picture's width belong to a fish that takes the lure, but the eye comes no nearer than this.
+    const float RoomForStrike = .95f,
+        NearestToStrike = .55f;
+
+    /// Then the eye follows faster, from nearly the height of the fish.
+    const float StrikeSmoothTime = .16f,
+        StrikeVerticalAngle = .12f;
+
+    /// Lengths of the fish by which the eye looks below it: a sign covers the lower edge.
+    const float LowAim = .07f;
     const float NearestShare = .9f;
 
     /// A lure near the surface is seen from its own height, a deeper one from above, but never from above this.
@@ -46,11 +56,17 @@ public sealed class JiggingCameraController : FollowLureCameraController
         followingTargetVelocity = Vector3.Zero;
     }
 
+    FishRenderer? Striking => Target!.StrikingFish.OrNull()?.Body;
+
     protected override Vector3 AimPoint
     {
         get
         {
             var lure = Target!.Transform.Position;
+            if (Striking is { } fish)
+                return lure
+                    + Maths.MoveTowards(Vector3.Zero, fish.Center - lure, fish.Length * .4f)
+                    - new Vector3(0, fish.Length * LowAim, 0);
             return lure with { Y = (lure.Y + restHeight * AimAtBuoyantPositionFactor) / (AimAtBuoyantPositionFactor + 1) };
         }
     }
@@ -58,14 +74,15 @@ public sealed class JiggingCameraController : FollowLureCameraController
     protected override Vector3 UpdateFollowingTarget(Vector3 current)
     {
         Distance = surfaceLure ? Tuning.CameraJiggingSurfaceDistance : Tuning.CameraJiggingDistance;
-        // The lure is in the middle, so a fish that takes it has half of the picture.
-        if (Target!.StrikingFish.OrNull()?.Body is { } fish)
-            Distance = MathF.Max(Distance, DistanceToFit(fish) * RoomForStrike);
+        if (Striking is { } fish)
+            Distance = MathF.Max(NearestToStrike, DistanceToFit(fish) * RoomForStrike);
         return Maths.SmoothDamp(
             current,
             AimPoint,
             ref followingTargetVelocity,
-            surfaceLure ? Tuning.CameraJiggingSurfaceFollowSmoothTime : Tuning.CameraJiggingFollowSmoothTime,
+            Striking != null ? StrikeSmoothTime
+                : surfaceLure ? Tuning.CameraJiggingSurfaceFollowSmoothTime
+                : Tuning.CameraJiggingFollowSmoothTime,
             float.PositiveInfinity,
             Clock.DeltaTime
         );
@@ -81,7 +98,10 @@ public sealed class JiggingCameraController : FollowLureCameraController
     }
 
     protected override float HighestEye => MathF.Min(base.HighestEye, MathF.Max(ownDepth, HighestAboveDeepLure));
-    protected override float VerticalAngle => surfaceLure ? Tuning.CameraJiggingSurfaceVerticalAngle : Tuning.CameraJiggingVerticalAngle;
+    protected override float VerticalAngle =>
+        Striking != null ? StrikeVerticalAngle
+        : surfaceLure ? Tuning.CameraJiggingSurfaceVerticalAngle
+        : Tuning.CameraJiggingVerticalAngle;
 
     /// A jig brings the lure nearer faster than the camera follows.
     void StayAwayFromLure()
@@ -100,6 +120,8 @@ public sealed class JiggingCameraController : FollowLureCameraController
         StayAwayFromLure();
         if (Target.Exists())
             KeepInView(Target.Transform.Position, AroundLure);
+        if (Target.Exists() && Target.StrikingFish.OrNull() is { IsBiting: true, Body: { } biting })
+            KeepInView(biting.Center, biting.Length * .5f);
         var (lens, speed) = surfaceLure
             ? (Tuning.CameraJiggingSurfaceZoomFOV, Tuning.CameraJiggingSurfaceZoomSpeed)
             : (Tuning.CameraJiggingZoomFOV, Tuning.CameraJiggingZoomSpeed);

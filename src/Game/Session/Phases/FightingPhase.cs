@@ -17,6 +17,7 @@ public sealed class FightingPhase : InputPhase
         LittleSplash = 25;
 
     LineFight? fight;
+    bool hasSplashedAgain = true;
 
     public LineFight? Fight => fight;
     public FishFightBehavior? HookedFish => fight?.Fish.OrNull();
@@ -30,11 +31,9 @@ public sealed class FightingPhase : InputPhase
     public void StartFight(FishSwimBehavior fish, bool goodHook)
     {
         var player = Lake.Game.Player;
-        Lure!.Hidden = true;
-
         fight = new LineFight(
             Lake.Game,
-            Lure,
+            Lure!,
             Lake.LakeCastArea,
             player.SelectedReel ?? Reel.DefaultReel,
             Lake.FishingLine.ReferenceLine ?? FishingLine.DefaultLine
@@ -52,7 +51,10 @@ public sealed class FightingPhase : InputPhase
         fight!.Hook(fish, GlobalRandom.Range(0, int.MaxValue));
         fish.Get<FishStaging>()?.Role = FishStaging.Part.Hooked;
         Lake.Status.CurrentFish = fish;
-        Lake.FishingLine.AttatchedTo = fight.Fish.Mouth;
+        if (fish.Body is { } body)
+            Lake.PutLureInMouth(body, Lure!);
+        else
+            Lake.FishingLine.AttatchedTo = fight.Fish.Mouth;
         (CameraController as FishFightCameraController)!.Target = fight.Fish;
     }
 
@@ -154,6 +156,12 @@ public sealed class FightingPhase : InputPhase
         if (HookedFish is not { } fish || !Enabled)
             return;
         var outcome = fight!.LateUpdate();
+        // The drawn fish falls in a little before the rules end its leap.
+        if (!hasSplashedAgain && fish.Get<FishStaging>()?.Leap is { HasTouchedWater: true })
+        {
+            hasSplashedAgain = true;
+            Splash(fish);
+        }
         var place = fish.Mouth.Transform.Position;
         var distance = Lake.DistanceFromBoat(place);
         Findicator.SetFishPosition(distance, -place.Y);
@@ -191,14 +199,18 @@ public sealed class FightingPhase : InputPhase
         var (fish, tuning) = (fight!.Fish, GameplayConfigurationConstants.Instance);
         var slowed = fish.BigJump ? tuning.FishBigJumpTimeScale : tuning.FishLittleJumpTimeScale;
         Lake.SlowMotion.SetSlowMotion(fight.FishInAir ? slowed : 1, SlowMotionTime);
+        if (fight.FishInAir || !hasSplashedAgain)
+            Splash(fish);
+        hasSplashedAgain = !fight.FishInAir;
+    }
 
+    void Splash(FishFightBehavior fish) =>
         Lake.Splash(
             FishingEffects.JumpSplash,
-            fish.Transform.Position,
+            fish.Swimming.Body?.Center ?? fish.Transform.Position,
             fish.BigJump ? BigSplash : LittleSplash,
             .6f + .5f * (fish.Swimming.Body?.Length ?? .5f)
         );
-    }
 
     void SetPanelsVisible(bool visible)
     {

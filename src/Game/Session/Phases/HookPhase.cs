@@ -18,6 +18,8 @@ public sealed class HookPhase : InputPhase
         {
             field = value;
             Lake.Status.CurrentFish = value;
+            if (value?.Body is { } fish)
+                Lake.PutLureInMouth(fish, Lure!);
         }
     }
 
@@ -51,7 +53,10 @@ public sealed class HookPhase : InputPhase
             Get<FightingPhase>()!.StartFight(AttackingFish, goodHook: true);
             SwitchToPhase<FightingPhase>();
         }
-        if (Enabled && AttackingFish.OrNull() is not { IsBiting: true })
-            SwitchToPhase<JiggingPhase>();
+        if (!Enabled || AttackingFish.OrNull() is { IsBiting: true })
+            return;
+        if (AttackingFish.OrNull()?.Body is { } fish)
+            HeldLure.TakeFrom(fish);
+        SwitchToPhase<JiggingPhase>();
     }
 }

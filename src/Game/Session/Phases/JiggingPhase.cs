@@ -63,7 +63,11 @@ public sealed class JiggingPhase : InputPhase
     protected override void OnEnable()
     {
         base.OnEnable();
-        Lure.OrNull()?.Hidden = false;
+        if (Lure.Exists())
+        {
+            Lure.Hidden = false;
+            Lake.FishingLine.AttatchedTo = Lure.Eyelet ?? Lure.Object;
+        }
         Lake.Status.SetResetButtonToRecast();
         Findicator.ShowLure();
         if (Lake.SaveGame.Tutorials.HasSeenTutorial(Tutorial.Jigging))
@@ -91,8 +95,6 @@ public sealed class JiggingPhase : InputPhase
     void FishBitLure(Notification notification)
     {
         Lure?.FishBitLure();
-        // It is drawn larger than life, and would stick out of the fish's cheek.
-        Lure?.Hidden = true;
         SwitchToPhase<HookPhase>()?.AttackingFish = (FishSwimBehavior)notification.Sender!;
     }
 

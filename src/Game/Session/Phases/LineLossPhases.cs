@@ -150,6 +150,8 @@ public sealed class LineSpitPhase : LineLossPhase
     public override void SetFish(FishFightBehavior fish)
     {
         base.SetFish(fish);
+        if (fish.Swimming.Body is { } body)
+            HeldLure.TakeFrom(body);
         LoseFish(() => Lake.FishSpatLine());
     }
 }

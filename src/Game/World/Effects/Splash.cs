@@ -3,116 +3,223 @@ using Vantor.Engine;
 using Vantor.Engine.Graphics;
 
 /// Water that something threw up by breaking the surface. Put it there at height 0; it is gone by itself.
+/// Its water is painted as soft blobs into a picture of its own, where they flow together into ropes and sheets; the
+/// picture then stands in the lake in two layers, one behind what leaps and one before it.
 public sealed class Splash : Renderer
 {
-    const int Jets = 19,
-        JetParts = 26,
-        Drops = 190,
+    const int Ropes = 34,
+        RopeParts = 36,
+        Fingers = 40,
+        FingerParts = 9,
+        Drops = 320,
         FoamCells = 8;
-    const float Duration = 2;
+    const float Duration = 2.4f;
 
-    /// Kinds of pieces, as the shader knows them.
-    const float Jet = 0,
-        Drop = 2,
-        Foam = 3;
+    /// The share of slow motion that the water does not take part in: it must have fallen when the fish falls.
+    const float OwnPace = .3f;
 
-    static readonly ShaderProgram Shader = new("splash");
-    static readonly Uniform<Vector4> Thrown = Shader.Uniform<Vector4>("thrown");
-    static GpuMesh? mesh;
-    float time;
+    /// Kinds of blobs, as the shader knows them.
+    const float Rope = 0,
+        Drop = 1;
+
+    static readonly ShaderProgram BlobShader = new("splashblobs"),
+        FoamShader = new("splashfoam"),
+        WaterShader = new("splash");
+    static readonly Uniform<Vector4> Thrown = BlobShader.Uniform<Vector4>("thrown"),
+        Right = BlobShader.Uniform<Vector4>("right"),
+        Up = BlobShader.Uniform<Vector4>("up"),
+        Spread = FoamShader.Uniform<Vector4>("spread"),
+        Layer = WaterShader.Uniform<Vector4>("layer"),
+        PlaneRight = WaterShader.Uniform<Vector4>("planeRight"),
+        PlaneUp = WaterShader.Uniform<Vector4>("planeUp");
+    static readonly Sampler Field = WaterShader.Sampler("field");
+
+    /// Pictures that no splash uses now.
+    static readonly Stack<RenderTarget> Free = [];
+    static readonly List<Splash> Running = [];
+    static GpuMesh? blobs,
+        foam,
+        plane;
+    RenderTarget? picture;
+    Vector3 right,
+        up;
+    float time,
+        seed;
 
     static Splash() =>
         FreshStart.Add(static () =>
         {
-            mesh?.Dispose();
-            mesh = null;
+            Running.Clear();
+            while (Free.TryPop(out var unused))
+                unused.Dispose();
+            blobs?.Dispose();
+            foam?.Dispose();
+            plane?.Dispose();
+            (blobs, foam, plane) = (null, null, null);
         });
 
     /// Metres across where it begins, and how high it goes.
     public float Radius { get; init; } = .4f;
     public float Height { get; init; } = 1.2f;
 
+    float Size => Transform.WorldScale.X;
+
+    /// Half the width of the picture and its height, before scaling.
+    Vector2 Extent => new(Height * 1.25f + Radius * 2, Height * 1.35f + Radius);
+
     public Splash()
     {
         Queue = DrawQueue.Transparent;
+        Order = -1;
         Passes = DrawPass.Picture;
     }
 
-    public override Sphere Bounds => new(Transform.Position, (Radius * 4 + Height) * Transform.WorldScale.X);
+    public override Sphere Bounds => new(Transform.Position, (Radius * 4 + Height * 1.5f) * Size);
 
-    protected override void OnStart() => Transform.Rotation = Maths.Yaw(GlobalRandom.Range(0f, 360));
+    protected override void OnStart()
+    {
+        seed = GlobalRandom.NewSeed() % 1000 / 1000f;
+        Transform.Rotation = Maths.Yaw(seed * 360);
+        Object.Add(new SceneObject("Front", new SplashFront(this)));
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Running.Add(this);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Running.Remove(this);
+        if (picture != null)
+            Free.Push(picture);
+        picture = null;
+    }
 
     protected override void OnUpdate()
     {
-        time += Clock.DeltaTime;
+        time += Clock.TimeScale > 0 ? Maths.Lerp(Clock.DeltaTime, Clock.DeltaTime / Clock.TimeScale, OwnPace) : 0;
         if (time > Duration)
             Object.Destroy();
     }
 
-    protected override void Draw(View view, DrawPass pass)
+    /// Before the picture of the world.
+    internal static void PaintAll(View view)
     {
-        // The speed that carries water to the height, at the shader's gravity.
-        Thrown.Value = new Vector4(time, MathF.Sqrt(2 * 7.5f * Height), Radius, .005f + .012f * Radius);
-        Gpu.SetState(RenderState.Glass);
-        Gpu.Draw(mesh ??= Build(), Shader, Transform.ToWorld);
+        foreach (var splash in Running)
+            if (view.Sees(splash.Bounds))
+                splash.Paint(view);
     }
 
-    /// A corner holds how its water is thrown (position), its place in the piece (normal, uv), and its width and kind (extra).
-    static GpuMesh Build()
+    void Paint(View view)
     {
-        var (corners, indices, random) = (new List<Vertex>(), new List<int>(), new Random(5));
-        // The foam follows the waves.
+        if (picture == null && !Free.TryPop(out picture))
+            picture = new RenderTarget(768, 512, hdr: true);
+        var toEye = Vector3.Normalize(view.Position - Transform.Position);
+        right = Vector3.Normalize(Vector3.Cross(toEye, Vector3.UnitY));
+        up = Vector3.Cross(right, toEye);
+        if (up.Y < 0)
+            up = -up;
+        var extent = Extent;
+        Thrown.Value = new Vector4(time, MathF.Sqrt(2 * 7.5f * Height), Radius, seed);
+        Right.Value = new Vector4(right, 1 / extent.X);
+        Up.Value = new Vector4(up, 1 / extent.Y);
+        Gpu.SetTarget(picture);
+        Gpu.Clear(Vector4.Zero);
+        Gpu.SetState(RenderState.Glow with { DepthTest = false });
+        Gpu.Draw(blobs ??= BuildBlobs(), BlobShader, Matrix4x4.CreateFromQuaternion(Transform.Rotation));
+    }
+
+    protected override void Draw(View view, DrawPass pass)
+    {
+        Spread.Value = new Vector4(time, Radius, Height, seed);
+        Gpu.SetState(RenderState.Glass);
+        Gpu.Draw(foam ??= BuildFoam(), FoamShader, Transform.ToWorld);
+        DrawLayer(front: false);
+    }
+
+    internal void DrawLayer(bool front)
+    {
+        if (picture == null)
+            return;
+        var extent = Extent * Size;
+        Layer.Value = new Vector4(front ? 1 : 0, time, Radius * Size, seed);
+        PlaneRight.Value = new Vector4(right * extent.X, 0);
+        PlaneUp.Value = new Vector4(up * extent.Y, 0);
+        Field.Texture = picture.Colour;
+        Gpu.SetState(RenderState.Glass);
+        Gpu.Draw(plane ??= BuildPlane(), WaterShader, Matrix4x4.CreateTranslation(Transform.Position));
+    }
+
+    static GpuMesh BuildPlane()
+    {
+        var corners = new Vertex[4];
+        for (var i = 0; i < 4; i++)
+            corners[i] = new Vertex(default, default, new Vector2(i % 2, i / 2), default, Rgba.White);
+        return new GpuMesh(new MeshData(corners, [0, 2, 1, 1, 2, 3]));
+    }
+
+    /// The foam follows the waves.
+    static GpuMesh BuildFoam()
+    {
+        var (corners, indices) = (new List<Vertex>(), new List<int>());
         for (var i = 0; i <= FoamCells; i++)
         for (var k = 0; k <= FoamCells; k++)
         {
-            corners.Add(new Vertex(default, default, new Vector2(k, i) / FoamCells * 2 - Vector2.One, new Vector2(1, Foam), Rgba.White));
+            corners.Add(new Vertex(default, default, new Vector2(k, i) / FoamCells * 2 - Vector2.One, default, Rgba.White));
             var at = i * (FoamCells + 1) + k;
             if (i < FoamCells && k < FoamCells)
                 indices.AddRange([at, at + FoamCells + 1, at + 1, at + 1, at + FoamCells + 1, at + FoamCells + 2]);
         }
-        var jets = new (float Around, float Up, float Aside)[Jets];
-        for (var i = 0; i < Jets; i++)
+        return new GpuMesh(new MeshData([.. corners], [.. indices]));
+    }
+
+    /// A blob's corners hold how its water is thrown (position), its place in the rope, a random number and its phase (normal),
+    /// the corner (uv), and its size and kind (extra).
+    static GpuMesh BuildBlobs()
+    {
+        var (corners, indices, random) = (new List<Vertex>(), new List<int>(), new Random(5));
+        var ropes = new (float Around, float Up, float Aside)[Ropes];
+        for (var i = 0; i < Ropes; i++)
         {
-            var tall = i % 3 == 0 ? .8f + .2f * Next() : .35f + .35f * Next();
-            jets[i] = ((i + .5f * Next()) / Jets, tall, (.12f + .22f * Next()) * (1.3f - .5f * tall));
-            var throwing = Throw(jets[i].Around, jets[i].Up, jets[i].Aside);
-            var (width, phase) = (.5f + .5f * tall, Next() * MathF.Tau);
-            var first = corners.Count;
-            for (var part = 0; part <= JetParts; part++)
-                foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-                    corners.Add(
-                        new Vertex(throwing, new Vector3((float)part / JetParts, side, phase), default, new Vector2(width, Jet), Rgba.White)
-                    );
-            for (var part = 0; part < JetParts; part++)
-                Quad(first + part * 2);
+            var tall = i % 4 == 0 ? .75f + .25f * Next() : .30f + .40f * Next();
+            ropes[i] = ((i + .8f * Next()) / Ropes, tall, (.10f + .30f * Next()) * (1.25f - .5f * tall));
+            AddRope(ropes[i], RopeParts, .55f + .45f * tall);
         }
+        // The sheet between them: short ones, side by side.
+        for (var i = 0; i < Fingers; i++)
+            AddRope(((i + .4f * Next()) / Fingers, .24f + .16f * Next(), .24f + .10f * Next()), FingerParts, .80f);
         for (var i = 0; i < Drops; i++)
         {
-            // Most come off the ends of the jets.
-            var (around, up, aside) = jets[i % Jets];
-            var faster = .92f + .38f * Next();
+            // Most come off the ends of the ropes.
+            var (around, up, aside) = ropes[i % Ropes];
+            var faster = .95f + .35f * Next();
             var throwing =
                 i % 4 == 0
-                    ? Throw(Next(), .2f + .9f * Next(), .15f + .55f * Next())
-                    : Throw(around + .03f * (Next() - .5f), up * faster, aside * faster + .05f * Next());
-            var (size, late) = (.3f + 1.2f * Next() * Next(), Next());
-            var first = corners.Count;
-            for (var k = 0; k < 4; k++)
-                corners.Add(
-                    new Vertex(
-                        throwing,
-                        new Vector3(0, 0, late),
-                        new Vector2(k % 2 * 2 - 1, k / 2 * 2 - 1),
-                        new Vector2(size, Drop),
-                        Rgba.White
-                    )
-                );
-            Quad(first);
+                    ? Throw(Next(), .2f + .9f * Next(), .15f + .6f * Next())
+                    : Throw(around + .04f * (Next() - .5f), up * faster, aside * faster + .07f * Next());
+            Add(throwing, new Vector3(0, Next(), Next()), .20f + .9f * MathF.Pow(Next(), 4), Drop);
         }
         return new GpuMesh(new MeshData([.. corners], [.. indices]));
 
         float Next() => random.NextSingle();
-        void Quad(int at) => indices.AddRange([at, at + 2, at + 1, at + 1, at + 2, at + 3]);
+
+        void AddRope((float Around, float Up, float Aside) rope, int parts, float size)
+        {
+            var (throwing, own, phase) = (Throw(rope.Around, rope.Up, rope.Aside), Next(), Next());
+            for (var part = 0; part < parts; part++)
+                Add(throwing, new Vector3((part + .5f) / parts, own, phase), size, Rope);
+        }
+
+        void Add(Vector3 throwing, Vector3 place, float size, float kind)
+        {
+            var first = corners.Count;
+            for (var k = 0; k < 4; k++)
+                corners.Add(new Vertex(throwing, place, new Vector2(k % 2 * 2 - 1, k / 2 * 2 - 1), new Vector2(size, kind), Rgba.White));
+            indices.AddRange([first, first + 2, first + 1, first + 1, first + 2, first + 3]);
+        }
 
         static Vector3 Throw(float around, float up, float aside)
         {
@@ -120,4 +227,28 @@ public sealed class Splash : Renderer
             return new Vector3(sin * aside, up, cos * aside);
         }
     }
+}
+
+/// The part of a splash that stands before what leaps out of it.
+sealed class SplashFront : Renderer
+{
+    readonly Splash splash;
+
+    public SplashFront(Splash splash)
+    {
+        this.splash = splash;
+        (Queue, Order, Passes) = (DrawQueue.Transparent, 1, DrawPass.Picture);
+    }
+
+    public override Sphere Bounds => splash.Bounds;
+
+    protected override void Draw(View view, DrawPass pass) => splash.DrawLayer(front: true);
+}
+
+/// Has the splashes painted before the world is.
+sealed class SplashPainter : CameraEffect
+{
+    public override int Order => -20;
+
+    protected override void BeforePicture(View view) => Splash.PaintAll(view);
 }

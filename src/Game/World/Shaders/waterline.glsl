@@ -4,7 +4,7 @@
 #ifdef FRAGMENT
 uniform sampler2D beyond;
 uniform sampler2D drops;
-uniform vec4 line;  // height of the line, -1 to 1; whether the picture is from below; seconds that drops have been running
+uniform vec4 line;  // height of the line, -1 to 1; whether the picture is from below; seconds that drops have been running; which drops
 uniform vec4 film;
 
 void main() {
@@ -20,9 +20,10 @@ void main() {
     vec4 drop = vec4(0.5, 0.5, 0.0, 0.0);
     if (line.z > 0.0 && up > 0.0) {
         float fading = smoothstep(1.15, 0.35, line.z);
-        drop = texture(drops, vec2(uv.x * pictureSize.x * pictureSize.w * 0.62, uv.y * 0.62 + line.z * line.z * 0.30));
-        // Only at the edges: the middle belongs to the fish.
-        drop.a *= 0.6 * fading * smoothstep(0.80, 1.0, length((uv - 0.5) * vec2(2.0, 1.3)));
+        drop = texture(drops, vec2(uv.x * pictureSize.x * pictureSize.w, uv.y) * (0.85 + 0.5 * line.w) + vec2(line.w * 7.3, line.w * 3.1 + line.z * line.z * 0.30));
+        // Only at the edges, each time others: the middle belongs to the fish.
+        vec2 aside = uv - vec2(0.5 + 0.14 * sin(line.w * 40.0), 0.5 + 0.12 * cos(line.w * 23.0));
+        drop.a *= 0.5 * fading * smoothstep(0.84, 1.06, length(aside * vec2(2.0, 1.3)));
         at -= (drop.xy - 0.5) * 0.30 * drop.a;
     }
     bool fromPicture = up > 0.0 == line.y < 0.5;

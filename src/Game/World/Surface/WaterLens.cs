@@ -92,7 +92,7 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
                 : -2,
             isBelow ? 1 : 0,
             dropsTime,
-            0
+            overlay?.Droplets.Pattern ?? 0
         );
         film.Value = new Vector4(overlay != null ? Vector3.Lerp(overlay.BaseImage.Colour, SceneLight.WaterLit, .5f) : Vector3.One, 0);
         (picture.Texture, beyond.Texture, drops.Texture) = (source.Colour, target!.Colour, LakeTextures.LensDrops);

@@ -61,7 +61,7 @@ public sealed class WaterTransitionCamera : Component
     {
         needToActivateDroplets = true;
         Bubbles.Object.Active = Droplets.Object.Active = false;
-        (Droplets.Time, Droplets.Speed) = (0, 0);
+        (Droplets.Time, Droplets.Speed, Droplets.Pattern) = (0, 0, GlobalRandom.NewSeed() % 100 / 100f);
     }
 
     public void SetTransitionPosition(float percentUnderWater)
@@ -107,6 +107,9 @@ public sealed class LensWater : Component
 {
     public float Speed { get; set; } = 1;
     public float Time { get; set; }
+
+    /// 0 to 1: no two times the same drops.
+    public float Pattern { get; set; }
 
     protected override void OnUpdate() => Time += Speed * Clock.DeltaTime;
 }

@@ -91,7 +91,7 @@ public sealed partial class SettingsDialog : SaveGameDialog
                 return;
             DialogFinished = true;
             Dismiss();
-            lesson();
+            SceneLoadHelper.Leave(lesson);
         }
     }
 

@@ -23,6 +23,13 @@ public sealed class LureDetails : Card
     };
     readonly LurePatternDisplayer pattern = new(46) { Padding = new Edges(0, 0, 0, 12) };
     readonly GearFactRow depth = new(Inner);
+    readonly Text bestFor = new("", 28)
+    {
+        Width = Inner,
+        Wrap = false,
+        ShrinkToFit = true,
+        Align = TextAlign.Left,
+    };
     readonly Row favourites = new(10) { Height = 78 };
     readonly Column facts = new(8) { Align = Align.Start };
     readonly Note remark = new("", 28)
@@ -50,7 +57,7 @@ public sealed class LureDetails : Card
             LabelSize = 36,
         };
         UseButton = new UseButton(use, ButtonHeight) { Width = 150, LabelSize = 36 };
-        facts.Children.Add([new Text("Jig pattern", 28), pattern, new Text("Loved by", 28), favourites, depth]);
+        facts.Children.Add([new Text("Jig pattern", 28), pattern, bestFor, favourites, depth]);
         Children.Add([
             new Inset(0)
             {
@@ -89,17 +96,27 @@ public sealed class LureDetails : Card
             return;
         pattern.SetLure(visit.SaveGame, lure);
         depth.Show(GearFacts.Of(lure)[0]);
-        var tempted = fish.Where(one => LureShelf.Tempts(lure, one)).OrderByDescending(lure.AttractionForFish).ToArray();
+        bestFor.Value = BestFor(lure);
+        var tempted = fish.Where(one => lure.BestFor.Contains(one.FishType)).OrderByDescending(lure.AttractionForFish).ToArray();
         favourites.Fill(
             tempted
                 .DistinctBy(static one => one.FishType)
                 .Union(tempted)
                 .Take(3)
                 .Select(Portrait)
-                .DefaultIfEmpty(new Note("Nobody in this water", 28)),
+                .DefaultIfEmpty(new Note("None of them in this water", 28)),
             static cell => cell
         );
     }
+
+    public static string BestFor(Lure lure) =>
+        string.Join(
+            " and ",
+            lure.BestFor.Select(static type => VeveduZoz.Instance.Fish.FirstOrDefault(fish => fish.FishType == type)?.KindName)
+        )
+            is { Length: > 0 } kinds
+            ? $"Best for {kinds}"
+            : "";
 
     static string Remark(SaveGame saveGame, LureShelf shelf, Lure lure, HalvikStoreItemBundle? seller)
     {

@@ -31,6 +31,9 @@ public sealed class FishAnimator : Component
     /// A steady bend on top of all that, in radians along the body: to the right, and upwards.
     public Vector2 Bend { get; set; }
 
+    /// A free fish finds the lure with the mouth that it really has, a hooked one hangs by the one that is drawn.
+    public bool MouthIsDrawn { get; set; }
+
     protected override void OnCreate()
     {
         body =
@@ -64,7 +67,7 @@ public sealed class FishAnimator : Component
             Up = rising + thrash * .18f * MathF.Sin(phase * .37f) + Bend.Y,
         };
         if (Mouth != null)
-            Mouth.Transform.Position = body.Mouth;
+            Mouth.Transform.Position = MouthIsDrawn ? body.Mouth : body.TrueMouth;
     }
 
     /// Reads pace and turns from how the object moved.

@@ -43,12 +43,13 @@ public sealed class FishModel : IDisposable
     }
 
     /// Where a lure hangs in the mouth, in body lengths.
-    public Vector3 MouthPoint(in FishPose pose)
+    public Vector3 MouthPoint(in FishPose pose, float deep = .3f)
     {
-        var deep = (Form.Corner.X - Form.MouthStart) * .3f;
-        var place = Form.MouthStart + deep;
+        var place = Form.MouthStart + JawLength * deep;
         return pose.Bend(new Vector3(0, Form.MouthLine(place), FishForm.Middle - place), Hinge, .5f);
     }
+
+    public float JawLength => Form.Corner.X - Form.MouthStart;
 
     public float JawAngle(float open) => open * WidestJaw * (Form.Opens ? 1 : 0);
 

@@ -30,9 +30,10 @@ public sealed class FishRenderer : Renderer
     /// 0 to 1: a light of its own and a bright rim, and no fading near the eye.
     public float Limelight { get; set; }
 
-    /// Only for the picture: how much larger it is drawn, and a turn in the world about the object's place.
+    /// Only for the picture: how much larger it is drawn, a turn in the world about the object's place, and a way from there.
     public float Magnification { get; set; } = 1;
     public Quaternion Turn { get; set; } = Quaternion.Identity;
+    public Vector3 Shift { get; set; }
 
     /// Metres from nose to tail, as drawn.
     public float Length => 2 * Model.Extents.Z * Model.Body.Length * Magnification * Transform.WorldScale.Z;
@@ -87,16 +88,29 @@ public sealed class FishRenderer : Renderer
     public Vector3 Belly(float place) =>
         Vector3.Transform(FullPose.Bend(new Vector3(0, Model.Form.Belly(place), FishForm.Middle - place), Model.Hinge), ToWorld);
 
-    /// From body lengths to the world.
-    public Matrix4x4 ToWorld
+    /// Out of the mouth, in the world.
+    public Vector3 HeadDirection
     {
         get
         {
-            var placed = Transform.ToWorld;
-            var toWorld = Matrix4x4.CreateScale(Model.Body.Length * Magnification) * placed * Matrix4x4.CreateFromQuaternion(Turn);
-            toWorld.Translation = placed.Translation;
-            return Model.Body.Flat ? OnItsSide * toWorld : toWorld;
+            var (pose, toWorld) = (FullPose, ToWorld);
+            var way = Vector3.TransformNormal(Model.MouthPoint(pose, 0) - Model.MouthPoint(pose, 1), toWorld);
+            return way.LengthSquared() > 1e-8f ? Vector3.Normalize(way) : Vector3.Normalize(toWorld.Z.AsVector3());
         }
+    }
+
+    /// The mouth of the fish that swims there, however it is turned and moved for the picture.
+    public Vector3 TrueMouth => Vector3.Transform(Model.MouthPoint(FullPose), Place(Quaternion.Identity, Vector3.Zero));
+
+    /// From body lengths to the world.
+    public Matrix4x4 ToWorld => Place(Turn, Shift);
+
+    Matrix4x4 Place(Quaternion turn, Vector3 shift)
+    {
+        var placed = Transform.ToWorld;
+        var toWorld = Matrix4x4.CreateScale(Model.Body.Length * Magnification) * placed * Matrix4x4.CreateFromQuaternion(turn);
+        toWorld.Translation = placed.Translation + shift;
+        return Model.Body.Flat ? OnItsSide * toWorld : toWorld;
     }
 
     FishPose FullPose => Pose with { Jaw = Pose.Jaw + Model.JawAngle(MouthWeight / 100) };
