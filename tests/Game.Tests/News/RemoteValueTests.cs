@@ -78,7 +78,7 @@ public sealed class RemoteValueTests : MailTest
             FileOf(
                 """
                 {"broken": "one\ntwo", "none": null, "flag_odd": "maybe", "brace": "{ no", "test_a__b": "test", "a__b": "plain",
-                 "AllowTutorialSkip": "1", "RealPrizeTournamentID": 12}
+                 "AllowTutorialSkip": "1", "RealPrizeTournamentID": 639158148000000001}
                 """
             )
         );
@@ -86,7 +86,10 @@ public sealed class RemoteValueTests : MailTest
         Assert.False(
             root.ContainsKey("broken") || RemoteConfigFetcher.Instance.CheckFlag("flag_odd") || RemoteConfigQueries.AllowTutorialSkip
         );
-        Assert.Equal(("{ no", "test", 12), (root["brace"], root.GetChildDictionary("a")["b"], RemoteConfigQueries.RealPrizeTournamentID));
+        Assert.Equal(
+            ("{ no", "test", 639158148000000001),
+            (root["brace"], root.GetChildDictionary("a")["b"], RemoteConfigQueries.RealPrizeTournamentID)
+        );
         Assert.Equal(["a", "b"], VeveduZoz.DictionaryFromCache("0\na\n1\n1\nb\n2\n2").Keys);
     }
 
