@@ -181,7 +181,9 @@ public sealed class ClaimDialogTests : ChestTest
         Until(() => Script.Find(button) != null);
         Play("wait .4", Press(button), Await("Nothing to claim"));
         Assert.DoesNotContain(Game.GameData.UnclaimedAwards, static award => award.AwardType == AwardType.Tournament);
-        Assert.Equal(button == "Claim" ? (true, "") : (false, "1"), (Silver.Balance > 0, Chest.AwardCountLabel.Value));
+        Assert.Equal(button == "Claim", Silver.Balance > 0);
+        // The taken prize was the last thing in it.
+        Assert.Equal(button == "Claim" ? null : "1", ClaimDialog.Current?.AwardCountLabel.Value);
 
         static void Ask(Action<Action> call)
         {
