@@ -62,6 +62,8 @@ public class HelpTests : HelpTest
         CountOpenHelp();
         KnowAllBut(4);
         Game.GameData.Player.PlayerName = "Mika";
+        // She offers only what can be paid.
+        Game.GameData.Currency.Earn(Vantor.Saving.CurrencyType.Basic, 400);
         Game.GameData.Schedule.GamesWithoutHotspot = Game.GameData.Schedule.CastsWithoutCompletingJigPattern = 9;
         if (help is UseLure or NeedLure or NeedLine or ShortRod or RescueHotspot or RescueJigPattern)
         {

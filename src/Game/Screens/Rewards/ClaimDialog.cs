@@ -234,6 +234,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
             Invoke(ShowIfEmpty, .7f);
     }
 
+    bool HasMoreOnTabs => tabs.Shown && chest.IsFilled;
     bool HasNoRows => !RewardView.Object.GetAllBelow<GenericClaimDialogRow>().Any(static row => !row.Hiding);
 
     void ShowIfEmpty()
@@ -248,7 +249,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         if (Current != this)
             return;
         noRewards.Shown = HasNoRows;
-        if (noRewards.Shown && ShownSection == Section.Rewards && (OnlyShowChallenges || !chest.IsFilled))
+        if (noRewards.Shown && ShownSection == Section.Rewards && (OnlyShowChallenges || !HasMoreOnTabs))
             Yes();
     }
 
@@ -265,7 +266,7 @@ public sealed partial class ClaimDialog : SaveGameDialog
         if (Dismissed)
             return;
         var (redisplay, toPlace) = (RedisplayAction, Tidehaul.ToPlace);
-        var isDone = note.Name == LevelUpController.LoadedNotification && !chest.IsFilled && HasNoRows;
+        var isDone = note.Name == LevelUpController.LoadedNotification && !HasMoreOnTabs && HasNoRows;
         if (note.Name != LevelUpController.LoadedNotification && Tidehaul.HasBeenShown)
             redisplay = owner => ShowTidehaul(owner, toPlace);
         Overlay.ActiveOverlay?.AddOnDismissOverlayCallback(below =>
