@@ -1,4 +1,5 @@
 using Halvik.Desktop;
+using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -41,6 +42,28 @@ public sealed class ScheduleTests : SavedGameTest
         Assert.Equal([2, 3, 1, 2], streak);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void DaysAlsoBeginWhileTheGameStaysOpen(bool isMinimised)
+    {
+        Save.Tutorials.SetHasSeenTutorial(Tutorial.ClaimDialog, true);
+        var doubled = new List<int>();
+        for (var day = 0; day < 9; day++)
+        {
+            App.SetPaused(isMinimised);
+            Now = Noon.AddDays(day);
+            App.SetPaused(false);
+            if (!isMinimised)
+                Pass(61);
+            if (Schedule.IsBonusDay())
+                doubled.Add(Schedule.Schedule.ConsecutiveDays);
+        }
+        Assert.Equal([7], doubled);
+        Restart();
+        Assert.Equal(9, Schedule.Schedule.ConsecutiveDays);
+    }
+
     [Fact]
     public void DatesAtTheEndOfTheCalendarDoNoHarm()
     {
@@ -62,10 +85,14 @@ public sealed class ScheduleTests : SavedGameTest
         Save.Prestor.SetLevel(2);
         var fund = new AwardEntryTrustFund(CurrencyType.Premium, 10, 1);
         var sales = new Sales();
+        var licenses = Save.GameData.Expirables;
         Now = Noon.AddYears(10);
+        NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
         Play();
+        licenses.SetExpirationDate("license", Now.AddDays(7), null);
         Now = Noon;
         NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
+        Assert.Equal(Noon.AddDays(7), licenses.GetExpirationDate("license"));
         Now = Noon.AddDays(1.1);
         Assert.True(Schedule.FreeGiftAvailable() && Schedule.UpdateDailySpinAvailable());
         Assert.Equal(1, TidehaulManager.GetCurrentRedemptionPercent(Save.Tidehaul.GetFishInSlot(0)!));

@@ -91,6 +91,20 @@ public class LessonTests : LakeTest
     }
 
     [Fact]
+    public void A_replayed_lesson_leaves_the_guides_free_pattern_for_the_lake()
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(3);
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.SecondJigPattern, false);
+        Game.Prefs.GotoGame(new TutorialGame(Game, TutorialGame.FishingTutorialIndex));
+        Play("wait 1");
+        FindLake();
+        Play([.. Next, .. Cast]);
+        WaitFor<JiggingPhase>(10);
+        Assert.False(Game.Tutorials.HasSeenTutorial(Tutorial.SecondJigPattern));
+    }
+
+    [Fact]
     public void A_stroke_that_rests_before_it_lets_go_is_explained_at_once()
     {
         StartAsNewPlayer();
@@ -202,7 +216,8 @@ public class LessonTests : LakeTest
             typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * 1.1f);
             Play([.. HoldReel, "wait 1", line != null ? "expect Next" : $"expect \"{LineTensionTutorial.Advice}\""]);
             Assert.Equal((0f, true), (Clock.TimeScale, line is { } key ? Says(key) : ZAZDialog.ActiveMessage == null));
-            Play(["up", .. line != null ? Next : [], "wait .5"]);
+            // What she asks for is enough; nobody has to press "Next" as well.
+            Play("up", "wait .5", "expect-not Next");
             Assert.Equal(1, Clock.TimeScale);
         }
     }

@@ -53,7 +53,6 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public bool FreeTipSheetEarned;
 
-    /// Local time.
     [Optional]
     public DateTime LastAutoLuckyStrikePrompt;
 
@@ -73,6 +72,16 @@ public sealed class ScheduleData : ReflectionSerializable
         );
         if (LastDailySpinActivationDate != DateTime.MaxValue)
             LastDailySpinActivationDate = LastDailySpinActivationDate.NotAfter(now);
+    }
+
+    /// What the player has had in the other game is not given again in this one.
+    public void Merge(ScheduleData other)
+    {
+        if (other.LastFreeGiftRedeemed > LastFreeGiftRedeemed)
+            LastFreeGiftRedeemed = other.LastFreeGiftRedeemed;
+        var (own, tried) = (LastDailySpinActivationDate, other.LastDailySpinActivationDate);
+        if (tried != DateTime.MaxValue && (tried > own || own == DateTime.MaxValue))
+            LastDailySpinActivationDate = tried;
     }
 
     /// Repairs: a date at the end of the calendar, to which no wait can be added, counts as never.
