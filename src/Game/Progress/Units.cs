@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Vantor.Saving;
 
-/// Weights and lengths as the player wants to read them. The game counts in pounds and inches.
+/// Measures as the player wants to read them. The game counts in pounds and inches.
 public static partial class Units
 {
     const float KilogramsPerPound = .453592f;
@@ -17,6 +17,9 @@ public static partial class Units
     public static float GetWeight(float pounds) => Imperial ? pounds : PoundsToKG(pounds);
 
     public static float GetLength(float inches) => Imperial ? inches : InchesToCM(inches);
+
+    /// From Fahrenheit; metric players read Celsius.
+    public static float GetTemperature(float fahrenheit) => Imperial ? fahrenheit : (fahrenheit - 32) / 1.8f;
 
     public static string GetWeightString(float pounds, int lbDecimals, int kgDecimals, bool includeUnit) =>
         Imperial ? Text(pounds, lbDecimals, includeUnit, " lbs") : Text(PoundsToKG(Hundredths(pounds)), kgDecimals, includeUnit, " kg");
