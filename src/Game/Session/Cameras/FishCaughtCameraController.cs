@@ -8,16 +8,16 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     /// Metres a second.
     const float MoveSpeed = .45f;
 
-    /// Metres. The glide begins above the gunwale, not behind the planks.
-    const float LongestGlide = .3f;
+    /// A share of the distance: the glide begins above the gunwale, and a fish close to the lens does not pass before the face.
+    const float LongestGlide = .08f;
 
-    static readonly Vector3 HatBrim = new(.24f, 0, 0);
+    static readonly Vector3 HatBrim = new(.27f, 0, 0);
 
     Vector3 savedPosition;
     Quaternion savedRotation;
 
     /// The part of the picture for the fish, in shares of it from the bottom left.
-    public Area AvailableScreenArea { get; init; } = new(.415f, .08f, .565f, .79f);
+    public Area AvailableScreenArea { get; init; } = new(.435f, .08f, .545f, .79f);
     public float AltitudeDegrees { get; set; } = 11;
     public float MinDistance { get; init; } = .7f;
 
@@ -35,10 +35,11 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         {
             field = value;
             CalculateIdealPosition();
+            var glide = LongestGlide * Vector3.Distance(IdealPosition, IdealTarget);
             (savedPosition, savedRotation) = (
                 IdealPosition with
                 {
-                    Y = MathF.Max(Eye.Position.Y, IdealPosition.Y - LongestGlide),
+                    Y = Math.Clamp(Eye.Position.Y, IdealPosition.Y - glide, IdealPosition.Y + glide),
                 },
                 Eye.Rotation
             );

@@ -21,8 +21,12 @@ public sealed class FishCaughtPhase : InputPhase
     /// Seconds between the tail beats of one that lies in the water.
     const float TailBeats = 2.2f;
 
-    /// Past the bow, where one sees it go.
-    static readonly Vector3 Throw = new(-.9f, 2.4f, 4);
+    /// Over the side, where one sees it go; a giant only has to dive.
+    static readonly Vector3 Throw = new(-1, 1.4f, -.2f),
+        Dive = new(-1.6f, -.9f, 0);
+
+    /// Metres under water at which nobody sees it any more.
+    const float Gone = 1;
 
     FishFightBehavior? fish;
     float spin,
@@ -65,8 +69,8 @@ public sealed class FishCaughtPhase : InputPhase
         caught.Get<FishThrashBehavior>()?.Enabled = true;
         Lake.Game.CaughtFish(entry);
         Frame(caught);
-        Lake.FishingLine.AttatchedTo = Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? caught.Mouth : null;
-        caught.Object.Add(FishingEffects.Glory(caught.Swimming.Body!));
+        if (Lake.Fisherman.Animator.Holds != CatchHold.Alongside)
+            Lake.FishingLine.AttatchedTo = null;
         ((FishCaughtCameraController)CameraController!).ResumeAnimation();
         var name = entry.IsLegendary ? Fish.RandomLegendaryName(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
         Lake.FishCaught.SetFish(caught.Object, entry, LastLureWon, name);
@@ -95,12 +99,17 @@ public sealed class FishCaughtPhase : InputPhase
         [.. Lake.SaveGame.GameData.Fish.InterestingFish.Select(record => record.LegendaryName).OfType<string>().Where(name => name != "")];
 
     /// Back into the lake.
-    public void LetGo() => (isHeld, flight) = (false, Throw);
+    public void LetGo()
+    {
+        (isHeld, flight) = (false, Lake.Fisherman.Animator.Holds == CatchHold.Alongside ? Dive : Throw);
+        Lake.Fisherman.LetGo();
+    }
 
     /// On ice.
     public void PutAway()
     {
         isHeld = false;
+        Lake.Fisherman.LetGo();
         fish?.Get<FishStaging>()?.Enabled = false;
         fish?.Object.AddAction(fish.Transform.ScaleTo(PutAwayTime, 0).EaseIn() + fish.Object.Destroy);
     }
@@ -178,17 +187,15 @@ public sealed class FishCaughtPhase : InputPhase
 
     void Fall(FishFightBehavior released)
     {
-        flight.Y -= Gravity * Clock.DeltaTime;
+        var dives = Lake.Fisherman.Animator.Holds == CatchHold.Alongside;
+        if (!dives)
+            flight.Y -= Gravity * Clock.DeltaTime;
         released.Transform.Position += flight * Clock.DeltaTime;
         released.Transform.Rotation = Maths.RotateTowards(released.Transform.Rotation, Maths.LookRotation(flight), 300 * Clock.DeltaTime);
-        if (released.Transform.Position.Y > 0)
+        if (released.Transform.Position.Y > (dives ? -Gone : 0))
             return;
-        Lake.Splash(
-            FishingEffects.JumpSplash,
-            released.Transform.Position,
-            25,
-            .6f + .8f * (released.Swimming.Body?.Model.Body.Length ?? .5f)
-        );
+        if (!dives)
+            Lake.Splash(FishingEffects.JumpSplash, released.Transform.Position, 25, .4f + .8f * released.Swimming.Body!.Length);
         released.Object.Destroy();
         flight = default;
     }

@@ -132,7 +132,7 @@ public sealed class NetPhase : GenericPhase
         var angler = Lake.Fisherman;
         var isFar = 1 - Maths.SmoothRamp(.72f, Out, percentComplete);
         var shake = MathF.Sin(Clock.Time * 4.1f) * isFar;
-        animator.Bend = new(0, .8f * shake);
+        animator.Bend = new(0, .35f * shake);
         var place = angler.AlongBoat(Body) + new Vector3(.12f + .06f * shake, 0, -.12f) * (size.Length * isFar);
         place.Y = Maths.Lerp(place.Y, -2 * Deep - Body.Extents.Y, isFar);
         return (place, Maths.Yaw(18 * shake) * angler.CatchRotation(Body));

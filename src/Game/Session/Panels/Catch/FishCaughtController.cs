@@ -292,8 +292,8 @@ public sealed class FishCaughtController : Column
 
         bool Claim() => SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish);
 
-        // The HUD goes with this panel: the jar has time to answer the last coin first.
-        void GoOn() => Later(DoPressNext, seconds: .45f);
+        // The HUD goes with this panel: the jar has time to answer the last coin first, and the fish to reach the water.
+        void GoOn() => Later(DoPressNext, seconds: .8f);
     }
 
     /// Nothing happens when the slot is not free.
