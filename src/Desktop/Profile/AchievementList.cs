@@ -38,7 +38,7 @@ sealed class AchievementList : ScrollView
             Children =
             {
                 new Text(about.Title, 38) { Align = TextAlign.Left },
-                new Note(isEarned ? about.AchievedDescription : about.UnachievedDescription) { Align = TextAlign.Left },
+                new Note(isEarned ? about.AchievedDescription : Units.Translate(about.UnachievedDescription)) { Align = TextAlign.Left },
             },
         };
         var progress = new Row(14) { Width = 270, Pack = Align.End };

@@ -1,8 +1,9 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Vantor.Saving;
 
-/// Weights and lengths as the player wants to read them. The game counts in pounds and inches.
-public static class Units
+/// Measures as the player wants to read them. The game counts in pounds and inches.
+public static partial class Units
 {
     const float KilogramsPerPound = .453592f;
     const float CentimetresPerInch = 2.54f;
@@ -17,14 +18,40 @@ public static class Units
 
     public static float GetLength(float inches) => Imperial ? inches : InchesToCM(inches);
 
+    /// From Fahrenheit; metric players read Celsius.
+    public static float GetTemperature(float fahrenheit) => Imperial ? fahrenheit : (fahrenheit - 32) / 1.8f;
+
     public static string GetWeightString(float pounds, int lbDecimals, int kgDecimals, bool includeUnit) =>
-        Imperial ? Text(pounds, lbDecimals, includeUnit, " lbs") : Text(PoundsToKG(pounds), kgDecimals, includeUnit, " kg");
+        Imperial ? Text(pounds, lbDecimals, includeUnit, " lbs") : Text(PoundsToKG(Hundredths(pounds)), kgDecimals, includeUnit, " kg");
+
+    /// Scores are kept in hundredths of a pound. A fish is converted from the same number, so that both read alike.
+    static float Hundredths(float pounds) => (float)Math.Round(pounds, 2, MidpointRounding.AwayFromZero);
 
     public static string GetLengthString(float inches, int inchDecimals, int cmDecimals, bool includeUnit) =>
         Imperial ? Text(inches, inchDecimals, includeUnit, " in") : Text(InchesToCM(inches), cmDecimals, includeUnit, " cm");
 
     static string Text(float value, int decimals, bool includeUnit, string unit) =>
         value.ToString($"F{decimals}", CultureInfo.CurrentCulture) + (includeUnit ? unit : "");
+
+    [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(pounds?|lbs?)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Pounds { get; }
+
+    [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(inch(?:es)?)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Inches { get; }
+
+    /// A goal in the player's units. Rounded up: who reaches what is written has done enough.
+    public static string Translate(string goal) =>
+        Imperial ? goal : Replace(Inches, InchesToCM, "cm", Replace(Pounds, PoundsToKG, "kg", goal));
+
+    static string Replace(Regex amounts, Func<float, float> toMetric, string unit, string text) =>
+        amounts.Replace(
+            text,
+            match =>
+            {
+                var amount = int.Parse(match.Groups[1].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
+                return string.Create(CultureInfo.CurrentCulture, $"{MathF.Ceiling(toMetric(amount))}{match.Groups[2].Value}{unit}");
+            }
+        );
 
     /// "45%": without the blank that some cultures put before the sign.
     public static string Percent(double share) => share.ToString("0%", CultureInfo.CurrentCulture);

@@ -19,7 +19,7 @@ public sealed record SaveMessage(string Title, string Text)
     );
     public static readonly SaveMessage RecoveryNotStored = new(
         "Data Recovery",
-        "The game could not be stored on this device. Make some room on the disk and open the recovery link again."
+        "The game could not be stored on this computer. Make some room on the disk and open the recovery link again."
     );
     public static readonly SaveMessage NotSaved = new(
         "Game Not Saved",

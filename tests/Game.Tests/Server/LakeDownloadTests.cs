@@ -88,8 +88,13 @@ public sealed class LakeDownloadTests : DeviceTest
     {
         SwitchOn();
         Assert.Null(GoFishing(LevelDownloadAllowance.Never));
+        Network.Condition = NetworkCondition.Down;
+        Assert.False(Lakes.IsWithinReach(Powell));
+        Network.Condition = NetworkCondition.Ok;
         Assert.Equal(DownloadingSceneController.SceneName, GoFishing(LevelDownloadAllowance.Always));
         SwitchOn("off");
+        Network.Condition = NetworkCondition.Down;
+        Assert.True(Lakes.IsWithinReach(Powell));
         Assert.Equal(LakeController.SceneName, GoFishing(LevelDownloadAllowance.Never));
         Assert.True(Scenes.Exists(Place));
     }

@@ -37,6 +37,12 @@ public abstract class LevelDownloadManager<TLevel>
         return loadedLevels.Contains(name);
     }
 
+    /// On this device, or to be had from the network now.
+    public bool IsWithinReach(TLevel level) =>
+        IsLevelReady(level)
+        || ApplicationUtils.InternetReachability != Reachability.None
+        || ListBundles([level]).Downloads.TrueForAll(RemoteBundleManager.Instance.IsCached);
+
     /// After bundles have been unloaded.
     public void RecheckAllLevels() => loadedLevels.Clear();
 
@@ -75,7 +81,7 @@ public abstract class LevelDownloadManager<TLevel>
         || (allowance == LevelDownloadAllowance.WifiOnly && ApplicationUtils.InternetReachability == Reachability.LocalNetwork);
 
     /// Each once, and what a level needs before the level.
-    (List<BundleIsLevel>, List<RemoteContentIdentifier>) ListBundles(TLevel[] levels)
+    (List<BundleIsLevel> LocalBundles, List<RemoteContentIdentifier> Downloads) ListBundles(TLevel[] levels)
     {
         var (localBundles, downloads) = (new List<BundleIsLevel>(), new List<RemoteContentIdentifier>());
         foreach (var level in levels)

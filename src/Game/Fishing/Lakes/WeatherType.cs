@@ -42,7 +42,9 @@ public static class WeatherTypeAdditions
         var weather = Weathers[(int)type];
         var words = weather.Descriptions[iteration % weather.Descriptions.Length];
         var temperature = weather.Coldest + iteration % (weather.Warmest - weather.Coldest);
-        return includeTemperature ? string.Create(CultureInfo.CurrentCulture, $"{words} - {temperature} degrees") : words;
+        return includeTemperature
+            ? string.Create(CultureInfo.CurrentCulture, $"{words} - {Units.GetTemperature(temperature):0} degrees")
+            : words;
     }
 
     public static WaterConditionType WaterCondition(this WeatherType type, float randomChance) =>

@@ -1,11 +1,10 @@
 using System.Globalization;
-using System.Text.RegularExpressions;
 using Vantor.Config.File;
 using Vantor.Saving;
 using Vantor.Util;
 
 /// A goal at a lake location.
-public abstract partial class Challenge : Item
+public abstract class Challenge : Item
 {
     /// The types or ids of fish that count; null when all do.
     public IReadOnlySet<string>? FishTypes { get; }
@@ -84,7 +83,7 @@ public abstract partial class Challenge : Item
     string Describe(string format, ChallengeData? data, SaveGame? saveGame)
     {
         var amount = (int)MathF.Ceiling(data == null ? Total : Total - GetCurrentValue(data, saveGame));
-        return GetDescriptionWithCorrectUnit(GetDisplayAmount(format, GetTime(data?.ElapsedTime ?? 0), amount, useAlternativeUnits: true));
+        return Units.Translate(GetDisplayAmount(format, GetTime(data?.ElapsedTime ?? 0), amount, useAlternativeUnits: true));
     }
 
     public string GetTime(float timeElapsed) =>
@@ -108,25 +107,6 @@ public abstract partial class Challenge : Item
 
     /// Null for goals that are simply counted.
     protected virtual Measure? Measure => null;
-
-    [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(pounds?|lbs?)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex Pounds { get; }
-
-    [GeneratedRegex(@"\b([0-9,]+)\b([^0-9]*?)(inch(?:es)?)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex Inches { get; }
-
-    static string GetDescriptionWithCorrectUnit(string text) =>
-        Units.Imperial ? text : Convert(Inches, Units.InchesToCM, "cm", Convert(Pounds, Units.PoundsToKG, "kg", text));
-
-    static string Convert(Regex amounts, Func<float, float> toMetric, string unit, string text) =>
-        amounts.Replace(
-            text,
-            match =>
-            {
-                var amount = int.Parse(match.Groups[1].Value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
-                return string.Create(CultureInfo.CurrentCulture, $"{MathF.Ceiling(toMetric(amount))}{match.Groups[2].Value}{unit}");
-            }
-        );
 
     protected const int Impossible = -1000;
 

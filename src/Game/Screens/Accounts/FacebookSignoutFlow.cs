@@ -85,7 +85,7 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
     {
         if (TimeUtil.IsSystemClockDefinitelySetIncorrectly)
             Queue.QueueAlert(
-                "The clock on your device is set incorrectly. Please set the clock correctly before signing out.",
+                "The clock of your computer is set incorrectly. Please set the clock correctly before signing out.",
                 "Clock not set"
             );
         else

@@ -36,7 +36,10 @@ public sealed class TieredAchievementRow : GenericClaimDialogRow
             Shown = false;
             return;
         }
-        (Title.Value, Description.Value) = (metadata.Name, inProgress ? metadata.UnachievedDescription : metadata.Description);
+        (Title.Value, Description.Value) = (
+            metadata.Name,
+            inProgress ? Units.Translate(metadata.UnachievedDescription) : metadata.Description
+        );
         Stars.Value = finished.Shown ? Stars.Most : index;
         SetPicture(Icons.Achievements, inProgress ? Palette.Teal : Palette.Orange);
         ShowSponsorship(step);

@@ -13,8 +13,11 @@ public sealed class ShareController : Component
 
     public void PressedShareFacebook()
     {
-        if (CaughtFish != null)
-            ShareLink(Title, $"I just caught {CaughtFish}");
+        if (CaughtFish is not { ReferenceFish: { } species, Size: var size })
+            return;
+        var weight = Units.GetWeightString(species.Weight[size], 2, 2, includeUnit: true);
+        var length = Units.GetLengthString(species.Length[size], 1, 0, includeUnit: true);
+        ShareLink(Title, $"I just caught a {size.FishLevel} {species.Name}: {weight}, {length}!");
     }
 
     /// With the game's page and its picture, if it has them.

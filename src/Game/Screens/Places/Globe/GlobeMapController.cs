@@ -287,10 +287,22 @@ public sealed partial class GlobeMapController : SceneController
             messages.QueueAlert("There is no way to this place right now.", "Alert");
         else if (SaveGame.Lakes.HasLicenseForLake(lake))
             GotoLakeMap(lake.ID);
-        else
+        else if (CanUseLicense(lake))
             lake.License?.GetStoreItem()
                 ?.Purchase(SaveGame, PurchaseSource)
                 .HandlePurchaseResult(SaveGame, () => GotoLakeMap(lake.ID), null, null);
+    }
+
+    /// A license runs from the moment it is taken. None is given for a lake that cannot be fetched now, and the player hears why.
+    public static bool CanUseLicense(Lake lake)
+    {
+        if (LakeDownloadManager.Instance.IsWithinReach(lake))
+            return true;
+        MessageQueueManager.Instance.GameMessages.QueueAlert(
+            $"{lake.Name} has to be downloaded before you can fish there, and you are offline. Get your license when you are online again.",
+            "Not Downloaded Yet"
+        );
+        return false;
     }
 
     /// By id: a purchase may outlast the catalogue that it began with.

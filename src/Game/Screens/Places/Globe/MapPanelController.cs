@@ -125,6 +125,8 @@ public sealed class MapPanelController : Column
 
     public void WatchLicensebuttonClicked()
     {
+        if (!GlobeMapController.CanUseLicense(lake))
+            return;
         var (saveGame, license) = (SaveGame, lake.ShortLicense!);
         WatchButton.Interactable = false;
         new AppIncentivizedVideoLoader(
