@@ -32,6 +32,8 @@ public sealed class CodeRowTests : PrizesTest
         var before = Silver;
         Do("press Claim · wait 3 · expect-not 'Promo Code Item'");
         Assert.Equal(before + 41, Silver);
+        // It has closed with its last reward.
+        OpenChest();
         Type("BOB");
         Do("expect 'You already redeemed this code.'");
     }
