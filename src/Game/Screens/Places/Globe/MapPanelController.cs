@@ -1,4 +1,5 @@
 using Vantor.Config;
+using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
@@ -93,7 +94,7 @@ public sealed class MapPanelController : Column
         else
             OfferLicense();
         (LakeLocked.Shown, PermitExpiring.Shown, PurchasePermit.Shown) = (locked, licensed, !locked && !licensed);
-        term.Shown = PurchasePermit.Shown && lake.License is IDurationItem;
+        term.Shown = PurchasePermit.Shown && lake.License is DurationItem;
     }
 
     public void Reinitialize() => Initialize(lake);
@@ -116,7 +117,7 @@ public sealed class MapPanelController : Column
     void OfferLicense()
     {
         BuyButton.Show(lake.License?.GetStoreItem());
-        if (lake.License is IDurationItem { Duration: var lasts })
+        if (lake.License is DurationItem { Duration: var lasts })
             termLength.Value = lasts.TotalDays < 2 ? $"{lasts.TotalHours:0} hours" : $"{lasts.TotalDays:0} days";
         WatchButton.Shown = SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame) && lake.ShortLicense != null;
     }
