@@ -77,8 +77,10 @@ public class ZerezeTests : CleanTest
     }
 
     [Fact]
-    public void Links_are_told_as_they_come()
+    public void Links_are_told_as_they_come_and_no_log_has_their_secrets()
     {
+        var lines = new List<string>();
+        EngineLog.LineLogged += line => lines.Add(line.Text);
         var device = new FakeDevice { LaunchURL = "mvhalvik://codes?FIRST" };
         NativeBridge.Instance = device;
         var zereze = Zereze.Instance;
@@ -90,5 +92,7 @@ public class ZerezeTests : CleanTest
         Scenes.FindObject("Zereze")!.SendMessage("HandleURL", "");
         Assert.Equal(["mvhalvik://codes?SECOND"], told);
         Assert.Equal(told[0], zereze.LastHandledURL);
+        Assert.Contains(lines, static line => line.Contains("mvhalvik://codes"));
+        Assert.DoesNotContain(lines, static line => line.Contains("SECOND"));
     }
 }

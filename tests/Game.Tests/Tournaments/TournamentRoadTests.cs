@@ -243,6 +243,7 @@ public sealed class TournamentRoadTests : DeviceTest
         See("Objective");
         Assert.Equal(Silver - Fee, Purse.Balance);
         Press("Go Fish");
+        Assert.Equal(1, StoredGame.GameData.TeamPlay.GetNumberOfEntriesInTournament(sprint.TournamentID));
         See("Go fishing", 20);
         Press("Go fishing");
         Play("down .8 .2", "move .8 .6 .15", "up", "wait-for (-0:05) 5", "wait .2");
