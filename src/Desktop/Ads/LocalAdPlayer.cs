@@ -43,8 +43,7 @@ sealed class LocalAdPlayer : IFullScreenAd
         if (isLoading)
             return;
         isLoading = true;
-        var test = adUnit.Contains("test", StringComparison.OrdinalIgnoreCase) ? "TEST  " : "";
-        ThreadingUtil.Instance.RunLater(Answer($"{test}npa={request.Extras.GetValueOrDefault("npa")}"));
+        ThreadingUtil.Instance.RunLater(Answer(adUnit.Contains("test", StringComparison.OrdinalIgnoreCase) ? "TEST" : ""));
     }
 
     IEnumerator Answer(string marks)

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using Vantor;
 using Vantor.Engine;
 using Vantor.Ui;
@@ -27,6 +26,9 @@ public sealed class LocalStore(StoreAnswer? answer) : IStore
         Answer
     );
 
+    /// What stands on every button: nobody should take this for a shop that wants money.
+    const string PriceText = "Free, once a day";
+
     readonly Dictionary<string, Product> products = [];
     IStoreListener listener = null!;
     Offer[] offers = [];
@@ -37,8 +39,7 @@ public sealed class LocalStore(StoreAnswer? answer) : IStore
     {
         public static Offer[] ReadAll() => ContentJson.Read<Offer[]>("platform", "products.json");
 
-        public ProductMetadata Metadata =>
-            new(Title, Description, Price, string.Create(CultureInfo.InvariantCulture, $"${Price:F2}"), "USD");
+        public ProductMetadata Metadata => new(Title, Description, Price, PriceText, "USD");
     }
 
     public IReadOnlyCollection<Product> Products => products.Values;

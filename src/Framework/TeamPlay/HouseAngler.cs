@@ -12,6 +12,9 @@ public sealed record HouseAngler(string Name, int Level, int Character, int Skin
 {
     public const float GreatestSize = 4;
 
+    /// Behind a name: nobody may take them for a person.
+    public const string Mark = "(Zaz's crew)";
+
     static readonly Lazy<HouseAngler[]> Records = new(static () =>
         [.. ContentJson.Read<HouseAngler[]>("platform", "house-anglers.json").OrderBy(static angler => angler.BestSize)]
     );
@@ -21,8 +24,8 @@ public sealed record HouseAngler(string Name, int Level, int Character, int Skin
 
     public string ID { get; } = "house:" + Name;
 
-    /// What players are shown: nobody may take them for a person.
-    public string MarkedName => $"{Name} (house)";
+    /// What players are shown.
+    public string MarkedName => $"{Name} {Mark}";
 
     /// 0..1.
     public float Skill => BestSize / GreatestSize;

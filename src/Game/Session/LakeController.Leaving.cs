@@ -18,7 +18,7 @@ public sealed partial class LakeController
         if (!string.IsNullOrEmpty(message))
         {
             GameMessages.QueueMessage(new InvisibleActionMessage(TimeBeforeMessage));
-            GameMessages.QueueAlert(message, "Alert");
+            GameMessages.QueueAlert(message, "Bad luck");
         }
         if (Tutorials.CanOpenGear && (Game.ShouldShowLoadout || !ValidateEquipment(showMessage: false)))
         {
@@ -52,7 +52,7 @@ public sealed partial class LakeController
         if (item != null && SaveGame.Inventory.OwnAny(item.ID))
             return true;
         if (showMessage)
-            GameMessages.QueueAlert($"You must select a {type}", "Alert");
+            GameMessages.QueueAlert($"You must select a {type}", "Not so fast");
         return false;
     }
 

@@ -223,7 +223,7 @@ public sealed partial class LakeController : SceneController
         {
             MessageQueueManager.Instance.GameMessages.QueueAlert(
                 "This place can't be reached right now.",
-                "Alert",
+                "No way through",
                 callback: _ => ReturnToMap(endGame: Game is not TournamentGame)
             );
             yield break;

@@ -13,7 +13,6 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
         MostEarlier = 16,
         RowsOfRankings = 100;
 
-    const string HouseMark = "(house)";
     static readonly TimeSpan ResultsAreToldFor = TimeSpan.FromDays(7);
 
     public void CheckRegistered(CheckRegisteredRequest request) =>
@@ -119,7 +118,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
     {
         Require(name.Length <= Player.LongestName, $"{ErrorTexts.BadAttributes} name");
         Require(details.Networks.Count <= MostNetworks, $"{ErrorTexts.BadAttributes} socialNetworks");
-        var plain = Player.PlainName(name).Replace(HouseMark, "(guest)", StringComparison.OrdinalIgnoreCase).Trim();
+        var plain = Player.PlainName(name).Replace(HouseAngler.Mark, "(guest)", StringComparison.OrdinalIgnoreCase).Trim();
         Require(plain != "", $"{ErrorTexts.BadAttributes} name");
         return plain;
     }

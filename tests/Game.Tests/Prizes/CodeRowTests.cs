@@ -24,14 +24,16 @@ public sealed class CodeRowTests : PrizesTest
         OnScreen<RedeemCodeDialog>()!.Code.Value = "Bob";
         Do("press OK · wait .2 · expect 'Redeem Code'");
         Assert.Empty(Game.Transactions.UnclaimedTransactions);
-        Do("press OK · wait .5 · expect 'Promo Code Item'");
+        Do("press OK · wait .5 · expect 'From your code'");
 
         FillTheJar();
         Do("press Claim · wait .5 · expect 'Silver limit' · press OK · wait .5");
         Game.Currency.Basic.Spend(100, "test");
         var before = Silver;
-        Do("press Claim · wait 3 · expect-not 'Promo Code Item'");
+        Do("press Claim · wait 3 · expect-not 'From your code'");
         Assert.Equal(before + 41, Silver);
+        // It has closed with its last reward.
+        OpenChest();
         Type("BOB");
         Do("expect 'You already redeemed this code.'");
     }
@@ -44,7 +46,7 @@ public sealed class CodeRowTests : PrizesTest
         code.Contents.AddLakeLocation("lakeMinnetonkaSpot0");
         Game.Transactions.AddUnclaimedTransaction(code);
         OpenChest();
-        Do("press Claim · wait 3 · expect-not 'Promo Code Item'");
+        Do("press Claim · wait 3 · expect-not 'From your code'");
         Assert.Empty(Game.Transactions.UnclaimedTransactions);
     }
 

@@ -77,7 +77,7 @@ public sealed class TeamPlayServerTests : CleanTest
         Parallel.For(0, 2, _ => Assert.Null(ErrorOf(Ask(first))));
         Assert.Equal(ErrorTexts.ScoreNotValid, ErrorOf(Ask(first with { Score = 60 })));
         Assert.Null(ErrorOf(Ask(Score(ann, 40, number: 5))));
-        var bob = Enter("Bob (house)");
+        var bob = Enter("Bob " + Vantor.HouseAngler.Mark);
         now = now.AddMinutes(1);
         Ask(Score(bob, 50));
 
@@ -85,7 +85,7 @@ public sealed class TeamPlayServerTests : CleanTest
         (server, now) = (Open(), sprint.End);
         Assert.Null(ErrorOf(Ask(first)));
         Assert.Equal(ErrorTexts.TournamentClosed, ErrorOf(Ask(Score(ann, 70, number: 6))));
-        var people = Standings(ann).Rows.FindAll(row => !row.Name.EndsWith("(house)"));
+        var people = Standings(ann).Rows.FindAll(row => !row.Name.EndsWith(Vantor.HouseAngler.Mark));
         Assert.Equal([(ann.PlayerID, 50), (bob.PlayerID, 50)], people.Select(row => (row.PlayerID, row.Score)));
         Assert.Equal(people.Select(row => row.Rank), ((Credentials[])[ann, bob]).Select(player => Standings(player).Own!.Overall.Rank));
     }

@@ -81,7 +81,7 @@ public sealed class FacebookSigninFlow(SaveGame saveGame, FacebookSigninFlowType
         {
             SystemMessages.QueueAlert(
                 "The date/time is set incorrectly. You must fix this in the system settings in order to sign in.",
-                "Alert",
+                "What time is it?",
                 _ => showPreviousDialog?.Invoke()
             );
             return;

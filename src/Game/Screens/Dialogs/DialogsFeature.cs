@@ -15,7 +15,11 @@ public static class DialogsFeature
         ScreenTemplates.Add("NotEnoughPremiumDialog", ShopOfferDialogs.BuildNotEnoughPremium);
         ScreenTemplates.Add(RemoteConfigEntryDialog.Template, RemoteConfigEntryDialog.Build);
         ScreenTemplates.Add<SignInErrorDialog>("SignBackInDialog", SignInErrorDialog.Build, Sample);
-        ScreenTemplates.Add<Dialog>("StoreOfferDialog", ShopOfferDialogs.BuildStoreOffer, static offer => offer.Buttons[0].Label = "$4.99");
+        ScreenTemplates.Add<Dialog>(
+            "StoreOfferDialog",
+            ShopOfferDialogs.BuildStoreOffer,
+            static offer => offer.Buttons[0].Label = "Free, once a day"
+        );
         ScreenTemplates.Add("TutorialOrLogin", StartDialog.Build);
         ScreenTemplates.Add<WaitDialog>(WaitDialog.Template, WaitDialog.Build, Sample);
     }

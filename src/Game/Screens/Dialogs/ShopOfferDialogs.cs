@@ -41,7 +41,7 @@ static class ShopOfferDialogs
         return dialog.OnCard(
             "StoreOfferDialog",
             "New angler's bundle",
-            "Everything a fresh boat needs, once and never again at this price.",
+            "Everything a fresh boat needs for its first week.",
             dialog.Dismiss,
             width: 1080,
             picture: new Row(22)

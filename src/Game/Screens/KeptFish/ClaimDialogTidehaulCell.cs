@@ -8,7 +8,7 @@ using Vantor.Ui;
 /// A place for a kept fish in one of three looks: full, empty or locked. `SlotCard` and `SlotTile` lay it out large and small.
 public abstract class ClaimDialogTidehaulCell : Widget
 {
-    public const string UnlocksAtLevelFormat = "UNLOCKS AT LEVEL {0}";
+    public const string UnlocksAtLevelFormat = "Opens at level {0}";
 
     protected ClaimDialogTidehaulCell(int index, float buttonHeight)
     {

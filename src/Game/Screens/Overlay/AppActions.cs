@@ -120,7 +120,7 @@ public static class AppActions
 
         static bool Alert(string text)
         {
-            MessageQueueManager.Instance.GameMessages.QueueAlert(text, "Alert");
+            MessageQueueManager.Instance.GameMessages.QueueAlert(text, "Lost the trail");
             return false;
         }
     }

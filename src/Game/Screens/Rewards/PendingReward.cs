@@ -44,7 +44,7 @@ public sealed record DoublePayoutOffer(SaveGame SaveGame) : PendingReward(SaveGa
 public sealed record TransactionReward(SaveGame SaveGame, TransactionData Transaction, bool ForWithdrawal)
     : PendingReward(SaveGame, RewardKind.Transaction, ForWithdrawal ? GameTime.Now.Date : Transaction.TransactionDate)
 {
-    public override string Title => ForWithdrawal ? "Money Tree Payout" : "Promo Code Item";
+    public override string Title => ForWithdrawal ? "Money Tree Payout" : "From your code";
     public override string Description => Transaction.Contents.GetList(" ", includeNothing: false);
 
     public override AwardData Award =>

@@ -260,7 +260,7 @@ public sealed class ShopController : OverlaySceneController
         {
             ZAZDialog.MakeZAZSay(null);
             if (answer.Result == DialogResult.Yes)
-                bundle.Purchase(SaveGame, Source).HandlePurchaseResult(SaveGame, MarkSeen, null, null);
+                bundle.Purchase(SaveGame, Source).HandlePurchaseResult(SaveGame, MarkSeen, null, MarkSeen);
             else
                 MarkSeen();
         }
@@ -275,7 +275,7 @@ public sealed class ShopController : OverlaySceneController
     void OfferwallDismissed(Notification notification) => SaveGame.Tutorials.Step(TutorialStep.DismissedOfferwall);
 
     void OfferwallFailed(Notification notification) =>
-        MessageQueueManager.Instance.GameMessages.QueueAlert("Sorry! Offers not available offline.", "Alert");
+        MessageQueueManager.Instance.GameMessages.QueueAlert("Sorry! Offers not available offline.", "No connection");
 
     void StockChanged(Notification notification) => RefreshPage();
 

@@ -11,6 +11,10 @@ public sealed class PriceView : Row
 {
     const string Loading = "Loading";
 
+    /// Of words, next to that of numbers.
+    const float WordSize = .8f;
+
+    readonly float fontSize;
     readonly Picture icon;
     readonly Text amount,
         regular;
@@ -18,6 +22,7 @@ public sealed class PriceView : Row
     public PriceView(float fontSize = 40)
         : base(fontSize * .2f)
     {
+        this.fontSize = fontSize;
         Children.Add(
             regular = new CrossedOutText
             {
@@ -32,8 +37,8 @@ public sealed class PriceView : Row
         Children.Add(amount = new Text("", fontSize) { Wrap = false });
     }
 
-    /// It shows two prices, or a word: a narrow button has no room for a label beside it.
-    public bool IsLong => regular.Shown || amount.Value == Loading;
+    /// It shows two prices, or words: a narrow button has no room for a label beside it.
+    public bool IsLong => regular.Shown || !icon.Shown;
 
     public void Show(IStoreItem item)
     {
@@ -52,7 +57,7 @@ public sealed class PriceView : Row
     void Show(CurrencyType? currency, string price, string? regularPrice)
     {
         (icon.Shown, icon.Sprite) = (currency != null, currency == CurrencyType.Premium ? Icons.Pearls : Icons.Silver);
-        amount.Value = Text.AsWritten(price);
+        (amount.Value, amount.FontSize) = (Text.AsWritten(price), currency == null ? fontSize * WordSize : fontSize);
         (regular.Shown, regular.Value) = (regularPrice != null, Text.AsWritten(regularPrice ?? ""));
     }
 

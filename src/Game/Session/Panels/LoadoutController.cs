@@ -67,7 +67,7 @@ public sealed class LoadoutController : Card
         {
             solo.ConsumeFinishedChallenge();
             if (finished.IsFailed() && !finished.IsCompletedSuccessfully(lake.SaveGame))
-                messages.QueueAlert($"You failed the challenge {finished.Challenge?.Name}.", "Alert");
+                messages.QueueAlert($"You failed the challenge {finished.Challenge?.Name}.", "So close");
         }
         ChallengeDisplayer.SetOuting(lake.Game);
         messages.QueueMessage(new InvisibleActionMessage(), _ => lake.SaveGame.Tutorials.Step(TutorialStep.LoadoutDisplayed, lake));
@@ -138,7 +138,10 @@ public sealed class LoadoutController : Card
         {
             var left = item == null ? 0 : box.CountOf(item);
             (name.Value, Face) = left > 0 ? (item!.Name ?? "", Face.Cream) : (kind, Face.Gold);
-            (count.Shown, count.Text.Value) = (left > 0 && !item!.UnlimitedUse, $"×{left}");
+            (count.Shown, count.Text.Value) = (
+                left > 0 && !item!.UnlimitedUse,
+                $"{left} {kind.ToLowerInvariant()}{(left == 1 ? "" : "s")}"
+            );
             var show = picture.Await(left > 0 ? null : Icons.Plus);
             picture.Scale = left > 0 ? 1 : .5f;
             if (left > 0)

@@ -27,6 +27,7 @@ public sealed class HookPhase : InputPhase
     {
         base.OnEnable();
         hookDelay = 0;
+        Lake.Status.SetResetButtonToNothing();
         Lake.BiteAlert.Show();
     }
 

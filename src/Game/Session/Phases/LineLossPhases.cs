@@ -123,7 +123,7 @@ public sealed class LineSnappedPhase : LineLossPhase
             ResumeFishing();
             return;
         }
-        Messages.QueueAlert("Sorry! Insufficient funds.", "Alert");
+        Messages.QueueAlert("Sorry! Insufficient funds.", "Not enough pearls");
         ResolveLineSnapped();
     }
 

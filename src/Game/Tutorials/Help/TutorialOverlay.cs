@@ -24,6 +24,7 @@ public sealed class TutorialOverlay : Component
     public sealed record Stage(string Line, Func<Button?> FindButton, string? Trigger = null);
 
     readonly Group sheet = new() { At = Place.Fill() };
+    readonly Veil veil = new() { At = Place.Fill() };
     readonly TapMarker marker = new() { At = Place.Fill() };
     readonly Blind[] blinds = [new(), new(), new(), new()];
     readonly List<Group> messages = [];
@@ -44,7 +45,7 @@ public sealed class TutorialOverlay : Component
         var overlay = new TutorialOverlay { stages = stages, finishStep = finishStep };
         overlay.messages.AddRange(stages.Select(static (stage, i) => MakeMessage(i + 1, stage.Line)));
         overlay.sheet.Opacity = 0;
-        overlay.sheet.Children.Add([.. overlay.blinds, overlay.marker]);
+        overlay.sheet.Children.Add([overlay.veil, .. overlay.blinds, overlay.marker]);
         return new Canvas("Tutorial", Order) { Components = { overlay }, Children = { overlay.sheet, overlay.messages } };
     }
 
@@ -116,6 +117,7 @@ public sealed class TutorialOverlay : Component
 
     void LeaveOpen(Area hole)
     {
+        veil.Hole = hole;
         var all = sheet.Box.Area;
         blinds[0].Cover(new(all.Left, all.Bottom, hole.Left - all.Left, all.Height));
         blinds[1].Cover(new(hole.Right, all.Bottom, all.Right - hole.Right, all.Height));
@@ -132,12 +134,30 @@ public sealed class TutorialOverlay : Component
         speaker.Object.Children[0].Require<Picture>().Mirrored = isAtRight;
     }
 
+    /// In one piece: where parts of a shade meet, a light line shows.
+    sealed class Veil : Graphic
+    {
+        const float Reach = 4000,
+            Corner = 22;
+
+        public Area Hole { get; set; }
+
+        protected override void Paint(Painter painter, Area area)
+        {
+            if (Hole.Width > 0)
+                painter.Ring(Hole.Shrunk(-Reach), Reach + Corner, Reach, Palette.Night.WithAlpha(Dimness));
+            else
+                painter.Fill(area.Shrunk(-20), 0, Palette.Night.WithAlpha(Dimness));
+        }
+    }
+
+    /// Stops presses beside the hole.
     sealed class Blind : Graphic
     {
         public Blind() => (TakesPointer, At) = (true, Place.Center());
 
         public void Cover(Area area) => (Box.Position, Size) = (area.Center, Vector2.Max(area.Size, Vector2.Zero));
 
-        protected override void Paint(Painter painter, Area area) => painter.Fill(area, 0, Palette.Night.WithAlpha(Dimness));
+        protected override void Paint(Painter painter, Area area) { }
     }
 }

@@ -282,9 +282,9 @@ public sealed partial class GlobeMapController : SceneController
     {
         var messages = MessageQueueManager.Instance.GameMessages;
         if (StatusOf(lake) == LakeData.LocationStatus.Locked)
-            messages.QueueAlert($"{lake.Name} is locked.", "Alert");
+            messages.QueueAlert($"{lake.Name} is locked.", "Not yet");
         else if (!LakeMapController.HasSpots(lake))
-            messages.QueueAlert("There is no way to this place right now.", "Alert");
+            messages.QueueAlert("There is no way to this place right now.", "No way through");
         else if (SaveGame.Lakes.HasLicenseForLake(lake))
             GotoLakeMap(lake.ID);
         else if (CanUseLicense(lake))

@@ -1,4 +1,5 @@
 using Vantor.Config;
+using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Engine.Interface;
 using Vantor.Util;
@@ -9,7 +10,9 @@ public sealed class MapPanelController : Column
     readonly GameTypeSelector owner;
     readonly Picture mapIcon = new() { Size = new(60) };
     readonly Text unlockLevel = new("", 38);
-    readonly Row expiration;
+    readonly Row expiration,
+        term;
+    readonly Text termLength = new("", 30);
     readonly CountdownTimer expirationTimer = new() { ToDate = DateTime.MaxValue };
     Lake lake = null!;
 
@@ -27,6 +30,7 @@ public sealed class MapPanelController : Column
         };
         WatchButton.Padding = 0;
         expiration = Remark(Icons.Clock, new Note("License ends in"), new Text("", 30) { Components = { expirationTimer } });
+        term = Remark(Icons.Clock, new Note("A license lasts"), termLength);
         LakeLocked.Add([Remark(Icons.Lock, new Note("Opens at", 32), unlockLevel), UnlockButton]);
         PurchasePermit.Add([BuyButton, WatchButton]);
         PermitExpiring.Add([
@@ -37,6 +41,7 @@ public sealed class MapPanelController : Column
             new Row(10) { mapIcon, Weather },
             new ScrollView(Fish) { Height = 86, Grow = 1 },
             LakeLocked,
+            term,
             PurchasePermit,
             PermitExpiring,
         ]);
@@ -89,6 +94,7 @@ public sealed class MapPanelController : Column
         else
             OfferLicense();
         (LakeLocked.Shown, PermitExpiring.Shown, PurchasePermit.Shown) = (locked, licensed, !locked && !licensed);
+        term.Shown = PurchasePermit.Shown && lake.License is DurationItem;
     }
 
     public void Reinitialize() => Initialize(lake);
@@ -111,6 +117,8 @@ public sealed class MapPanelController : Column
     void OfferLicense()
     {
         BuyButton.Show(lake.License?.GetStoreItem());
+        if (lake.License is DurationItem { Duration: var lasts })
+            termLength.Value = lasts.TotalDays < 2 ? $"{lasts.TotalHours:0} hours" : $"{lasts.TotalDays:0} days";
         WatchButton.Shown = SaveGame.Tutorials.HasSeenTutorial(Tutorial.ToFirstGame) && lake.ShortLicense != null;
     }
 
