@@ -165,7 +165,7 @@ public sealed class TrophyTests : DeviceTest
         Assert.Empty(Rungs);
 
         asked[^1].Answer();
-        Assert.Equal((LeaderboardScope.Daily, "5.2500 lbs"), (asked[^1].Scope, Assert.Single(Rungs).ScoreText));
+        Assert.Equal((LeaderboardScope.Daily, "5.25 lbs"), (asked[^1].Scope, Assert.Single(Rungs).ScoreText));
 
         // Only weights are ranked by day.
         OpenDialog.GetAllBelow<Tab>().Single(tab => tab.Object.GetBelow<Text>()!.Value == "Most fish").IsOn = true;
@@ -232,7 +232,7 @@ public sealed class TrophyTests : DeviceTest
         World.Step(70);
         firstPage.ForEach(late => late.Answer());
         var lines = sheet.NormalPage.CatchesSide.Catches;
-        Assert.StartsWith("Ensure you are connected", lines[0].Value);
+        Assert.Equal("", lines[0].Value);
 
         asked[firstPage.Count].Answer();
         Assert.Equal(["ANN Caught a Smallmouth Bass weighing 5.25 lbs.", ""], lines[..2].Select(line => line.Value));

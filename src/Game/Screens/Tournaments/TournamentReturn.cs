@@ -23,15 +23,15 @@ public static class TournamentReturn
             leave();
     }
 
-    /// Where the game was closed on an outing, the player comes back to its lake. False when there is none; `otherwise` is taken
-    /// when it cannot be gone on with.
+    /// Where the game was closed on an outing, the player may go on with it at once. False when there is none; `otherwise` is
+    /// taken when they would rather do so later, or cannot.
     public static bool Begin(SaveGame saveGame, Action otherwise)
     {
         var outings = saveGame.GameData.TeamPlay.Outings.Where(static one => one.Value.Ends > GameTime.Now).ToArray();
         if (outings.Length == 0)
             return false;
         var id = outings.MaxBy(static one => one.Value.Day).Key;
-        var wait = new ServerWait("Rowing back to your tournament...", "Tournaments", _ => otherwise(), delay: .5f);
+        var wait = new ServerWait("Rowing back to your tournament...", "Tournaments", _ => Go(otherwise), delay: .5f);
         wait.Step(() =>
             saveGame.TeamPlay.Login(_ =>
                 wait.Step(() =>
@@ -46,12 +46,33 @@ public static class TournamentReturn
         );
         return true;
 
+        // Meanwhile the cloud may have brought another game, or a choice between two. Those find their own way.
+        void Go(Action way)
+        {
+            if (HalvikSaveManager.Instance is { AwaitsChoice: false } manager && manager.CurrentSaveGame == saveGame)
+                way();
+        }
+
         void GoOn(HalvikTournament? tournament)
         {
-            if (tournament is { IsRunning: true } && TournamentGame.Resume(saveGame, tournament) is { } left)
-                SceneLoadHelper.Load(LakeMapController.Request(left.Lake, tournament, left), saveGame);
-            else
-                otherwise();
+            if (tournament is not { IsRunning: true } || TournamentGame.Resume(saveGame, tournament) is not { } left)
+            {
+                Go(otherwise);
+                return;
+            }
+            MessageQueueManager.Instance.GameMessages.QueueMessage(
+                "Your fish and the time on your clock were kept. Do you want to go on now?",
+                "The tournament is still on!",
+                answer =>
+                {
+                    if (answer.Result == DialogResult.Yes)
+                        Go(() => SceneLoadHelper.Load(LakeMapController.Request(left.Lake, tournament, left), saveGame));
+                    else
+                        Go(otherwise);
+                },
+                "Go on",
+                "Later"
+            );
         }
     }
 }

@@ -8,8 +8,8 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
     /// Metres a second.
     const float MoveSpeed = .45f;
 
-    /// Metres. The glide begins above the gunwale, not behind the planks.
-    const float LongestGlide = .3f;
+    /// A share of the distance: the glide begins above the gunwale, and a fish close to the lens does not pass before the face.
+    const float LongestGlide = .08f;
 
     static readonly Vector3 HatBrim = new(.27f, 0, 0);
 
@@ -35,10 +35,11 @@ public sealed class FishCaughtCameraController : SurfaceCameraController
         {
             field = value;
             CalculateIdealPosition();
+            var glide = LongestGlide * Vector3.Distance(IdealPosition, IdealTarget);
             (savedPosition, savedRotation) = (
                 IdealPosition with
                 {
-                    Y = Math.Clamp(Eye.Position.Y, IdealPosition.Y - LongestGlide, IdealPosition.Y + LongestGlide),
+                    Y = Math.Clamp(Eye.Position.Y, IdealPosition.Y - glide, IdealPosition.Y + glide),
                 },
                 Eye.Rotation
             );

@@ -71,7 +71,6 @@ public sealed class FishCaughtPhase : InputPhase
         Frame(caught);
         if (Lake.Fisherman.Animator.Holds != CatchHold.Alongside)
             Lake.FishingLine.AttatchedTo = null;
-        caught.Object.Add(FishingEffects.Glory(caught.Swimming.Body!));
         ((FishCaughtCameraController)CameraController!).ResumeAnimation();
         var name = entry.IsLegendary ? Fish.RandomLegendaryName(NamesOfLegends) : entry.ReferenceFish!.Name ?? "";
         Lake.FishCaught.SetFish(caught.Object, entry, LastLureWon, name);

@@ -133,18 +133,6 @@ public static class FishingEffects
     /// For a legend: bursts over the water, one after another.
     public static SceneObject Fireworks { get; } = new("Fireworks", new Fireworks());
 
-    /// A warm light behind a fish on show.
-    public static SceneObject Glory(FishRenderer fish)
-    {
-        var halo = new Halo
-        {
-            Colour = "#ffe9b0",
-            Glow = .5f,
-            Order = -1,
-        };
-        return new SceneObject("Glory", halo, new BehindFish(halo, fish));
-    }
-
     /// Everything that a fish shows.
     public static FishDecorations ForFish() =>
         new()

@@ -31,16 +31,6 @@ public sealed class LureRings(Halo halo) : Component
     }
 }
 
-/// Keeps a halo behind a fish, and as large as it is drawn.
-public sealed class BehindFish(Halo halo, FishRenderer fish) : Component
-{
-    protected override void OnLateUpdate()
-    {
-        Transform.Position = fish.Center + Vector3.UnitZ * (fish.Length * .25f);
-        halo.Radius = fish.Length * .85f / MathF.Max(.01f, Transform.WorldScale.X);
-    }
-}
-
 /// What a fish that shoots forward leaves behind: it gets shorter until nothing is left.
 public sealed class DartTrail(TrailRenderer trail) : Component
 {

@@ -17,14 +17,14 @@ public enum CatchHold
 /// How large a catch is shown, and how it is held because of that.
 public readonly record struct CatchSize(float Inches, float Pounds)
 {
-    /// Metres, and pounds that nobody lifts aboard.
+    /// Metres; and the pounds above which nobody lifts one aboard.
     const float LongestInHand = .52f,
         LongestOnArms = 1.62f,
         HeaviestOnArms = 125;
 
     public static CatchSize Of(FishEntry caught) => new(caught.ReferenceFish!.Length[caught], caught.ReferenceFish.Weight[caught]);
 
-    /// Metres from nose to tail as drawn. Dwarfs gain a little, giants lose a little, and a longer fish is always longer.
+    /// Metres from nose to tail as drawn. Dwarfs gain a little, and one that lies beside the boat looks as large as it felt.
     public float Length => LiftedLength * (Hold == CatchHold.Alongside ? 1.2f : 1);
 
     float LiftedLength => 1.08f * MathF.Pow(Inches * .0254f, .78f);

@@ -6,7 +6,8 @@ using Vantor.Util;
 /// The angler in the boat, as the fishing commands it.
 public sealed class Fisherman : Component
 {
-    /// Degrees: with a catch the angler turns to whoever looks on from astern.
+    /// Degrees: with a catch the angler turns to whoever looks on from astern. The boat lies broadside for a landing, and
+    /// turns so many degrees a second.
     const float FacesOnlooker = 160,
         Broadside = -75,
         TurnSpeed = 110;
@@ -15,10 +16,12 @@ public sealed class Fisherman : Component
     static readonly Vector3 OnHand = new(.47f, 1.46f, .40f),
         OnArms = new(.04f, 1.14f, .36f);
 
-    /// Metres below the angler's shoulders: the highest that a catch may reach, so that the face stays free.
-    const float Highest = 1.40f;
+    /// Metres above the deck: the highest that a catch may reach, so that the face stays free.
+    const float HighestOnHand = 1.48f,
+        HighestOnArms = 1.40f;
 
-    const float FullLight = 1.05f;
+    /// Brightness of a scene that needs no fill light.
+    const float FullLight = .96f;
 
     /// The share of a giant's body that is under water.
     const float Afloat = .20f;
@@ -27,6 +30,7 @@ public sealed class Fisherman : Component
     const float Palm = .035f,
         Reach = .44f;
 
+    /// Where the right hand waves after a catch; the left one mirrors it.
     static readonly Vector3 Goodbye = new(.42f, 1.42f, .26f);
 
     Pose? place;
@@ -188,8 +192,7 @@ public sealed class Fisherman : Component
         }
         var isOnArms = Animator.Holds == CatchHold.OnArms;
         var at = (isOnArms ? OnArms : OnHand) * scale;
-        if (isOnArms)
-            at.Y = MathF.Min(at.Y, Highest * scale - half.Y);
+        at.Y = MathF.Min(at.Y, (isOnArms ? HighestOnArms : HighestOnHand) * scale - half.Y);
         fish.Transform.Position = Transform.TransformPoint(at);
         var share = MathF.Min(.26f, Reach / fish.Length);
         Animator.RightHold = Under(isOnArms ? .5f - share : .45f);
