@@ -87,7 +87,10 @@ public sealed class GameData : GameDataBase
     /// The winner of a conflict keeps its whole game. Only when the player chose it, the loser's tries at the pick-one prizes come along.
     public void Merge(GameData other, bool manualResolution)
     {
-        if (manualResolution && other.DailySpin != null)
+        if (!manualResolution)
+            return;
+        if (other.DailySpin != null)
             (DailySpin ??= new()).Merge(other.DailySpin);
+        Schedule.Merge(other.Schedule);
     }
 }

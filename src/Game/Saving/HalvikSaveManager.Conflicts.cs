@@ -218,7 +218,10 @@ public sealed partial class HalvikSaveManager
     {
         if (SaveRecords.Read(record, out SaveGame? game).Code != ErrorCode.NoError || !IsOwn(game!))
             return record;
-        game!.Merge(CurrentSaveGame);
+        // The player chose it, so what was tried since stays tried.
+        game!.PrepareForMerge(manualResolution: true);
+        game.Merge(CurrentSaveGame);
+        game.FinishMerge();
         game.LastSaveData!.ClearBytesForMerge();
         return SaveRecords.Write(game.LastSaveData);
     }

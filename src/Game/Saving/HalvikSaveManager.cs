@@ -14,6 +14,8 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     /// At the start the game can wait longer for a file that another program holds.
     const int LoadAttempts = 12;
 
+    const int HoursKept = 2;
+
     bool savingDisabled,
         isReloading,
         hasToldOfFailedSave;
@@ -33,7 +35,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     /// There is a stored game, but the system does not let us read it. The current game only holds its place and is never saved.
     public bool IsStoredGameUnreadable { get; private set; }
 
-    /// The stored game is lost and a new one has begun, but there is an old save to go on from. Whoever offers it clears this.
+    /// The stored game is lost, but there is an old save to go on from. Whoever offers it clears this; the new game is not saved before.
     public OldSave? CopyOfLostGame { get; set; }
 
     public HalvikSaveManager()
@@ -116,9 +118,12 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             return game;
         }
         storedRecord = null;
+        // Whoever closed the game at the question is asked again: the damaged files were moved away then.
+        if (damage != ErrorCode.NoData || SaveCopies.IsNewestDamaged)
+            CopyOfLostGame = OldSave.List().FirstOrDefault();
         if (damage == ErrorCode.NoData)
             SaveBacking.DebugLog("No existing save game data");
-        else if ((CopyOfLostGame = OldSave.List().FirstOrDefault()) == null)
+        else if (CopyOfLostGame == null)
             SaveMessage.ErrorLoadingData.Show(damage.ToUserFriendlyString());
         return null;
     }
@@ -175,6 +180,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         savingDisabled ? "Not saving game because saving is disabled"
         : IsStoredGameUnreadable ? "Not saving because the stored game could not be read."
         : conflicted ? "Not saving because there is an unresolved conflict."
+        : CopyOfLostGame != null ? "Not saving because the player has yet to say whether to go on from an old game."
         : isReloading ? "Not saving because another game takes the place of this one."
         : null;
 
@@ -227,12 +233,13 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     /// Both the stored game and the one before it can be damaged.
     void KeepLastOfTheDay(MainData next)
     {
-        if (
-            storedRecord is { Length: > 0 } last
-            && CurrentSaveGame.LastSaveData?.Metadata.Record.SaveDate is { } saved
-            && saved.ToUniversalTime().Date < next.Metadata.Record.SaveDate.ToUniversalTime().Date
-        )
+        if (storedRecord is not { Length: > 0 } last || CurrentSaveGame.LastSaveData?.Metadata.Record.SaveDate is not { } savedAt)
+            return;
+        var (saved, now) = (savedAt.ToUniversalTime(), next.Metadata.Record.SaveDate.ToUniversalTime());
+        if (saved.Date < now.Date)
             SaveCopies.Keep(last, "last of the day");
+        else if (saved.Date == now.Date && saved.Hour < now.Hour)
+            SaveCopies.Keep(last, "last of the hour", most: HoursKept);
     }
 
     /// A sync that is just ending, or somebody by hand, has stored something since. A game that the sync has fetched stays;

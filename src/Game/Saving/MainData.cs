@@ -48,7 +48,7 @@ public sealed class MainData
         Preferences.Decode(allowInconsistentData);
     }
 
-    /// After a merge into the records: writes identity and ledger anew, and keeps the rest as it was read.
+    /// After a merge into the records: writes identity, ledger and game anew, and keeps the rest as it was read.
     public void ClearBytesForMerge()
     {
         if (!Identity.HasRecord || !Transactions.HasRecord)
@@ -57,6 +57,7 @@ public sealed class MainData
             );
         Identity.ForgetBytes();
         Transactions.ForgetBytes();
+        Game.ForgetBytes();
     }
 
     /// The next readers get records that no game shares.

@@ -240,6 +240,8 @@ public sealed partial class LakeController : SceneController
         SetupSecretHotspot();
         AnalyticsEvents.StartGame(Game);
         SaveGame.Tutorials.StartGame(Game);
+        // A pause may come at once.
+        curtain.GetActionRunner().UnscaledTime = true;
         curtain.AddAction(curtain.FadeOut(.25f));
         Input.SwitchToPhase<WelcomePhase>(reset: true);
         Object.Add(new PerformanceTuner(GameplayContent));

@@ -2,10 +2,12 @@ using Vantor.Engine;
 using Vantor.Ui;
 using Vantor.Util;
 
-/// Warns the player while the device's clock is clearly wrong. A lesson is not disturbed: the warning waits for its end.
+/// Warns the player while the device's clock is clearly wrong. Lessons and the guide are not disturbed: the warning waits for
+/// their end.
 public sealed class SystemClockChecker : Component
 {
-    const string TutorialEndedNotification = "TutorialEnded";
+    /// What ends a lesson: its last line, or the way back to the menu.
+    static readonly string[] Occasions = [TutorialManager.TutorialEndedNotification, MainMenuController.LoadedNotification];
 
     static DialogMessage? queuedMessage;
 
@@ -34,10 +36,12 @@ public sealed class SystemClockChecker : Component
 
     static void Warn()
     {
-        if (HalvikSaveManager.Instance?.CurrentSaveGame is not { } game || game.Tutorials.ActiveTutorial.Exists())
+        foreach (var occasion in Occasions)
+            NotificationCenter.DefaultCenter.RemoveObserver(typeof(SystemClockChecker), occasion);
+        if (HalvikSaveManager.Instance?.CurrentSaveGame is not { } game || IsBeingTaught(game.Tutorials))
         {
-            NotificationCenter.DefaultCenter.RemoveObserver(typeof(SystemClockChecker), TutorialEndedNotification);
-            NotificationCenter.DefaultCenter.AddObserver(TryAgainLater, TutorialEndedNotification);
+            foreach (var occasion in Occasions)
+                NotificationCenter.DefaultCenter.AddObserver(TryAgainLater, occasion);
             return;
         }
         queuedMessage = new DialogMessage("The date/time settings are wrong. This may prevent your game from being saved.", "", "OK");
@@ -50,6 +54,9 @@ public sealed class SystemClockChecker : Component
             }
         );
     }
+
+    static bool IsBeingTaught(TutorialManager tutorials) =>
+        !tutorials.TutorialLakeFinished() || tutorials.ActiveTutorial != null || ZAZDialog.Speaking != null;
 
     static void TryAgainLater(Notification note) => CheckClockNow();
 }

@@ -10,8 +10,25 @@ public sealed partial class TutorialManager
         ShowTutorialMessageSequence(tutorial, name, repeatable: true, steps);
 
     /// Only the first answer goes on.
-    HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) =>
-        new(new ConditionalDialogTutorialStep(question, "", yes, no, stepsForA: 1, stepsForB: SkipAll), tutorial, this);
+    HideForeverDialogTutorialStep Ask(Tutorial tutorial, string question, string yes, string no) => Ask(tutorial, question, "", yes, no);
+
+    /// What the guide thinks and what she asks are one message.
+    HideForeverDialogTutorialStep Ask(Tutorial tutorial, ZAZMessageKey[] thoughts, string question, string yes, string no) =>
+        Ask(tutorial, string.Join("<br>", thoughts.Select(static key => TutorialScript.Instance[key]?.Message)), question, yes, no);
+
+    HideForeverDialogTutorialStep Ask(Tutorial tutorial, string message, string title, string yes, string no) =>
+        new(new ConditionalDialogTutorialStep(message, title, yes, no, stepsForA: 1, stepsForB: SkipAll), tutorial, this);
+
+    /// Nobody is sent to the shop for what it does not sell them yet.
+    bool CanBuyNew(string tag, Func<IInventoryItem, bool>? isWanted = null) =>
+        Array.Exists(
+            Catalogue.Store.GetItems(tag),
+            offer =>
+                Catalogue.Inventory.Get(offer.PrimaryInventoryItem) is { } item
+                && !SaveGame.Inventory.OwnAny(item.ID)
+                && isWanted?.Invoke(item) != false
+                && offer.CanPurchase(SaveGame)
+        );
 
     InvisibleActionTutorialStep OpenShopOn(IInventoryItem item) =>
         new(() => DisplayShop(item.GetStoreItem(SaveGame), "remindertutorial"), SkipAll);
@@ -23,14 +40,17 @@ public sealed partial class TutorialManager
         var (water, hotspot) = (lake.LakeCastArea, lake.LakeCastArea.ActiveHotspot);
         if (rod.MaxDistance < water.CastAreas[hotspot].Distance - water.GetHotSpotRadius(hotspot))
         {
-            if (SaveGame.Schedule.UserProbablyForgotTheyHaveAShortRod)
+            if (
+                SaveGame.Schedule.UserProbablyForgotTheyHaveAShortRod
+                && HasSeenTutorial(Tutorial.AimCast)
+                && CanBuyNew("rod", offered => offered is Rod other && other.MaxDistance > rod.MaxDistance)
+            )
                 Offer(
                     Tutorial.ShortRod,
                     Name.RescueShortRod,
                     () =>
                         [
-                            Say(RESCUE_SHORT_ROD),
-                            Ask(Tutorial.ShortRod, "Upgrade Your Rod?", "OK", "Later"),
+                            Ask(Tutorial.ShortRod, [RESCUE_SHORT_ROD], "Upgrade Your Rod?", "OK", "Later"),
                             OpenShopOn(Catalogue.Inventory.GetDefaultRod()),
                         ]
                 );
@@ -42,8 +62,7 @@ public sealed partial class TutorialManager
                 Name.RescueHotspot,
                 () =>
                     [
-                        Say(RESCUE_HOTSPOT),
-                        Ask(Tutorial.RescueHotspot, "Do you want help with casting?", "Yes", "No"),
+                        Ask(Tutorial.RescueHotspot, [RESCUE_HOTSPOT], "Do you want help with casting?", "Yes", "No"),
                         Do(() => lake.OrNull()?.StartHotspotTutorial()),
                     ]
             );
@@ -76,26 +95,23 @@ public sealed partial class TutorialManager
     {
         if (JustDisplayedShopThroughTutorial || Wants("currency"))
             return;
-        if (SaveGame.Schedule.ShouldHavePurchasedLureByNowButHasNot && !Wants("lure"))
+        if (SaveGame.Schedule.ShouldHavePurchasedLureByNowButHasNot && !Wants("lure") && CanBuyNew("lure"))
             Offer(
                 Tutorial.RescueBuyLure,
                 Name.RescueBuyLure,
                 () =>
                     [
-                        Say(RESCUE_BUY_LURE),
-                        Ask(Tutorial.RescueBuyLure, "Try a new lure!", "OK", "Later"),
+                        Ask(Tutorial.RescueBuyLure, [RESCUE_BUY_LURE], "Try a new lure!", "OK", "Later"),
                         OpenShopOn(Catalogue.Inventory.GetDefaultLure()),
                     ]
             );
-        if (SaveGame.Schedule.ShouldHavePurchasedUpgradeByNowButHasNot && !Wants("rod"))
+        if (SaveGame.Schedule.ShouldHavePurchasedUpgradeByNowButHasNot && !Wants("rod") && (CanBuyNew("rod") || CanBuyNew("reel")))
             Offer(
                 Tutorial.RescueUpgradeRodReel,
                 Name.RescueUpgrade,
                 () =>
                     [
-                        Say(RESCUE_UPGRADE_1),
-                        Say(RESCUE_UPGRADE_2),
-                        Ask(Tutorial.RescueUpgradeRodReel, "Upgrade your equipment!", "OK", "Later"),
+                        Ask(Tutorial.RescueUpgradeRodReel, [RESCUE_UPGRADE_1, RESCUE_UPGRADE_2], "Upgrade your equipment!", "OK", "Later"),
                         OpenShopOn(Catalogue.Inventory.GetDefaultRod()),
                     ]
             );

@@ -11,6 +11,11 @@ public sealed partial class TutorialManager
     /// The catch is celebrated first.
     const float PauseAfterChallenge = 3.1f;
 
+    const float TimeToReadInPassing = 6;
+
+    /// The level-up screen has its reward at the left.
+    const ZAZFlags BesideReward = ZAZFlags.BottomRight;
+
     /// A level was won inside a lesson.
     bool isLevelUpWaiting;
 
@@ -77,10 +82,15 @@ public sealed partial class TutorialManager
                 FinishTutorial(Tutorial.ShopLures, Name.ShopLures);
                 break;
             case TutorialStep.ReeledIn:
-                ShowZAZTutorialMessage(Tutorial.ReeledIn, Name.ReeledIn, REELED_IN);
+                ShowZAZTutorialMessage(Tutorial.ReeledIn, Name.ReeledIn, REELED_IN, flags: ZAZFlags.ExplicitNonModal);
                 break;
             case TutorialStep.AboutToFlee:
-                ShowZAZTutorialMessage(Tutorial.AboutToFlee, Name.AboutToFlee, ABOUT_TO_FLEE);
+                ShowTutorialMessageSequence(
+                    Tutorial.AboutToFlee,
+                    Name.AboutToFlee,
+                    repeatable: false,
+                    static () => [SayInPassing(ABOUT_TO_FLEE)]
+                );
                 break;
             case TutorialStep.LiveWellViewed:
                 ShowZAZTutorialMessage(Tutorial.LiveWell, Name.LiveWell, LIVE_WELL);
@@ -127,9 +137,9 @@ public sealed partial class TutorialManager
                 break;
             case TutorialStep.LevelUp:
                 ShowTutorialMessageSequence(Tutorial.LevelUp, Name.LevelUp, repeatable: false, FirstLevelUp);
-                ShowZAZTutorialMessage(Tutorial.TipSheet, Name.TipSheet, TIP_SHEET);
-                ShowZAZTutorialMessage(Tutorial.NewLake, Name.NewLake, NEW_LAKE);
-                ShowZAZTutorialMessage(Tutorial.Tournaments, Name.Tournaments, TOURNAMENTS);
+                ShowZAZTutorialMessage(Tutorial.TipSheet, Name.TipSheet, TIP_SHEET, flags: BesideReward);
+                ShowZAZTutorialMessage(Tutorial.NewLake, Name.NewLake, NEW_LAKE, flags: BesideReward);
+                ShowZAZTutorialMessage(Tutorial.Tournaments, Name.Tournaments, TOURNAMENTS, flags: BesideReward);
                 break;
             case TutorialStep.ChooseLure when context is Lure lure:
                 LureChosen(lure);
@@ -149,6 +159,10 @@ public sealed partial class TutorialManager
 
     static ZAZDialogTutorialStep Say(ZAZMessageKey key, params object?[] values) => new(TutorialScript.Instance[key]?.Format(values));
 
+    /// A line without a button, for while the player is busy with what it says.
+    static AutoDismissTutorialStep SayInPassing(ZAZMessageKey key, ZAZFlags flags = ZAZFlags.None) =>
+        new(Say(key) with { Flags = flags }, TimeToReadInPassing);
+
     static InvisibleActionTutorialStep Do(Action action) => new(action);
 
     static void ReportShopStep(string step) => AnalyticsEvents.TutorialEventCompleted(Lesson.Shop, step);
@@ -157,10 +171,14 @@ public sealed partial class TutorialManager
 
     IDialogTutorialStep[] FirstLevelUp() =>
         [
-            Say(LEVEL_UP_1),
+            Say(LEVEL_UP_1) with
+            {
+                Flags = BesideReward,
+            },
             Do(static () => ReportShopStep("Level Up Message Confirmed")),
             Say(LEVEL_UP_2) with
             {
+                Flags = BesideReward,
                 OnShow = MarkUnlock,
             },
             Do(static () => ReportShopStep("Shop Opened")),
@@ -187,7 +205,16 @@ public sealed partial class TutorialManager
             OfferHelpWithJigging(outing);
         else if (phase is JiggingPhase jigging)
             ShowTutorialMessageSequence(Tutorial.SecondJigPattern, Name.SecondJigging, repeatable: false, () => GiveAwayPattern(jigging));
-        else if (phase is BeforeJiggingPhase && outing.LastCastResult?.Hotspot == HotspotType.Secret)
+        else if (phase is BeforeJiggingPhase)
+            LureThrown(outing);
+    }
+
+    void LureThrown(SoloGame outing)
+    {
+        // Who casts again has heard it.
+        if (IsActiveTutorial(Name.ReeledIn))
+            ZAZDialog.MakeZAZSay(null);
+        if (outing.LastCastResult?.Hotspot == HotspotType.Secret)
             ShowZAZTutorialMessage(Tutorial.SecretHotSpot, Name.SecretHotspot, SECRET_HOTSPOT);
     }
 
@@ -195,7 +222,8 @@ public sealed partial class TutorialManager
     {
         jigging.UnlockCurrentLurePattern();
         jigging.InputDisabled = true;
-        return [Say(SECOND_JIGGING_1), Say(SECOND_JIGGING_2), Do(() => jigging.InputDisabled = false)];
+        // The arrows are at the bottom left.
+        return [Say(SECOND_JIGGING_1), Do(() => jigging.InputDisabled = false), SayInPassing(SECOND_JIGGING_2, ZAZFlags.BottomRight)];
     }
 
     /// Her lines stand at the right, clear of the two buttons.

@@ -9,32 +9,38 @@ namespace Halvik.Tools;
 /// How a sample angler gets on, and where one gets stuck.
 static class BalanceReport
 {
-    const int CheckedHours = 20;
+    const int CheckedHours = 20,
+        DaysBetweenAnglers = 41;
+
+    static readonly DateTime FirstDay = new(2026, 6, 1, 18, 0, 0, DateTimeKind.Utc);
 
     static readonly int[] Marks = [1, 2, 5, 10, 20, 35, 50, 75, 100];
 
-    /// The same angler every time.
-    static SampleAngler NewAngler()
+    /// The same angler for the same seed; each begins on a day of their own.
+    static SampleAngler NewAngler(int seed = 1)
     {
         SourceCatalogue.Load();
-        GlobalRandom.SeedEverything(1);
+        GlobalRandom.SeedEverything(seed);
         Clock.IsStepped = true;
         // Achievements are only won by those who are signed in.
         GameServices.Platform = LocalGamePlatform.WithGuest();
-        return new();
+        return new(FirstDay.AddDays(DaysBetweenAnglers * (seed - 1)));
     }
 
-    public static int Run()
+    public static int Run(int seed)
     {
         EngineLog.PrintFrom = LogLevel.Error;
-        var angler = NewAngler();
-        Console.WriteLine("hours  level  silver      pearls  places  rods+reels  outings/new  fish  legends  spent on");
+        var angler = NewAngler(seed);
+        Console.WriteLine("hours  level  silver      pearls  places  rods+reels  outings/new  outings/purchase  fish  legends  spent on");
         foreach (var mark in Marks)
         {
-            var (outings, novelties) = (angler.Outings, Novelties(angler));
+            var (outings, novelties, bought) = (angler.Outings, Novelties(angler), angler.Shopper.Upgrades);
             while (angler.Hours < mark)
                 angler.PlayAnHour();
-            Console.WriteLine(Row(angler, (angler.Outings - outings) / (float)Math.Max(1, Novelties(angler) - novelties)));
+            outings = angler.Outings - outings;
+            Console.WriteLine(
+                Row(angler, outings / MathF.Max(1, Novelties(angler) - novelties), outings / MathF.Max(1, angler.Shopper.Upgrades - bought))
+            );
         }
         var deadEnds = DeadEnds(angler).ToArray();
         foreach (var deadEnd in deadEnds)
@@ -51,13 +57,13 @@ static class BalanceReport
             .Count();
 
     /// Something new should come every two to five outings.
-    static string Row(SampleAngler angler, float outingsPerNovelty)
+    static string Row(SampleAngler angler, float outingsPerNovelty, float outingsPerPurchase)
     {
         var (save, places) = (angler.Save, Places().ToArray());
         var open = places.Count(place => save.Lakes.GetPermanentLocationStatus(place) != LakeData.LocationStatus.Locked);
         return string.Create(
             CultureInfo.InvariantCulture,
-            $"{angler.Hours, 5}{angler.Level, 7}  {$"{save.Currency.Basic.Balance}/{save.Currency.Basic.MaxBalance}", -12}{save.Currency.Premium.Balance, 6}{open, 5}/{places.Length}{angler.Shopper.GearOwned, 9}/{angler.Shopper.GearSold}{outingsPerNovelty, 13:0.0}{angler.Landed, 6}{angler.Legends, 9}  {string.Join(", ", angler.Shopper.Spent.Where(part => part.Value > 0).Select(part => $"{part.Key} {part.Value}"))}"
+            $"{angler.Hours, 5}{angler.Level, 7}  {$"{save.Currency.Basic.Balance}/{save.Currency.Basic.MaxBalance}", -12}{save.Currency.Premium.Balance, 6}{open, 5}/{places.Length}{angler.Shopper.GearOwned, 9}/{angler.Shopper.GearSold}{outingsPerNovelty, 13:0.0}{outingsPerPurchase, 18:0.0}{angler.Landed, 6}{angler.Legends, 9}  {string.Join(", ", angler.Shopper.Spent.Where(part => part.Value > 0).Select(part => $"{part.Key} {part.Value}"))}"
         );
     }
 

@@ -28,7 +28,6 @@ sealed class SampleAngler
     /// What a visit to the shop leaves in the purse.
     const float Reserve = .25f;
 
-    static readonly DateTime FirstDay = new(2026, 6, 1, 18, 0, 0, DateTimeKind.Utc);
     static VeveduZoz Catalogue => VeveduZoz.Instance;
 
     public SaveGame Save { get; } = SaveGame.CreateNew();
@@ -46,8 +45,11 @@ sealed class SampleAngler
     public int Outings => Hours * OutingsPerHour;
     public int Level => Save.GameData.Player.Level;
 
-    public SampleAngler()
+    readonly DateTime firstDay;
+
+    public SampleAngler(DateTime firstDay)
     {
+        this.firstDay = firstDay;
         Shopper = new(Save, Reserve);
         SetTime(0);
         foreach (
@@ -62,7 +64,7 @@ sealed class SampleAngler
         Save.PlayAwards.CheckAwards();
     }
 
-    static void SetTime(int days) => TimeManager.Instance.SetServerTime(FirstDay.AddDays(days), "balance");
+    void SetTime(int days) => TimeManager.Instance.SetServerTime(firstDay.AddDays(days), "balance");
 
     public void PlayAnHour()
     {

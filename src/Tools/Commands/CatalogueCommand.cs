@@ -20,13 +20,14 @@ static class CatalogueCommand
             ["list", var kind] => List(kind),
             ["show", var kind, var id] => Show(kind, id),
             ["show", var kind, var id, "--data-dir", var folder] => ShowWithRemoteValues(kind, id, folder),
-            ["balance"] => BalanceReport.Run(),
+            ["balance"] => BalanceReport.Run(seed: 1),
+            ["balance", var seed] when int.TryParse(seed, out var number) && number > 0 => BalanceReport.Run(number),
             ["lakes", var date, var days] => Lakes(
                 DateTime.Parse(date, CultureInfo.InvariantCulture),
                 int.Parse(days, CultureInfo.InvariantCulture)
             ),
             _ => throw new UsageException(
-                "./tool catalogue build [FILE] | list KIND | show KIND ID [--data-dir DIR] | lakes DATE DAYS | balance"
+                "./tool catalogue build [FILE] | list KIND | show KIND ID [--data-dir DIR] | lakes DATE DAYS | balance [SEED]"
             ),
         };
 

@@ -83,6 +83,9 @@ sealed class SaveSession
         Manager = new();
         if (Manager.IsStoredGameUnreadable)
             throw new IOException("Nothing was changed.");
+        if (Manager.CopyOfLostGame != null)
+            Console.Error.WriteLine("The stored game is damaged. For the old ones: ./tool save restore");
+        Manager.CopyOfLostGame = null;
         Until(() => Manager.IdentityProvider is not { AuthenticationState: IdentityProvider.State.RestoringSession });
         if (!GameServices.ExplicitlyDontLogIn)
             GameServices.Authenticate();

@@ -62,10 +62,14 @@ public sealed class ScheduleTests : SavedGameTest
         Save.Prestor.SetLevel(2);
         var fund = new AwardEntryTrustFund(CurrencyType.Premium, 10, 1);
         var sales = new Sales();
+        var licenses = Save.GameData.Expirables;
         Now = Noon.AddYears(10);
+        NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
         Play();
+        licenses.SetExpirationDate("license", Now.AddDays(7), null);
         Now = Noon;
         NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
+        Assert.Equal(Noon.AddDays(7), licenses.GetExpirationDate("license"));
         Now = Noon.AddDays(1.1);
         Assert.True(Schedule.FreeGiftAvailable() && Schedule.UpdateDailySpinAvailable());
         Assert.Equal(1, TidehaulManager.GetCurrentRedemptionPercent(Save.Tidehaul.GetFishInSlot(0)!));

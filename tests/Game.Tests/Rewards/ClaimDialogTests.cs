@@ -181,7 +181,8 @@ public sealed class ClaimDialogTests : ChestTest
         Until(() => Script.Find(button) != null);
         Play("wait .4", Press(button), Await("Nothing to claim"));
         Assert.DoesNotContain(Game.GameData.UnclaimedAwards, static award => award.AwardType == AwardType.Tournament);
-        Assert.Equal(button == "Claim" ? (true, "") : (false, "1"), (Silver.Balance > 0, Chest.AwardCountLabel.Value));
+        // It was the last thing in the chest, which closes by itself.
+        Assert.Equal((button == "Claim", null), (Silver.Balance > 0, ClaimDialog.Current));
 
         static void Ask(Action<Action> call)
         {

@@ -70,9 +70,13 @@ public sealed class RecoveryTests : DeviceTest
         var link = Export(Manager.SaveCurrentDataToString()!);
         Play("Ann", reputation: 20);
         Buy("since", 500);
+        Game.GameData.DailySpin!.ChoseEntry(3);
+        Game.Schedule.DailySpinActivated();
         RecoveryManager.HandleURL(link);
         Until(() => Reputation == 10);
         Assert.Equal(515, Game.Currency.Premium.Balance);
+        Game.Schedule.UpdateDailySpinAvailable();
+        Assert.Equal(1, Game.GameData.DailySpin!.TryCount);
         Start("phone");
         Assert.Equal((10, 515), (Reputation, Game.Currency.Premium.Balance));
     }

@@ -206,6 +206,9 @@ public sealed class StoredGameTests : DeviceTest
         foreach (var file in (string[])[RecordFile, RecordFile + ".previous"])
             File.WriteAllText(file, File.ReadAllText(file)[..99]);
         Start();
+        // The window is closed at the question, which the next start asks again.
+        Manager.SaveData();
+        Start();
         Assert.Empty(Alerts);
         Manager.LoadRecoveryData(Manager.CopyOfLostGame!.Record, forSupport: true);
         Assert.Equal((20, null), (Reputation, Manager.CopyOfLostGame));

@@ -15,10 +15,12 @@ public sealed class SyncTests : DeviceTest
         Start("phone", "ann");
         Play("Ann", reputation: 500);
         Buy("bought on the phone", 10);
+        Game.GameData.TeamPlay.PayEntryFee(1);
         Assert.Equal(SyncResult.Success, SaveAndSync());
         Start("tablet", "ann");
         Play("Ben");
         Buy("bought on the tablet", 30);
+        Game.GameData.TeamPlay.PayEntryFee(2);
     }
 
     [Theory, InlineData(true, "Ann"), InlineData(false, "Ben")]
@@ -44,6 +46,7 @@ public sealed class SyncTests : DeviceTest
             Start(device, "ann");
             Assert.Equal(SyncResult.Success, SaveAndSync());
             Assert.Equal((winner, 45, 2), (Game.GameData.Player.PlayerName, Game.Currency.Premium.Balance, Game.Transactions.Count));
+            Assert.Equal(2, Game.GameData.TeamPlay.ActiveTournamentCount);
         }
         Assert.Empty(Conflicts);
     }

@@ -54,19 +54,18 @@ public class ShopSceneTests : DeviceTest
 
     static string Press(string what) => $"press \"{what}\"";
 
+    void FillPurse() => Game.Currency.Basic.AwardInGame(Game.Currency.Basic.MaxBalance - Game.Currency.Basic.Balance, null);
+
     static string Await(string what) => $"wait-for \"{what}\" 10";
 
     [Fact]
     public void A_ladder_is_climbed_step_by_step_and_the_first_rod_brings_its_reel()
     {
         Open(BeVeteran);
-        Play(
-            Press("Reel"),
-            Await("Yours: Whirligig - I"),
-            Press("Buy reel_spinner2"),
-            Press("Buy reel_spinner3"),
-            Await("Next step at level 10")
-        );
+        Play(Press("Reel"), Await("Yours: Whirligig - I"), Press("Buy reel_spinner2"));
+        FillPurse();
+        Play(Press("Buy reel_spinner3"), Await("Next step at level 10"));
+        FillPurse();
         Assert.Equal(("rod_spinner1", "reel_spinner3"), (Gear.SelectedRod!.ID, Gear.SelectedReel!.ID));
         Play("expect-not \"Buy reel_willow1\"", Press("Buy rod_willow1"), Await("Yours: Pocket Cricket - I"));
         Assert.Equal("rod_spinner1", Gear.SelectedRod!.ID);

@@ -39,7 +39,7 @@ public sealed class StartTests : DeviceTest
     }
 
     [Fact]
-    public void A_clock_that_is_wrong_is_told_until_it_is_right()
+    public void A_clock_that_is_wrong_is_told_after_the_first_lessons_until_it_is_right()
     {
         Start();
         var messages = MessageQueueManager.Instance.SystemMessages;
@@ -50,6 +50,9 @@ public sealed class StartTests : DeviceTest
         Now = Clock.DeviceNow.AddHours(3);
         NotificationCenter.DefaultCenter.PostNotification(TimeUtil.ServerTimeReceivedNotification);
         SystemClockChecker.CheckClockNow();
+        Assert.Equal(0, messages.NumberOfMessages());
+        HalvikSaveManager.Instance!.CurrentSaveGame!.Tutorials.SkipTutorials();
+        NotificationCenter.DefaultCenter.PostNotification(MainMenuController.LoadedNotification);
         Assert.Equal(1, messages.NumberOfMessages());
         Now = Clock.DeviceNow.AddMinutes(4);
         App.SetPaused(true);

@@ -128,9 +128,11 @@ public class HelpRuleTests : HelpTest
                 Help.Step(rule.Step, SecondLake);
                 foreach (var line in rule.Lines)
                 {
-                    Play("wait-for Next 5", "wait .5");
-                    Assert.Equal(TutorialScript.Instance[line]!.Format(SecondLake.Name), ZAZDialog.ActiveMessage);
-                    Play("press Next");
+                    var expected = TutorialScript.Instance[line]!.Format(SecondLake.Name);
+                    Play(expected.Dismiss ? "wait-for Next 5" : "expect-not Next", "wait .5");
+                    Assert.Equal(expected, ZAZDialog.ActiveMessage);
+                    // Without a button it goes by itself.
+                    Play(expected.Dismiss ? "press Next" : "wait 7");
                 }
                 Help.Step(rule.Step, SecondLake);
                 Assert.Equal((true, null), (Help.HasSeenTutorial(rule.Tutorial), Help.ActiveTutorial));

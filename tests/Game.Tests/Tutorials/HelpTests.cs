@@ -62,6 +62,8 @@ public class HelpTests : HelpTest
         CountOpenHelp();
         KnowAllBut(4);
         Game.GameData.Player.PlayerName = "Mika";
+        // She offers only what can be paid.
+        Game.GameData.Currency.Earn(Vantor.Saving.CurrencyType.Basic, 400);
         Game.GameData.Schedule.GamesWithoutHotspot = Game.GameData.Schedule.CastsWithoutCompletingJigPattern = 9;
         if (help is UseLure or NeedLure or NeedLine or ShortRod or RescueHotspot or RescueJigPattern)
         {
@@ -210,7 +212,7 @@ public class HelpTests : HelpTest
     {
         KnowAllBut(9, RescueBuyLure);
         Help.Step(TutorialStep.ShopDisplayed);
-        Play("wait .6", "press Next", "wait .6", "expect \"Try a new lure!\"");
+        Play("wait .6", "expect \"Try a new lure!\"", "expect-not Next");
         if (ticksBox)
             Play("press \"show this again\"");
         Play("press Later", "wait .6");
@@ -229,7 +231,7 @@ public class HelpTests : HelpTest
         Game.GameData.Player.PlayerName = "Mika";
         GoTo(MainMenuController.Request());
         Overlay.ActiveOverlay!.DisplayShop("test", VeveduZoz.Instance.Store.Get("lure_pinwheel"));
-        Assert.True(Follow() && Follow() && Follow("Later"));
+        Assert.True(Follow("Later"));
         Play("wait .5", "press Buy", "wait 1");
         Assert.True(Game.Inventory.OwnAny("lure_pinwheel"));
     }

@@ -202,7 +202,8 @@ public class LessonTests : LakeTest
             typeof(LineFight).GetProperty(nameof(fight.Tension))!.SetValue(fight, fight.MaxTension * 1.1f);
             Play([.. HoldReel, "wait 1", line != null ? "expect Next" : $"expect \"{LineTensionTutorial.Advice}\""]);
             Assert.Equal((0f, true), (Clock.TimeScale, line is { } key ? Says(key) : ZAZDialog.ActiveMessage == null));
-            Play(["up", .. line != null ? Next : [], "wait .5"]);
+            // What she asks for is enough; nobody has to press "Next" as well.
+            Play("up", "wait .5", "expect-not Next");
             Assert.Equal(1, Clock.TimeScale);
         }
     }

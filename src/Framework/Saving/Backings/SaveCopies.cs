@@ -16,21 +16,24 @@ public static class SaveCopies
     /// Newest first, without those that were put aside because they cannot be read.
     public static IEnumerable<string> Files =>
         Directory.Exists(Folder)
-            ? Directory
-                .GetFiles(Folder, "*.txt")
-                .Where(static file => !file.EndsWith($" {Damaged}.txt", StringComparison.Ordinal))
-                .OrderDescending(StringComparer.Ordinal)
+            ? Directory.GetFiles(Folder, "*.txt").Where(static file => !IsDamaged(file)).OrderDescending(StringComparer.Ordinal)
             : [];
 
+    /// The last thing that happened to the stored game.
+    public static bool IsNewestDamaged =>
+        Directory.Exists(Folder) && Directory.GetFiles(Folder, "*.txt").Max(StringComparer.Ordinal) is { } newest && IsDamaged(newest);
+
+    static bool IsDamaged(string file) => file.EndsWith($" {Damaged}.txt", StringComparison.Ordinal);
+
     /// For a file that cannot be read: where to move it.
-    internal static string NewDamagedFile() => NewFile(Damaged);
+    internal static string NewDamagedFile() => NewFile(Damaged, MostCopies);
 
     /// False when the copy could not be written.
-    public static bool Keep(string record, string reason)
+    public static bool Keep(string record, string reason, int most = MostCopies)
     {
         try
         {
-            SafeFile.Write(NewFile(reason), record);
+            SafeFile.Write(NewFile(reason, most), record);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -41,10 +44,10 @@ public static class SaveCopies
     }
 
     /// A free name; the oldest copy makes room for it.
-    static string NewFile(string reason)
+    static string NewFile(string reason, int most)
     {
         Directory.CreateDirectory(Folder);
-        foreach (var oldest in Directory.GetFiles(Folder, $"* {reason}.txt").Order(StringComparer.Ordinal).SkipLast(MostCopies - 1))
+        foreach (var oldest in Directory.GetFiles(Folder, $"* {reason}.txt").Order(StringComparer.Ordinal).SkipLast(most - 1))
             File.Delete(oldest);
         return Path.Combine(
             Folder,

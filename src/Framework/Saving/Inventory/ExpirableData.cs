@@ -19,6 +19,14 @@ public sealed class ExpirableData : ReflectionSerializable
             ConfigManager.Instance.App?.Expirables.Get(id)?.UpdateExpirationDate(saveGame);
     }
 
+    /// The clock was ahead: what was granted since lasts as long as it would have.
+    public void SetBack(DateTime wrong, DateTime right)
+    {
+        foreach (var (id, date) in ExpirationDates.ToArray())
+            if (date > wrong)
+                ExpirationDates[id] = date - (wrong - right);
+    }
+
     public static Dictionary<string, DateTime> Cleaned(DateTime now, Dictionary<string, DateTime> dates) =>
         dates.Where(entry => entry.Value >= now).ToDictionary();
 

@@ -41,6 +41,9 @@ public sealed class FishStaging : Component
     const float RoomInLengths = .8f,
         Room = .4f;
 
+    /// What it needs of its own light in the air.
+    const float InSunlight = .4f;
+
     const float SwayHidden = .85f;
 
     /// Shares of the way a second.
@@ -111,7 +114,11 @@ public sealed class FishStaging : Component
             StayWhereSeen();
         animator?.MouthIsDrawn = Role != Part.Passing;
         var prey = Role == Part.Passing ? swimming?.Prey : null;
-        body.Limelight = float.Lerp(body.Limelight, Role != Part.Passing || prey != null ? 1 : 0, share);
+        var limelight =
+            Role == Part.Hooked && Leap.IsInAir ? InSunlight
+            : Role != Part.Passing || prey != null ? 1
+            : 0;
+        body.Limelight = float.Lerp(body.Limelight, limelight, share);
         // One that is put away shrinks to nothing.
         body.Magnification = MathF.Min(float.Lerp(body.Magnification, Magnification, share), 8);
         if (fighting is not { Jumping: true })

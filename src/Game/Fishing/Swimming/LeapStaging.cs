@@ -5,20 +5,20 @@ using Vantor.Engine;
 /// one of several ways, and is seen each time from another place low over the water.
 public sealed class LeapStaging
 {
-    /// Angles in degrees: of the nose, up, when the fish comes out and when it falls in; of its turn to the eye, and of its
-    /// roll by the end. How it bends, in radians along the body: back and to the side. Way and height in lengths of the fish.
+    /// Angles in degrees: of the nose, up, when the fish comes out and when it falls in; of its belly to the eye, where below 0
+    /// one sees more of its back; and of its roll by the end. How it bends, in radians along the body: back and to the side. Way and height in lengths of the fish.
     readonly record struct Style(float Out, float In, float ToEye, float Roll, float Back, float Aside, float Way, float Height);
 
     static readonly Style[] Styles =
     [
         // Arched, and down again nose first.
-        new(Out: 74, In: -38, ToEye: 18, Roll: 8, Back: .95f, Aside: -.5f, Way: .75f, Height: .52f),
+        new(Out: 74, In: -38, ToEye: -10, Roll: 6, Back: .95f, Aside: -.5f, Way: .75f, Height: .52f),
         // Upright on its tail, shaking its head.
-        new(Out: 82, In: 48, ToEye: 30, Roll: -25, Back: .45f, Aside: .9f, Way: .35f, Height: .40f),
+        new(Out: 82, In: 48, ToEye: -16, Roll: -10, Back: .45f, Aside: .9f, Way: .35f, Height: .40f),
         // Long and flat.
-        new(Out: 48, In: -46, ToEye: -8, Roll: -14, Back: -.55f, Aside: .35f, Way: 1.25f, Height: .48f),
+        new(Out: 48, In: -46, ToEye: -14, Roll: -8, Back: -.55f, Aside: .35f, Way: 1.25f, Height: .48f),
         // Over on its side.
-        new(Out: 66, In: 6, ToEye: 8, Roll: 70, Back: .75f, Aside: -.8f, Way: .6f, Height: .55f),
+        new(Out: 66, In: 6, ToEye: -4, Roll: 38, Back: .75f, Aside: -.8f, Way: .6f, Height: .55f),
     ];
 
     /// Degrees by which the eye stands beside the way from the boat, and its height in lengths of the fish.

@@ -61,5 +61,11 @@ public sealed class DailySpinData : ReflectionSerializable
     }
 
     /// When the player chooses between two saves, the tries of both are used up.
-    public void Merge(DailySpinData other) => (TryCount, HasRetry) = (Math.Min(MaxTryCount, TryCount + other.TryCount), false);
+    public void Merge(DailySpinData other)
+    {
+        // Without a luck of its own the day would begin anew at the first look.
+        if (DailyLuck == null)
+            (DailyLuck, OptionsChosen) = (other.DailyLuck, other.OptionsChosen);
+        (TryCount, HasRetry) = (Math.Min(MaxTryCount, TryCount + other.TryCount), false);
+    }
 }

@@ -75,6 +75,16 @@ public sealed class ScheduleData : ReflectionSerializable
             LastDailySpinActivationDate = LastDailySpinActivationDate.NotAfter(now);
     }
 
+    /// What the player has had in the other game is not given again in this one.
+    public void Merge(ScheduleData other)
+    {
+        if (other.LastFreeGiftRedeemed > LastFreeGiftRedeemed)
+            LastFreeGiftRedeemed = other.LastFreeGiftRedeemed;
+        var (own, tried) = (LastDailySpinActivationDate, other.LastDailySpinActivationDate);
+        if (tried != DateTime.MaxValue && (tried > own || own == DateTime.MaxValue))
+            LastDailySpinActivationDate = tried;
+    }
+
     /// Repairs: a date at the end of the calendar, to which no wait can be added, counts as never.
     public override bool Validate()
     {

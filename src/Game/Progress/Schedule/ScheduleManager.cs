@@ -41,6 +41,8 @@ public sealed class ScheduleManager(SaveGame saveGame)
     {
         if (!IsTimeKnown)
             return;
+        if (Schedule.LastLaunch.NotAfter(Today) != Schedule.LastLaunch)
+            SaveGame.GameData.Expirables.SetBack(Schedule.LastLaunch, Today);
         Schedule.ForgetFuture(GameTime.Now);
         SaveGame.GameData.Fish.ForgetFuture(GameTime.Now);
         CountLaunch();

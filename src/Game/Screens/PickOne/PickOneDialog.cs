@@ -30,6 +30,9 @@ public sealed partial class PickOneDialog : StaticDialog
     /// Those that are still on the table.
     readonly List<PickOneDialogOption> cards = [];
 
+    /// The pick brought a new level, whose screen takes over.
+    bool hasLevelUp;
+
     /// The key of the day on which the dialog was opened.
     public static int RandomKey { get; private set; }
 
@@ -123,7 +126,7 @@ public sealed partial class PickOneDialog : StaticDialog
     protected override void AnimateOutAndDestroy()
     {
         base.AnimateOutAndDestroy();
-        if (SaveGame != null)
+        if (SaveGame != null && !hasLevelUp)
             DisplayNextAvailable(SaveGame);
     }
 
@@ -210,11 +213,21 @@ public sealed partial class PickOneDialog : StaticDialog
             "",
             _ =>
             {
-                if (this.Exists() && SaveGame != null && LevelUpController.DisplayIfNecessary(SaveGame))
+                if (this.Exists() && SaveGame is { } save && LevelUpController.DisplayIfNecessary(save, below => LeveledUp(save, below)))
+                {
+                    hasLevelUp = true;
                     CloseNow();
+                }
                 GoOnWithout(card);
             }
         );
+    }
+
+    /// The new level was celebrated first. Nothing lies below when there was none.
+    static void LeveledUp(SaveGame save, SceneController? below)
+    {
+        if (below != null)
+            DisplayNextAvailable(save);
     }
 
     void CloseNow()

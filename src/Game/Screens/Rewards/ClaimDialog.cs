@@ -234,7 +234,24 @@ public sealed partial class ClaimDialog : SaveGameDialog
             Invoke(ShowIfEmpty, .7f);
     }
 
-    void ShowIfEmpty() => noRewards.Shown = !RewardView.Object.GetAllBelow<GenericClaimDialogRow>().Any(static row => !row.Hiding);
+    bool HasMoreOnTabs => tabs.Shown && chest.IsFilled;
+    bool HasNoRows => !RewardView.Object.GetAllBelow<GenericClaimDialogRow>().Any(static row => !row.Hiding);
+
+    void ShowIfEmpty()
+    {
+        if (HasNoRows)
+            CurrencyFlights.WhenLanded(CloseWhenEmpty);
+    }
+
+    /// Whoever has taken the last reward need not shut the lid as well.
+    void CloseWhenEmpty()
+    {
+        if (Current != this)
+            return;
+        noRewards.Shown = HasNoRows;
+        if (noRewards.Shown && ShownSection == Section.Rewards && (OnlyShowChallenges || !HasMoreOnTabs))
+            Yes();
+    }
 
     void FishClaimCountChanged(Notification note)
     {
@@ -249,11 +266,12 @@ public sealed partial class ClaimDialog : SaveGameDialog
         if (Dismissed)
             return;
         var (redisplay, toPlace) = (RedisplayAction, Tidehaul.ToPlace);
+        var isDone = note.Name == LevelUpController.LoadedNotification && !HasMoreOnTabs && HasNoRows;
         if (note.Name != LevelUpController.LoadedNotification && Tidehaul.HasBeenShown)
             redisplay = owner => ShowTidehaul(owner, toPlace);
         Overlay.ActiveOverlay?.AddOnDismissOverlayCallback(below =>
         {
-            if (below != null)
+            if (below != null && !isDone)
                 redisplay(below);
         });
         DialogFinished = true;

@@ -10,9 +10,11 @@ public static class RewardChest
     public static List<PendingReward> List(SaveGame saveGame) =>
         [.. Collect(saveGame).OrderBy(static reward => reward.Kind).ThenBy(static reward => reward.Date)];
 
-    /// Those of the first tab.
+    /// Those of the first tab, with what can be taken before what is still being worked for.
     public static IEnumerable<PendingReward> Rewards(SaveGame saveGame, bool includeTournaments) =>
-        List(saveGame).Where(reward => reward.Kind < RewardKind.Tournament || (includeTournaments && reward.Kind == RewardKind.Tournament));
+        List(saveGame)
+            .Where(reward => reward.Kind < RewardKind.Tournament || (includeTournaments && reward.Kind == RewardKind.Tournament))
+            .OrderByDescending(static reward => reward.IsWaiting);
 
     public static int CountWaiting(SaveGame saveGame, RewardKind? kind = null) =>
         Collect(saveGame).Count(reward => reward.IsWaiting && reward.Kind == (kind ?? reward.Kind));

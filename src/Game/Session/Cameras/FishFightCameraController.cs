@@ -10,10 +10,10 @@ public sealed class FishFightCameraController : SurfaceCameraController
 
     const float NearestShare = .9f;
 
-    /// The lens for a leap in degrees, the distance in lengths of the fish, and by how much the eye comes nearer meanwhile.
+    /// The lens for a leap in degrees, and the distance in lengths of the fish.
     const float LeapLens = 46,
         LeapLensSpeed = 90,
-        LeapDistance = 1.6f;
+        LeapDistance = 1.5f;
 
     /// Lengths of the fish above the water to look at, and how far it may draw the look along.
     const float LeapAim = .50f,

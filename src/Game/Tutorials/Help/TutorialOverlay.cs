@@ -88,7 +88,8 @@ public sealed class TutorialOverlay : Component
     protected override void OnLateUpdate()
     {
         var button = stages.ElementAtOrDefault(current)?.FindButton() is { IsRunning: true, Interactable: true } found ? found : null;
-        var isCovered = IsAnotherDialogOpen(button);
+        // The first coins and what they bring are the player's moment.
+        var isCovered = Overlay.ActiveOverlay.OrNull()?.HUD.Flights.IsFlying == true || IsAnotherDialogOpen(button);
         var points = button != null && !isCovered;
         (sheet.Shown, marker.Shown, marker.Target) = (!isCovered, points, button);
         sheet.Opacity = Maths.MoveTowards(sheet.Opacity, points ? 1 : 0, FadeSpeed * Clock.UnscaledDeltaTime);
@@ -98,7 +99,8 @@ public sealed class TutorialOverlay : Component
         if (points)
             StandClearOf(button!);
         hasPointed |= points;
-        missingFor = button != null || MessageQueueManager.Instance.ActiveQueue != null ? 0 : missingFor + Clock.UnscaledDeltaTime;
+        missingFor =
+            button != null || isCovered || MessageQueueManager.Instance.ActiveQueue != null ? 0 : missingFor + Clock.UnscaledDeltaTime;
         if (missingFor > Patience)
             Lost?.Invoke(hasPointed);
     }

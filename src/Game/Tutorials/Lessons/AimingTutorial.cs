@@ -73,7 +73,11 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
             case JiggingPhase:
                 canPause = true;
                 if (++successfulCasts >= CastFan.PracticeHotspots.Length)
+                {
+                    // Who cast without pressing "Next" has read enough.
+                    DismissGuide();
                     break;
+                }
                 Lake.ResetToFirstPhase(GameFishingEndReason.ResetAfterCast);
                 Report("Cast Taken");
                 break;
@@ -126,7 +130,8 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
             else
             {
                 DismissGuide();
-                ShowDragToHotspot(cast);
+                if (!isOver)
+                    ShowDragToHotspot(cast);
             }
         }
         if (draggedToHotspot && !IsLastPractice)
@@ -141,14 +146,17 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
         finger.Hide();
         hotspotPointer.Celebrate();
         Report(IsLastPractice ? "Second Target Positioned" : "First Target Positioned");
+        // Both leave the water to a player who casts at once.
         if (IsLastPractice)
-            Say(CASTING_SPEED, then: Finish);
+            Say(CASTING_SPEED, flags: ZAZFlags.ExplicitNonModal, then: Finish);
         else
-            Say(SWIPE_RESPONSE, .25f, then: ShowSwipeToCast);
+            Say(SWIPE_RESPONSE, .25f, ZAZFlags.ExplicitNonModal, ShowSwipeToCast);
     }
 
     void ShowSwipeToCast()
     {
+        if (CurrentPhase is not CastLinePhase { Enabled: true })
+            return;
         Say(SWIPE_TO_CAST_2, .25f, ZAZFlags.NoBackground);
         finger.SwipeUpSlowRepeat();
     }
@@ -158,7 +166,10 @@ public sealed class AimingTutorial : TutorialsController.AbstractTutorialsDispla
         AnalyticsEvents.TutorialCompleted(Lesson.Aiming);
         Seen.SetHasSeenTutorial(Tutorial.AimCast, true);
         isOver = true;
-        Lake.Status.SetResetButtonToGear();
+        if (CurrentPhase is CastLinePhase)
+            Lake.Status.SetResetButtonToGear();
+        else
+            Lake.Status.SetResetButtonToRecast();
         Object.Destroy();
         if (Lake.Game is TutorialGame)
             Lake.Leave();

@@ -16,7 +16,8 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
     const float SqrNearestBeforeBoost = 232;
 
     // Seconds.
-    const float TimeUntilFirstBite = 2,
+    const float TimeToReadHooking = 5,
+        TimeUntilFirstBite = 2,
         TimeToLetHang = 6,
         TimeUntilNextBite = 3,
         TimeUntilCastIsExplained = 5,
@@ -137,7 +138,8 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
         Say(
             WELCOME,
             1,
-            then: () =>
+            ZAZFlags.ExplicitNonModal,
+            () =>
             {
                 TutorialCompleted(Lesson.Intro);
                 cast.InputDisabled = false;
@@ -227,12 +229,15 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
             {
                 Report("Fish Interest Confirmed");
                 Say(SWIPE_TO_HOOK, .25f, ZAZFlags.ExplicitNonModal, LetFishCome);
+                // Who does as she says and waits gets a bite.
+                Invoke(DismissGuide, TimeToReadHooking);
             }
         );
 
         void LetFishCome()
         {
             Report("Swipe to Hook Confirmed");
+            CancelInvoke(DismissGuide);
             // The last swipe may have brought the lure back to the boat.
             if (CurrentPhase == jigging)
                 Invoke(ShowJigging, TimeToLetHang);

@@ -33,10 +33,12 @@ public sealed class LineTensionTutorial : TutorialsController.AbstractTutorialsD
 
     protected override void OnUpdate()
     {
-        if (CurrentPhase is not FightingPhase fighting || guideTalking)
+        if (CurrentPhase is not FightingPhase fighting || guideTalking && Lake.Ring.Input.Touching)
             return;
         if (!Lake.Ring.Input.Touching)
         {
+            if (guideTalking)
+                DismissGuide();
             Controller.Hide(liftFingerToLetOff);
             if (timeStopped)
                 fighting.ResumeTime();

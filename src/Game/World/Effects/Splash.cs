@@ -105,6 +105,18 @@ public sealed class Splash : Renderer
             Object.Destroy();
     }
 
+    /// So that the first splash does not stop the picture.
+    internal static void Prepare()
+    {
+        BlobShader.Prepare();
+        FoamShader.Prepare();
+        WaterShader.Prepare();
+        if (Free.Count == 0)
+            Free.Push(MakePicture());
+    }
+
+    static RenderTarget MakePicture() => new(768, 512, hdr: true);
+
     /// Before the picture of the world.
     internal static void PaintAll(View view)
     {
@@ -116,7 +128,7 @@ public sealed class Splash : Renderer
     void Paint(View view)
     {
         if (picture == null && !Free.TryPop(out picture))
-            picture = new RenderTarget(768, 512, hdr: true);
+            picture = MakePicture();
         var toEye = Vector3.Normalize(view.Position - Transform.Position);
         right = Vector3.Normalize(Vector3.Cross(toEye, Vector3.UnitY));
         up = Vector3.Cross(right, toEye);
@@ -248,7 +260,15 @@ sealed class SplashFront : Renderer
 /// Has the splashes painted before the world is.
 sealed class SplashPainter : CameraEffect
 {
+    bool isPrepared;
+
     public override int Order => -20;
 
-    protected override void BeforePicture(View view) => Splash.PaintAll(view);
+    protected override void BeforePicture(View view)
+    {
+        if (!isPrepared)
+            Splash.Prepare();
+        isPrepared = true;
+        Splash.PaintAll(view);
+    }
 }
