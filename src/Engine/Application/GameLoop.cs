@@ -106,7 +106,7 @@ public static partial class GameLoop
             FrameLayers.Draw(dryRun: true);
         }
         begun = Stopwatch.GetTimestamp();
-        FrameCosts.Resume();
+        FrameCosts.Resume(isAfterDrawing: true);
         World.EndFrame();
         FrameCosts.Pause();
         LastFrameMilliseconds = computed + Stopwatch.GetElapsedTime(begun).TotalMilliseconds;

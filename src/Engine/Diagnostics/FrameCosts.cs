@@ -22,7 +22,9 @@ public static partial class FrameCosts
     static readonly int[] Frames = new int[2];
     static int depth;
     static Frame frame = new();
-    static double began;
+    static double began,
+        paused;
+    static readonly (double Milliseconds, string Place)[] Drawing = new (double, string)[12];
     static (long Methods, TimeSpan Time) compiled;
 
     sealed class Frame
@@ -83,19 +85,34 @@ public static partial class FrameCosts
         }
     }
 
-    internal static void Resume()
+    internal static void Resume(bool isAfterDrawing = false)
     {
         if (!IsOn)
             return;
         compiled = (JitInfo.GetCompiledMethodCount(currentThread: true), JitInfo.GetCompilationTime(currentThread: true));
         began = Now();
+        if (isAfterDrawing)
+            CountDrawing(began - paused);
+    }
+
+    /// Drawing has its own list: what it takes depends on the machine's graphics, but for pictures that are painted first.
+    static void CountDrawing(double milliseconds)
+    {
+        var at = Drawing.Length;
+        while (at > 0 && milliseconds > Drawing[at - 1].Milliseconds)
+            at--;
+        if (at == Drawing.Length)
+            return;
+        Array.Copy(Drawing, at, Drawing, at + 1, Drawing.Length - 1 - at);
+        Drawing[at] = (milliseconds, $"frame {Clock.FrameCount}, {Script.Current?.CurrentStep}");
     }
 
     internal static void Pause()
     {
         if (!IsOn)
             return;
-        frame.Milliseconds += Now() - began;
+        paused = Now();
+        frame.Milliseconds += paused - began;
         frame.Methods += JitInfo.GetCompiledMethodCount(currentThread: true) - compiled.Methods;
         frame.Compiling += (JitInfo.GetCompilationTime(currentThread: true) - compiled.Time).TotalMilliseconds;
     }
@@ -134,6 +151,9 @@ public static partial class FrameCosts
                 if (who != null && milliseconds > one.Milliseconds / 20)
                     Console.WriteLine($"             {milliseconds, 6:0.0} {Name(who)} {call}");
         }
+        Console.WriteLine("The longest drawing:");
+        foreach (var (milliseconds, place) in Drawing)
+            Console.WriteLine($"{milliseconds, 6:0.0} ms  {place}");
     }
 
     static string Name(object who) =>
