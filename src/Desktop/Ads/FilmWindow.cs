@@ -7,8 +7,8 @@ using Vantor.Util;
 
 namespace Halvik.Desktop;
 
-/// Plays a house film in front of everything while the game stands still. A rewarded film can be left at any moment and has
-/// earned its reward when the countdown ends; a plain one can be closed after a short one.
+/// Plays a house film in front of everything while the game stands still. A rewarded film can be left at any moment and is
+/// paid for when it closes after the countdown; a plain one can be closed after a short one.
 public sealed class FilmWindow : Component, ITakesEscape
 {
     /// In front of the dialogs.
@@ -40,9 +40,9 @@ public sealed class FilmWindow : Component, ITakesEscape
         waiting = new Row(22) { new Note(rewarded != null ? "Your reward comes in" : "Back to the game in", 34), ring };
         done = new Row(22)
         {
-            rewarded == null ? null : new Pill("Reward earned", Icons.Check, Palette.GreenInk, Palette.Cream, 60),
+            rewarded == null ? null : new Pill("Reward ready", Icons.Check, Palette.GreenInk, Palette.Cream, 60),
             (link = new Button("See the lure", Face.Blue, Icons.Lure, FollowLink) { Height = 84 }),
-            new Button("Close", Face.Orange, pressed: Close) { Size = new(240, 84) },
+            new Button(rewarded == null ? "Close" : "Collect", Face.Orange, pressed: Close) { Size = new(240, 84) },
         };
         done.Shown = false;
     }

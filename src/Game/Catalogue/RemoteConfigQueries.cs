@@ -46,11 +46,11 @@ public static class RemoteConfigQueries
         }
     }
 
-    /// A key that was taken away may bring its message again. One that is only still on its way must not.
+    /// A key that was taken away may bring its message again. One that has only not arrived must not.
     static object? FindOrForget(SaveGame saveGame, string key)
     {
         var value = Find(key);
-        if (value == null && RemoteConfigFetcher.Instance.HasEnded)
+        if (value == null && RemoteConfigFetcher.Instance.HasSucceeded)
             saveGame.GameData.RemoteConfigEntries.Remove(key);
         return value;
     }
@@ -65,10 +65,10 @@ public static class RemoteConfigQueries
     /// 0 when there is none.
     public static long RealPrizeTournamentID => long.TryParse(Find("RealPrizeTournamentID")?.ToString(), out var id) ? id : 0;
 
-    /// Once a day at most.
+    /// Once a day at most, by the player's own calendar.
     public static bool AutoPromptLuckyStrikeOnMap(SaveGame saveGame) =>
         saveGame.GameData.Player.Level > 1
-        && GameTime.Now.ToLocalTime().Date > saveGame.GameData.Schedule.LastAutoLuckyStrikePrompt
+        && GameTime.Now.ToLocalTime().Date > saveGame.GameData.Schedule.LastAutoLuckyStrikePrompt.ToLocalTime()
         && Flag("AutoPromptLuckyStrike");
 
     /// Only the words count: "1" is not true.

@@ -167,6 +167,7 @@ public abstract class Game
         GreatCatchAward ??= new();
         foreach (var entry in AwardID.GreatCatch.GetAwardData(SaveGame).ApplyWhatFits(SaveGame, "highScore"))
             GreatCatchAward.Add(entry);
+        SaveLocally();
     }
 
     void Post(string name, ObjectDictionary about) => NotificationCenter.DefaultCenter.PostNotification(name, this, about);

@@ -40,6 +40,7 @@ public abstract partial class SceneController
         SaveGame.GameData.Schedule.FreeTipSheetEarned = true;
         if (VeveduZoz.Instance.Expirables.Get(TipSheetID) is { } tipSheet)
             SaveGame.Expirables.PurchaseInGame(tipSheet);
+        SaveGame.SaveLocally();
         ZAZDialog.MakeZAZSay(TutorialScript.Instance[ZAZMessageKey.FREE_TIP_SHEET]);
     }
 

@@ -148,8 +148,19 @@ public sealed partial class LakeController
             EndTutorial();
     }
 
+    /// A landed fish is the player's, also when they close the window. One from a lesson belongs to the lesson.
+    void DecideCatch()
+    {
+        if (Game is TutorialGame)
+            return;
+        if (Input.CurrentPhase is NetPhase { Enabled: true } net)
+            net.ShowCatch();
+        FishCaught.Decide();
+    }
+
     void ComeAshore(bool endGame)
     {
+        DecideCatch();
         if (endGame)
             EndGame();
         SaveGame.Lakes.FinishedFishing(Game);

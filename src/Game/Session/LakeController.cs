@@ -13,6 +13,8 @@ public sealed partial class LakeController : SceneController
     public const string CreatedGameKey = "game";
     const int HotspotTries = 10;
 
+    const int BeforeTheSave = -1;
+
     readonly Canvas ui = new("FishingUI");
     readonly SceneObject curtain = new Dimmer(1) { Name = "Curtain" };
     LocationContentController? content;
@@ -104,6 +106,7 @@ public sealed partial class LakeController : SceneController
         StartRoutine(Load());
         Zereze.Instance.OnPause += LogPause;
         Zereze.Instance.OnResume += LogResume;
+        Zereze.Instance.RunOnShutdown(DecideCatch, BeforeTheSave);
     }
 
     void LogPause() => AnalyticsEvents.PauseGame(Game);
@@ -280,6 +283,7 @@ public sealed partial class LakeController : SceneController
     {
         Zereze.Instance.OnPause -= LogPause;
         Zereze.Instance.OnResume -= LogResume;
+        Zereze.Instance.RemoveRunOnShutdown(DecideCatch, BeforeTheSave);
         ZAZDialog.Silence();
         Clock.TimeScale = 1;
         foreach (var fish in VeveduZoz.Instance.Fish)

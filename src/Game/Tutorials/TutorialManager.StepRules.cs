@@ -203,7 +203,8 @@ public sealed partial class TutorialManager
     {
         if (phase is CastLinePhase)
             OfferHelpWithJigging(outing);
-        else if (phase is JiggingPhase jigging)
+        // A lesson shows the pattern anyway: her gift is for the lake.
+        else if (phase is JiggingPhase jigging && outing is not TutorialGame)
             ShowTutorialMessageSequence(Tutorial.SecondJigPattern, Name.SecondJigging, repeatable: false, () => GiveAwayPattern(jigging));
         else if (phase is BeforeJiggingPhase)
             LureThrown(outing);

@@ -10,7 +10,7 @@ namespace Halvik.Tests.Ads;
 
 public class RewardedVideoTests : AdsTest
 {
-    const string WatchToTheEnd = "wait-for 'Reward earned' 15 · press Close · wait 1";
+    const string WatchToTheEnd = "wait-for 'Reward ready' 15 · press Close · wait 1";
 
     readonly List<IncentivizedAdResult> results = [];
 
@@ -59,6 +59,15 @@ public class RewardedVideoTests : AdsTest
         Assert.Empty(results);
         Do(WatchToTheEnd);
         Assert.Equal([Completed], results);
+    }
+
+    [Fact]
+    public void What_a_film_has_paid_for_outlasts_a_kill()
+    {
+        Launch();
+        new AppIncentivizedVideoLoader("lakeLicense", () => Game.Inventory.AwardInGame("lure_SlateFin", 1)).LoadVideo();
+        Do(WatchToTheEnd);
+        Assert.Equal(1, StoredGame.Inventory["lure_SlateFin"]);
     }
 
     [Fact]

@@ -134,6 +134,17 @@ public class FightTests : CleanTest
     }
 
     [Fact]
+    public void A_second_chance_in_the_middle_of_a_dart_begins_with_a_slack_line()
+    {
+        Hook(Fish());
+        hand.Does = () => Pull(0, 0);
+        Assert.True(Until(() => fight.DartActive, 60));
+        fight.Mend();
+        fight.CheckDart(forceEnd: true);
+        Assert.Equal((0f, false), (fight.Tension, fight.DartActive));
+    }
+
+    [Fact]
     public void A_fish_tires_when_it_is_pulled_against_its_run()
     {
         Hook(Fish(), lineHP: Unbeatable);

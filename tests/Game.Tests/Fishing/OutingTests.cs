@@ -75,6 +75,30 @@ public class OutingTests : LakeTest
         Assert.Equal(fish.Size.FishScale, StoredGame.GameData.Fish.RecentCatches[0]?.Fish.Scale);
     }
 
+    [Theory]
+    [InlineData("", 0, true)]
+    [InlineData("", 0, false)]
+    [InlineData("wait 4", 0, true)]
+    [InlineData("wait 4", FishCaughtData.MaxRecentFishCount, true)]
+    public void A_landed_fish_is_kept_or_paid_when_the_player_leaves_without_a_choice(string first, int slotsInUse, bool closesWindow)
+    {
+        Open();
+        StartFight();
+        var fish = ((FightingPhase)Phase!).HookedFish!.FishEntry;
+        Play("land");
+        if (first != "")
+            Play("wait-for GameFishCaught 20", first);
+        Array.Fill(Game.GameData.Fish.RecentCatches, new(fish, null, Noon), 0, slotsInUse);
+        var silver = Game.Currency.Basic.Balance;
+        if (closesWindow)
+            App.RaiseQuitting();
+        else
+            lake.ReturnToMap(endGame: true);
+        Assert.NotNull(StoredGame.GameData.Fish.GetRecordsForLake(lake.Game.Lake, fish.ReferenceFish!));
+        Assert.Equal(Math.Max(1, slotsInUse), StoredGame.GameData.Fish.RecentCatches.Count(static kept => kept != null));
+        Assert.Equal(slotsInUse > 0, StoredGame.Currency.Basic.Balance > silver);
+    }
+
     [Fact]
     public void A_button_that_is_held_to_reel_sets_the_hook()
     {
@@ -544,7 +568,7 @@ public class OutingTests : LakeTest
         Play([
             "wait-for \"Keep it\" 5",
             "press \"Keep it\"",
-            .. video == AdMode.Film ? ["wait-for \"Reward earned\" 10", "press Close"] : (string[])[],
+            .. video == AdMode.Film ? ["wait-for \"Reward ready\" 10", "press Close"] : (string[])[],
             "wait 1",
             .. keeps ? (string[])[] : ["expect \"Content Unavailable\"", "press Cancel", "wait .5"],
         ]);

@@ -6,6 +6,7 @@ using Vantor.Engine;
 using Vantor.GameData;
 using Vantor.Startup;
 using Vantor.Util;
+using static Vantor.GameData.RemoteConfigFetcher;
 
 namespace Halvik.Tests.News;
 
@@ -23,7 +24,7 @@ public sealed class RemoteValueTests : MailTest
         if (!beforeTheSave)
             VeveduZoz.Initialize(Game);
         FirebaseInitialization.InitializeFirebase();
-        Until(static () => RemoteConfigFetcher.Instance.HasEnded);
+        Until(static () => RemoteConfigFetcher.Instance.ConfigFetchState is FetchState.Success or FetchState.Fail);
         if (beforeTheSave)
             VeveduZoz.Initialize(Game);
         Game.SaveLocally();
@@ -105,12 +106,52 @@ public sealed class RemoteValueTests : MailTest
         VeveduZoz.Initialize(Game);
         FirebaseInitialization.InitializeFirebase();
         Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
-        Until(static () => RemoteConfigFetcher.Instance.HasEnded);
+        Until(static () => RemoteConfigFetcher.Instance.HasSucceeded);
+        Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
+
+        // Neither the service nor what it last said is there.
+        File.Delete(VeveduZoz.RemoteConfigFilepath);
+        Fetch(null);
+        Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
+        Fetch(Example);
         Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
 
         Fetch(FileOf("{}"));
         Assert.False(RemoteConfigQueries.ShouldShowFreeTipSheetMessage(Game));
         Assert.Empty(Game.GameData.RemoteConfigEntries);
+    }
+
+    [Theory]
+    [InlineData("Pacific/Auckland", 11)]
+    [InlineData("America/Los_Angeles", 8)]
+    public void The_daily_prize_is_offered_once_on_a_day_of_the_players_own_calendar(string zone, int midnight)
+    {
+        Fetch(FileOf("{\"AutoPromptLuckyStrike\": true}"));
+        Game.Prestor.SetLevel(2);
+        var usual = Environment.GetEnvironmentVariable("TZ");
+        UseZone(zone);
+        try
+        {
+            var day = Noon.Date.AddDays(1).AddHours(midnight);
+            Game.GameData.Schedule.LastAutoLuckyStrikePrompt = day.AddHours(-23);
+            Assert.Equal([false, false, true], new[] { -22, -.1, .1 }.Select(IsOffered));
+
+            bool IsOffered(double hours)
+            {
+                Now = day.AddHours(hours);
+                return RemoteConfigQueries.AutoPromptLuckyStrikeOnMap(Game);
+            }
+        }
+        finally
+        {
+            UseZone(usual);
+        }
+
+        static void UseZone(string? zone)
+        {
+            Environment.SetEnvironmentVariable("TZ", zone);
+            TimeZoneInfo.ClearCachedData();
+        }
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Halvik.Desktop;
+using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Util;
 
@@ -39,6 +40,28 @@ public sealed class ScheduleTests : SavedGameTest
             streak.Add(Schedule.Schedule.ConsecutiveDays);
         }
         Assert.Equal([2, 3, 1, 2], streak);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void DaysAlsoBeginWhileTheGameStaysOpen(bool isMinimised)
+    {
+        Save.Tutorials.SetHasSeenTutorial(Tutorial.ClaimDialog, true);
+        var doubled = new List<int>();
+        for (var day = 0; day < 9; day++)
+        {
+            App.SetPaused(isMinimised);
+            Now = Noon.AddDays(day);
+            App.SetPaused(false);
+            if (!isMinimised)
+                Pass(61);
+            if (Schedule.IsBonusDay())
+                doubled.Add(Schedule.Schedule.ConsecutiveDays);
+        }
+        Assert.Equal([7], doubled);
+        Restart();
+        Assert.Equal(9, Schedule.Schedule.ConsecutiveDays);
     }
 
     [Fact]

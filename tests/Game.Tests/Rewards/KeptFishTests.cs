@@ -202,9 +202,9 @@ public sealed class KeptFishTests : ChestTest
         BeVeteran();
         var fish = Keep(0, FishSize.Level.Monster, TimeSpan.FromMinutes(5));
         ShowSlots();
-        Play(Press("Look at slot 1"), Press("Finish waiting"), Await("Reward earned"), Press("Close"), Await("Ready!"), "wait 1");
+        Play(Press("Look at slot 1"), Press("Finish waiting"), Await("Reward ready"), Press("Close"), Await("Ready!"), "wait 1");
         var (plain, withBonus) = (Worth(fish), Worth(fish, withBonus: true));
-        Play(Press("Collect with bonus"), Await("Reward earned"), Press("Close"), Await("Keep a catch to fill"));
+        Play(Press("Collect with bonus"), Await("Reward ready"), Press("Close"), Await("Keep a catch to fill"));
         Assert.True(withBonus > plain);
         Assert.Equal(withBonus, Silver.Balance);
     }

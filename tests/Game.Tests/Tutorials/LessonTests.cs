@@ -91,6 +91,20 @@ public class LessonTests : LakeTest
     }
 
     [Fact]
+    public void A_replayed_lesson_leaves_the_guides_free_pattern_for_the_lake()
+    {
+        StartGame(seed: 1);
+        Game.Tutorials.SkipToLevel(3);
+        Game.Tutorials.SetHasSeenTutorial(Tutorial.SecondJigPattern, false);
+        Game.Prefs.GotoGame(new TutorialGame(Game, TutorialGame.FishingTutorialIndex));
+        Play("wait 1");
+        FindLake();
+        Play([.. Next, .. Cast]);
+        WaitFor<JiggingPhase>(10);
+        Assert.False(Game.Tutorials.HasSeenTutorial(Tutorial.SecondJigPattern));
+    }
+
+    [Fact]
     public void A_stroke_that_rests_before_it_lets_go_is_explained_at_once()
     {
         StartAsNewPlayer();

@@ -51,8 +51,8 @@ public sealed class RemoteConfigFetcher
 
     public FetchState ConfigFetchState { get; private set; }
 
-    /// Until then a key that is missing may still come.
-    public bool HasEnded => ConfigFetchState is FetchState.Success or FetchState.Fail;
+    /// Only then is a key that is missing gone: it may still come, and a failed fetch says nothing of it.
+    public bool HasSucceeded => ConfigFetchState == FetchState.Success;
 
     /// Seconds that a finished fetch is held back, to try out a slow one.
     public Func<int> ArtificialDelay { get; set; } = static () => 0;

@@ -385,9 +385,10 @@ public sealed class LineFight
         DartEnded?.Invoke(success);
     }
 
-    /// A second chance: the line is as new.
+    /// A second chance: the line is as new. A dart that still runs would tighten it again.
     public void Mend()
     {
+        CheckDart(forceEnd: true);
         (Tension, HPLeft, MaxTension) = (0, line.HP, line.MaxTension);
         (fleeTimer, sinceFleeWarning) = (0, 100);
     }

@@ -53,7 +53,6 @@ public sealed class ScheduleData : ReflectionSerializable
     [Optional]
     public bool FreeTipSheetEarned;
 
-    /// Local time.
     [Optional]
     public DateTime LastAutoLuckyStrikePrompt;
 

@@ -1,5 +1,7 @@
+using System.Collections;
 using Vantor.Config;
 using Vantor.Config.File;
+using Vantor.Engine;
 using Vantor.Util;
 
 /// Everything that depends on the calendar or on what the player keeps doing. Days are those of the game clock (UTC).
@@ -9,6 +11,11 @@ public sealed class ScheduleManager(SaveGame saveGame)
 
     /// Lure and upgrade reminders begin here.
     const int FirstReminderLevel = 3;
+
+    /// Real seconds between two looks at the calendar.
+    const float CalendarInterval = 60;
+
+    object? calendar;
 
     public SaveGame SaveGame { get; } = saveGame;
     public ScheduleData Schedule { get; } = saveGame.GameData.Schedule;
@@ -33,9 +40,34 @@ public sealed class ScheduleManager(SaveGame saveGame)
         center.AddObserver(ItemPurchased, "ShopItemPurchased");
         center.AddObserver(JigPatternCompleted, "JigPatternFinishedNotification");
         center.AddObserver(TutorialStarted, "TutorialBegan");
+        Zereze.Instance.OnResume += FollowCalendar;
+        calendar = ThreadingUtil.Instance.RunLater(WatchCalendar());
     }
 
-    public void ResignCurrentGame() => NotificationCenter.DefaultCenter.RemoveObserver(this);
+    public void ResignCurrentGame()
+    {
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        Zereze.Instance.OnResume -= FollowCalendar;
+        ThreadingUtil.Instance.CancelRunLater(calendar);
+    }
+
+    /// A window stays open for days, and each of them counts.
+    IEnumerator WatchCalendar()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(CalendarInterval);
+            FollowCalendar();
+        }
+    }
+
+    void FollowCalendar()
+    {
+        if (!IsTimeKnown || Schedule.LastLaunch == Today)
+            return;
+        CountLaunch();
+        SaveGame.SaveLocally();
+    }
 
     void BeginDay(Notification? notification)
     {

@@ -16,13 +16,30 @@ public sealed class AppIncentivizedVideoLoader : IncentivizedVideoLoader
     readonly SaveGame? saveGame;
 
     public AppIncentivizedVideoLoader(string adPointName, Action<IncentivizedAdResult> callback, SaveGame? saveGame = null)
-        : base(adPointName, callback) => this.saveGame = saveGame;
+        : base(adPointName, result => Deliver(callback, result, isEarned: result == IncentivizedAdResult.Completed)) =>
+        this.saveGame = saveGame;
 
     public AppIncentivizedVideoLoader(string adPointName, Action<bool> resultCallback, SaveGame? saveGame = null)
-        : base(adPointName, resultCallback) => this.saveGame = saveGame;
+        : base(adPointName, (bool isEarned) => Deliver(resultCallback, isEarned, isEarned)) => this.saveGame = saveGame;
 
     public AppIncentivizedVideoLoader(string adPointName, Action successCallback, SaveGame? saveGame = null)
-        : base(adPointName, successCallback) => this.saveGame = saveGame;
+        : this(
+            adPointName,
+            (bool isEarned) =>
+            {
+                if (isEarned)
+                    successCallback();
+            },
+            saveGame
+        ) { }
+
+    /// What was watched or paid for is stored at once.
+    static void Deliver<T>(Action<T> callback, T result, bool isEarned)
+    {
+        callback(result);
+        if (isEarned)
+            HalvikSaveManager.Instance?.CurrentSaveGame.SaveLocally();
+    }
 
     protected override IQueueableMessage GetWaitMessage()
     {

@@ -75,6 +75,15 @@ public sealed class NetPhase : GenericPhase
         net.OrNull()?.Object.Destroy();
     }
 
+    public void ShowCatch()
+    {
+        if (!fish.Exists())
+            return;
+        (fish.Transform.LocalScale, animator.Bend) = (Vector3.One, default);
+        fish.Object.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
+        SwitchToPhase<FishCaughtPhase>()!.SetFish(fish);
+    }
+
     protected override void OnUpdate()
     {
         base.OnUpdate();
@@ -82,9 +91,7 @@ public sealed class NetPhase : GenericPhase
             return;
         if (Lake.WaterTransition.CenterAboveWater)
         {
-            (fish.Transform.LocalScale, animator.Bend) = (Vector3.One, default);
-            fish.Object.Add(new RotateFishOnLine { Frequency = .5f, Magnitude = 20 });
-            SwitchToPhase<FishCaughtPhase>()!.SetFish(fish);
+            ShowCatch();
             return;
         }
         percentComplete += Speed * Clock.DeltaTime;

@@ -156,6 +156,7 @@ public sealed partial class CharacterAppearanceDialog : SaveGameDialog
             Angler.PlayerName = PlayerName.Value;
             ActiveOverlay?.HUD.UpdateDisplayedName();
         }
+        SaveGame.SaveLocally();
         SaveGame.TeamPlay.UpdateProfileIfNecessary(null, registerIfNecessary: false);
         base.Yes();
     }

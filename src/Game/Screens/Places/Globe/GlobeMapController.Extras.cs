@@ -111,7 +111,7 @@ public sealed partial class GlobeMapController
         if (!RemoteConfigQueries.AutoPromptLuckyStrikeOnMap(SaveGame))
             return false;
         OpenDailySpin();
-        SaveGame.GameData.Schedule.LastAutoLuckyStrikePrompt = GameTime.Now.ToLocalTime();
+        SaveGame.GameData.Schedule.LastAutoLuckyStrikePrompt = GameTime.Now;
         return true;
     }
 }

@@ -171,6 +171,7 @@ public sealed class TipSheet : Component, ITakesEscape
         }
         schedule.FreeTipSheetEarned = true;
         saveGame.Expirables.PurchaseInGame(item, now);
+        saveGame.SaveLocally();
         FinishPurchaseTipSheet();
     }
 

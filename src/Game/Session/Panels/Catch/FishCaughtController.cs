@@ -87,6 +87,17 @@ public sealed class FishCaughtController : Column
 
     protected override void OnDestroy() => NotificationCenter.DefaultCenter.RemoveObserver(this);
 
+    /// For a player who leaves without a choice: the fish is kept on ice, or released for its pay when there is no room.
+    public void Decide()
+    {
+        if (Fish is not { } fish)
+            return;
+        Fish = null;
+        NotificationCenter.DefaultCenter.RemoveObserver(this);
+        if (!SaveGame.Tidehaul.SaveFishForLaterRedemptionInAnySlot(fish, lake.Game))
+            SaveGame.Tidehaul.ClaimAwardForImmediateThrowback(fish);
+    }
+
     /// `name` is a legend's own; other fish are called by their species.
     public void SetFish(SceneObject shown, FishEntry fish, Lure? lureFound, string name)
     {
