@@ -47,7 +47,8 @@ public static partial class GameLoop
         if (!settings.Stepped)
             AudioDevice.Open();
         var script = settings.Script;
-        var meter = settings.Measures ? new FrameMeter() : null;
+        var meter = settings.Measures && script == null ? new FrameMeter() : null;
+        FrameCosts.IsOn = settings.Measures && script != null;
         var devices = new DeviceInput();
         try
         {
@@ -62,6 +63,8 @@ public static partial class GameLoop
                     Rest(last);
             }
             SayGoodbye(devices, settings.Stepped, script, ref last);
+            if (FrameCosts.IsOn)
+                FrameCosts.Tell();
             return script?.Finish() ?? 0;
         }
         finally
@@ -85,7 +88,9 @@ public static partial class GameLoop
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         if (!isPlayed)
             devices.Read();
+        FrameCosts.Resume();
         World.Update(seconds);
+        FrameCosts.Pause();
         var computed = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
 
         if (script is { WantsPicture: true } || !(stepped && script != null || Window.IsMinimised))
@@ -101,9 +106,13 @@ public static partial class GameLoop
             FrameLayers.Draw(dryRun: true);
         }
         begun = Stopwatch.GetTimestamp();
+        FrameCosts.Resume(isAfterDrawing: true);
         World.EndFrame();
+        FrameCosts.Pause();
         LastFrameMilliseconds = computed + Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
         LastFrameAllocations = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        if (script != null)
+            FrameCosts.EndFrame(script);
     }
 
     /// Waits for the next frame's time.

@@ -212,9 +212,11 @@ public sealed class Script
     }
 
     /// Ends the run at the step that is being done.
-    public void Fail(string why) =>
-        failure ??=
-            $"{fileName}:{(next < steps.Count ? steps[next].Line : 0)}: {(next < steps.Count ? string.Join(' ', steps[next].Words) + ": " : "")}{why}";
+    public void Fail(string why) => failure ??= $"{CurrentStep}: {why}";
+
+    /// The step that is being done, with its line.
+    internal string CurrentStep =>
+        next < steps.Count ? $"{fileName}:{steps[next].Line}: {string.Join(' ', steps[next].Words)}" : $"{fileName}:0";
 
     /// Does the step, or the part of it that belongs to this frame. True when it is finished.
     bool Do(string[] words)

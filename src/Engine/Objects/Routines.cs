@@ -76,6 +76,7 @@ public sealed class Routine : IWaitable
         {
             var current = steps.Peek();
             bool more;
+            using var cost = FrameCosts.Measure(current, "(routine)");
             try
             {
                 more = current.MoveNext();

@@ -52,6 +52,7 @@ sealed class TimerList
                 call.Due += call.Interval;
             else
                 call.IsPending = false;
+            using var cost = FrameCosts.Measure(call.Action, "(delayed)");
             try
             {
                 call.Action();

@@ -33,15 +33,16 @@ public static class World
     {
         Clock.Advance(unscaledSeconds);
         AudioOutput.Follow(Clock.UnscaledDeltaTime);
-        HandOutInput?.Invoke();
+        using (FrameCosts.Measure("Input", ""))
+            HandOutInput?.Invoke();
         RunStarts();
         for (physicsDebt += Clock.DeltaTime; physicsDebt >= Clock.PhysicsStep; physicsDebt -= Clock.PhysicsStep)
-            Physics.Run(static component => component.RunPhysics());
-        Updates.Run(static component => component.RunUpdate());
+            Physics.Run(static component => component.RunPhysics(), "OnPhysics");
+        Updates.Run(static component => component.RunUpdate(), "OnUpdate");
         Timers.RunDue();
         Routines.RunDue();
         for (var i = 0; i < LateUpdates.Count; i++)
-            LateUpdates.GetValueAtIndex(i).Run(static component => component.RunLateUpdate());
+            LateUpdates.GetValueAtIndex(i).Run(static component => component.RunLateUpdate(), "OnLateUpdate");
     }
 
     /// After drawing: end-of-frame routines, destruction, scene changes.
@@ -125,6 +126,7 @@ public static class World
 
     internal static void Guard(Component component, Action<Component> call, string callName)
     {
+        using var cost = FrameCosts.Measure(component, callName);
         try
         {
             call(component);
@@ -179,7 +181,7 @@ public static class World
             holes = 0;
         }
 
-        public void Run(Action<Component> call)
+        public void Run(Action<Component> call, string callName)
         {
             if (holes > 0)
             {
@@ -191,6 +193,7 @@ public static class World
             {
                 if (items[i] is not { IsStarted: true } component)
                     continue;
+                using var cost = FrameCosts.Measure(component, callName);
                 try
                 {
                     call(component);

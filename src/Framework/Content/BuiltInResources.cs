@@ -28,5 +28,9 @@ public static class BuiltInResources
     public static void Add<T>(Func<string, T?> find)
         where T : class => Finders[typeof(T)] = find;
 
-    public static object? Load(string name, Type type) => Finders.GetValueOrDefault(type)?.Invoke(name);
+    public static object? Load(string name, Type type)
+    {
+        using var cost = FrameCosts.Measure(name, "(loading)");
+        return Finders.GetValueOrDefault(type)?.Invoke(name);
+    }
 }

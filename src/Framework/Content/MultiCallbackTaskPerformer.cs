@@ -54,6 +54,7 @@ public abstract class MultiCallbackTaskPerformer<TTask, TResult>
         foreach (var callback in callbacks)
             try
             {
+                using var cost = FrameCosts.Measure(callback, "(loaded)");
                 callback(result);
             }
             catch (Exception e)

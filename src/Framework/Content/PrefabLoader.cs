@@ -69,7 +69,17 @@ public static class PrefabLoader
 
     /// For a routine that waits for its asset.
     public static IEnumerator LoadCoroutine<T>(string name, Action<T?>? callback, bool asynchronous)
-        where T : class => Instance.PerformTask(new PrefabLoadTask(name, typeof(T), asynchronous), found => callback?.Invoke(found as T));
+        where T : class =>
+        Instance.PerformTask(
+            new PrefabLoadTask(name, typeof(T), asynchronous),
+            found =>
+            {
+                if (callback == null)
+                    return;
+                using var cost = FrameCosts.Measure(callback, name);
+                callback(found as T);
+            }
+        );
 
     /// Answers null when there is nothing of that name and type. Unless it may wait, the answer comes inside the call.
     public static void LoadObject<T>(string name, Action<T?>? callback, bool asynchronous = false)

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Vantor.Engine;
 using Vantor.Engine.Audio;
+using Vantor.Util;
 
 /// The game's finished sounds by name, read when they are first asked for.
 public static class SoundLibrary
@@ -9,6 +10,15 @@ public static class SoundLibrary
 
     /// Null when there is no such sound.
     public static AudioClip? Find(string name) => Read.GetOrAdd(name, Load);
+
+    /// Reads all of them on a worker: the first bars of a fight's music would else cost a frame.
+    public static void ReadAhead() =>
+        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+        {
+            if (Path.GetDirectoryName(ContentFolder.PackedFile("sounds", "MUS_Menu_Theme.qoa")) is { } folder && Directory.Exists(folder))
+                foreach (var file in Directory.EnumerateFiles(folder, "*.qoa"))
+                    Find(Path.GetFileNameWithoutExtension(file));
+        });
 
     static AudioClip? Load(string name)
     {

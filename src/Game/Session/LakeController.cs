@@ -239,6 +239,7 @@ public sealed partial class LakeController : SceneController
 
     void FinishedLoading()
     {
+        FishCaughtPhase.WarmUp();
         PlaceActiveHotspot();
         SetupSecretHotspot();
         AnalyticsEvents.StartGame(Game);

@@ -175,7 +175,8 @@ public static class PointerRouter
             return;
         pressable.PressChanged(false, Action);
         if (dragged == null && Reacts && IsInside(over, released) && CanReact(released))
-            pressable.Clicked(Action);
+            using (FrameCosts.Measure(pressable, "(pressed)"))
+                pressable.Clicked(Action);
     }
 
     static void LetGo()

@@ -160,6 +160,7 @@ public sealed class ThreadingUtil
 
     static void RunReported(Action action)
     {
+        using var cost = FrameCosts.Measure(action, "(put off)");
         try
         {
             action();

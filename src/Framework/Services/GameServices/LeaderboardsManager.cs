@@ -6,7 +6,10 @@ namespace Vantor;
 /// Submits scores and loads boards with the players' names. Main thread only.
 public static class LeaderboardsManager
 {
-    static readonly Dictionary<(string Board, LeaderboardScope Scope, bool Social), CachedScopedLeaderboard> cachedScores = [];
+    static readonly Dictionary<ScopedBoard, CachedScopedLeaderboard> cachedScores = [];
+
+    /// No tuple: a dictionary with values for keys is compiled when it is first used, which is in the frame of the first catch.
+    sealed record ScopedBoard(string Board, LeaderboardScope Scope, bool Social);
 
     sealed record CachedScopedLeaderboard(DateTime Fetched, IReadOnlyList<LeaderboardScore?> Scores, int RequestedCount)
     {
@@ -26,8 +29,9 @@ public static class LeaderboardsManager
             success =>
             {
                 if (success)
-                    foreach (var key in cachedScores.Keys.Where(key => key.Board == leaderboardID).ToList())
-                        cachedScores.Remove(key);
+                    foreach (var key in cachedScores.Keys)
+                        if (key.Board == leaderboardID)
+                            cachedScores.Remove(key);
                 finishedCallback?.Invoke(success);
             }
         );
@@ -45,7 +49,7 @@ public static class LeaderboardsManager
         int max
     )
     {
-        var key = (id, scope, social);
+        var key = new ScopedBoard(id, scope, social);
         if (cachedScores.TryGetValue(key, out var cached) && cached.Answers(max, cachedLife))
         {
             callback(cached.Scores);

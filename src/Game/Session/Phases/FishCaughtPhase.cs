@@ -1,7 +1,9 @@
 using System.Numerics;
+using Vantor;
 using Vantor.Engine;
 using Vantor.Engine.Graphics;
 using Vantor.Engine.Interface;
+using Vantor.Saving;
 using Vantor.Ui;
 using Vantor.Util;
 
@@ -59,6 +61,23 @@ public sealed class FishCaughtPhase : InputPhase
         Lake.Status.Object.Active = true;
         Lake.Fisherman.StopShowingCatch();
     }
+
+    /// Compiles on a worker what the first catch runs for the first time: the boards' scores, and the save that is written.
+    public static void WarmUp() =>
+        ThreadingUtil.Instance.RunOnBackgroundThread(static () =>
+            Array.ForEach(
+                [
+                    typeof(List<LeaderboardScope>),
+                    typeof(Dictionary<LeaderboardScope, object>),
+                    typeof(Dictionary<string, LakeData.LocationStatus>),
+                    typeof(Dictionary<string, SecureValue>),
+                    typeof(Dictionary<CurrencyType, SecureValue>),
+                    typeof(Dictionary<string, ulong>),
+                    typeof(Dictionary<string, float>),
+                ],
+                ObjectUtil.PreWarmMethods
+            )
+        );
 
     public void SetFish(FishFightBehavior caught)
     {

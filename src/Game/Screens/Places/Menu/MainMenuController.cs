@@ -168,6 +168,7 @@ public sealed class MainMenuController : SceneController
     {
         GlobeRenderer.Preload();
         ClaimDialog.Preload();
+        SoundLibrary.ReadAhead();
     }
 
     void LookForUnconsumedPurchases()
