@@ -26,7 +26,7 @@ public sealed class PlacePhotographer : Component
                 ? SceneLoadHelper.LoadAdditive(
                     new SceneRequest(place, LocationContentController.LoadedNotification)
                     {
-                        OnLoaded = static content => ((LocationContentController)content).FinishedLoading = true,
+                        OnLoaded = static content => ((LocationContentController)content).Content.FinishedLoading = true,
                     }
                 )
                 : Scenes.LoadAdditive(place);
@@ -34,7 +34,7 @@ public sealed class PlacePhotographer : Component
             // Without the empty boat, and with the horizon near the middle.
             if (isLocation)
             {
-                Scenes.FindAll<LocationContentController>().First().Boat.Active = false;
+                Scenes.FindAll<LocationContent>().First().Boat.Active = false;
                 camera.Transform.Rotation *= Maths.Euler(-11, 0, 0);
             }
             var shutter = camera.Object.Add(new Shutter(PlacePictures.FileOf(place)));

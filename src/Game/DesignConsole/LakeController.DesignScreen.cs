@@ -74,7 +74,7 @@ public sealed partial class LakeController
             () =>
                 SceneBrowser.DesignConsoleBrowseSceneObjectsScreen(
                     "Game Content",
-                    Fisherman!.Object.GetAbove<LocationContentController>()!.GameplayContent
+                    Fisherman!.Object.GetAbove<LocationContent>()!.GameplayContent
                 )
         );
     }

@@ -17,7 +17,7 @@ public sealed partial class LakeController : SceneController
 
     readonly Canvas ui = new("FishingUI");
     readonly SceneObject curtain = new Dimmer(1) { Name = "Curtain" };
-    LocationContentController? content;
+    LocationContent? content;
     CameraController[] cameras = [];
 
     public Game Game { get; private set; } = null!;
@@ -67,12 +67,12 @@ public sealed partial class LakeController : SceneController
     {
         base.LoadScene(saveGame ?? HalvikSaveManager.Instance!.CurrentSaveGame, userInfo);
         Game = userInfo.Get<Game>(CreatedGameKey) ?? MakeGame();
-        if (userInfo.Get<LocationContentController>(LocationContentController.ContentKey) is { } place)
+        if (userInfo.Get<LocationContent>(LocationContentController.ContentKey) is { } place)
             TakeContent(place);
         AppAdManager.LoadExitFishing(SaveGame);
     }
 
-    void TakeContent(LocationContentController place)
+    void TakeContent(LocationContent place)
     {
         content = place;
         place.FinishedLoading = true;
@@ -213,7 +213,7 @@ public sealed partial class LakeController : SceneController
             yield return SceneLoadHelper.LoadAdditive(
                 new SceneRequest(Game.Location.LocationScene, LocationContentController.LoadedNotification)
                 {
-                    OnLoaded = place => TakeContent((LocationContentController)place),
+                    OnLoaded = place => TakeContent(((LocationContentController)place).Content),
                 }
             );
         }

@@ -5,6 +5,7 @@ public static class SessionFeature
     public static void Register()
     {
         Scenes.Register(LakeController.SceneName, LakeController.Build);
+        LocationContent.MakeController = static place => new LocationContentController { Content = place };
         Script.AddStep("angler", ScriptedAngler.Step);
         Script.AddStep("bite", StagedBite.Bite);
         Script.AddStep("leap", StagedBite.Leap);

@@ -5,6 +5,7 @@ public static class TutorialsFeature
         ScreenTemplates.Add<ZAZDialog>(ZAZDialog.Template, static () => ZAZDialog.Build(rightAnchored: false), Sample);
         ScreenTemplates.Add<ZAZDialog>(ZAZDialog.AltTemplate, static () => ZAZDialog.Build(rightAnchored: true), Sample);
         OverlayTemplates.Register();
+        TutorialManager.MakeGuide = static tutorials => new TutorialGuide(tutorials);
     }
 
     /// The longest line is the one that must fit.

@@ -149,9 +149,9 @@ public class HelpRuleTests : HelpTest
     {
         KnowAllBut(9, RescueBuyLure, RescueUpgradeRodReel);
         if (wasLedThere)
-            Help.DisplayShop(null, "test");
+            Guide.DisplayShop(null, "test");
         Help.Step(Step.ShopDisplayed, wanted == null ? null : Catalogue.Store.GetItems(wanted)[0]);
-        Assert.Equal((offer, false), (Help.ActiveTutorial?.Name, Help.JustDisplayedShopThroughTutorial));
+        Assert.Equal((offer, false), (Help.ActiveTutorial?.Name, Guide.JustDisplayedShopThroughTutorial));
     }
 
     [Fact]

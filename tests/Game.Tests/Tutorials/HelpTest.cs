@@ -16,6 +16,7 @@ public abstract class HelpTest : LakeTest
     string Device => $"player{players}";
 
     protected TutorialManager Help => Game.Tutorials;
+    protected TutorialGuide Guide => (TutorialGuide)Help.Guide!;
 
     /// A sequence would go on when the restart destroys its dialog; in a program that has ended it does not.
     protected void StartAgain()

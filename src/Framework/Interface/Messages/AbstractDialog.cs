@@ -17,6 +17,9 @@ public abstract class AbstractDialog : Component
     public DialogDismissedCallback? Callback { get; set; }
     public bool Dismissed { get; private set; }
 
+    /// Seconds before it appears.
+    public float DisplayDelay { get; set; }
+
     /// More results, for dialogs that have any. Filled before the dismissal.
     public ObjectDictionary? DismissedInfo { get; protected set; }
 

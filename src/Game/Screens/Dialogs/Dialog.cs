@@ -26,9 +26,6 @@ public class Dialog : AbstractDialog, ITakesEscape
 
     public bool CanCloseWithEscape { get; set; } = true;
 
-    /// Seconds before it appears.
-    public float DisplayDelay { get; set; }
-
     public bool HideForever
     {
         get => HideForeverToggle?.IsOn ?? false;
@@ -160,8 +157,7 @@ public class Dialog : AbstractDialog, ITakesEscape
     )
     {
         var dialog = AbstractDialog.ShowAlert(parent, message, title, yes, no, cancel, callback);
-        if (dialog is Dialog own)
-            own.DisplayDelay = displayDelay;
+        dialog?.DisplayDelay = displayDelay;
         return dialog;
     }
 }

@@ -8,6 +8,15 @@ public static class RewardsFeature
         ScreenTemplates.Add<ClaimDialog>(ClaimDialog.Template, ClaimDialog.Build, Sample);
         ScreenTemplates.Add<ConfirmFishRedeemDialog>(ConfirmFishRedeemDialog.Template, ConfirmFishRedeemDialog.Build, Sample);
         Scenes.Register(TidehaulController.SceneName, TidehaulController.Build);
+        HalvikPromoCodeRedeemer.ShowRewards = ShowRewards;
+    }
+
+    static void ShowRewards()
+    {
+        if (Overlay.ActiveOverlay.OrNull()?.Owner.OrNull() is not { } owner)
+            return;
+        ClaimDialog.Show(owner);
+        ClaimDialog.Current?.Select(ClaimDialog.Section.Rewards);
     }
 
     static void Sample(ClaimDialog dialog)

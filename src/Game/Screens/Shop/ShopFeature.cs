@@ -1,6 +1,11 @@
+using Vantor.Config;
 using Vantor.Engine;
 
 public static class ShopFeature
 {
-    public static void Register() => Scenes.Register(ShopController.SceneName, ShopController.Build);
+    public static void Register()
+    {
+        Scenes.Register(ShopController.SceneName, ShopController.Build);
+        StoreItemUtil.PurchaseResultFactory = new HalvikPurchaseResultFactory();
+    }
 }

@@ -93,11 +93,17 @@ public sealed class WeightedRandomTickerMessageSource(params (float Weight, ITic
 /// The catalogue's hints of one lake, or those of no lake, in shuffled rounds.
 public sealed class HintTickerMessageSource(Lake? lake = null) : ITickerMessageSource
 {
-    readonly ITickerMessage[] allMessages =
-    [
-        .. VeveduZoz.Instance.Hints.Where(hint => hint.LakeID == lake?.ID).Select(static hint => hint.CreateMessage()),
-    ];
+    readonly ITickerMessage[] allMessages = [.. VeveduZoz.Instance.Hints.Where(hint => hint.LakeID == lake?.ID).Select(CreateMessage)];
     Stack<ITickerMessage> currentMessages = [];
+
+    static ITickerMessage CreateMessage(Hint hint)
+    {
+        ITickerMessage message =
+            hint.Action == null ? new SimpleTickerMessage(hint.Description) : new LinkedTickerMessage(hint.Description, hint.Action);
+        return hint.MinLevel > 0 || hint.MaxLevel != int.MaxValue
+            ? new LevelCappedTickerMessage(message, hint.MinLevel, hint.MaxLevel)
+            : message;
+    }
 
     public ITickerMessage? NextMessage(SaveGame saveGame)
     {

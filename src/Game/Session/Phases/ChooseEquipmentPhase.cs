@@ -84,7 +84,7 @@ public sealed class ChooseEquipmentPhase : GenericPhase
         void Decide(MessageQueue.MessageResult answer)
         {
             if (answer.Result == DialogResult.Yes)
-                PoorHouse.PutThePoorToWork(AwardFreeEquipmentToThePoor);
+                PoorHouseVideo.PutThePoorToWork(AwardFreeEquipmentToThePoor);
         }
     }
 

@@ -1,4 +1,0 @@
-public static class AudioFeature
-{
-    public static void Register() => UIButtonAudioTrigger.Register();
-}

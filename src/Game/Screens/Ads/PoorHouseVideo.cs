@@ -1,0 +1,26 @@
+using Vantor.Orvane;
+using Vantor.Ui;
+
+public static class PoorHouseVideo
+{
+    const string AdPointName = "poorhouse";
+
+    /// Plays a video, or shows a poster where that fails. Either way the work gets finished.
+    public static void PutThePoorToWork(Action workFinished)
+    {
+        PoorHouse.IncrementHandoutCount();
+        new AppIncentivizedVideoLoader(
+            AdPointName,
+            (IncentivizedAdResult result) =>
+            {
+                if (result == IncentivizedAdResult.Completed)
+                    workFinished();
+                else
+                    MessageQueueManager.Instance.SystemMessages.QueueMessage(
+                        new PrefabDialogMessage(StaticAdDialog.Template),
+                        _ => workFinished()
+                    );
+            }
+        ).LoadVideo();
+    }
+}

@@ -1,0 +1,30 @@
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Util;
+
+/// The scene of a place on a lake: hands what the fishing needs of it to the `LakeController`.
+public sealed class LocationContentController : SceneController, ITakesEscape
+{
+    public const string LoadedNotification = "LocationContentSceneLoaded";
+    public const string ContentKey = "content";
+
+    public required LocationContent Content { get; init; }
+
+    public override string NotificationName => LoadedNotification;
+    public override MusicSituation MusicSituation => MusicSituation.Fishing;
+
+    /// The key belongs to the outing's scene.
+    bool ITakesEscape.TakeEscape() => false;
+
+    /// Announces itself; an outing's own scene has set everything else. One that was opened alone brings an outing along.
+    protected override void OnCreate()
+    {
+        NotificationCenter.DefaultCenter.PostNotification(LoadedNotification, this);
+        if (Content.FinishedLoading)
+            return;
+        EngineLog.Write(LogLevel.Info, "Location content loaded before fishing UI. Loading UI manually");
+        SceneLoadHelper.LoadAdditive(
+            new SceneRequest(LakeController.SceneName, LakeController.LoadedNotification, new() { [ContentKey] = Content })
+        );
+    }
+}

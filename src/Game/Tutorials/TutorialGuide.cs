@@ -1,0 +1,264 @@
+using Vantor.Config;
+using Vantor.Engine;
+using Vantor.Engine.Interface;
+using Vantor.Ui;
+using Vantor.Util;
+using Name = TutorialManager.Name;
+
+/// Overlays and sequences, one at a time, and the way from the lessons to the first outing.
+public sealed partial class TutorialGuide(TutorialManager tutorials) : ITutorialGuide
+{
+    /// As an advance it ends the sequence.
+    public const int SkipAll = int.MaxValue;
+
+    const string FirstLocationID = "lakeMinnetonkaSpot0";
+    const int NoDragging = 10000;
+
+    /// What has begun and not ended.
+    Tutorial? running;
+
+    /// Counts what has ended, so that a step which answers too late moves nothing.
+    int endings;
+
+    /// The menu came while the guide was still talking.
+    bool isFlowWaiting;
+
+    /// The overlay, or what the sequence shows now.
+    public SceneObject? ActiveTutorial
+    {
+        get => field.OrNull();
+        private set;
+    }
+
+    public bool JustDisplayedShopThroughTutorial { get; private set; }
+
+    /// -1 unless an overlay blocks scrolling.
+    public int OldDragThreshold { get; private set; } = -1;
+
+    static VeveduZoz Catalogue => VeveduZoz.Instance;
+    static NotificationCenter Notifications => NotificationCenter.DefaultCenter;
+
+    public void BeginTutorial(Tutorial tutorial, string name)
+    {
+        if (!tutorials.CanStartTutorial(tutorial))
+            return;
+        if (OldDragThreshold == -1)
+            (OldDragThreshold, PointerRouter.DragThreshold) = (PointerRouter.DragThreshold, NoDragging);
+        NotifyTutorialBegan(tutorial);
+        if (PrefabLoader.LoadObject<SceneObject>(name)?.Clone() is not { } made)
+        {
+            Abandon();
+            return;
+        }
+        var (overlay, started) = (made.Require<TutorialOverlay>(), endings);
+        overlay.Report = step => Step(step, null);
+        overlay.Lost = hasPointed =>
+        {
+            if (started != endings)
+                return;
+            if (hasPointed)
+                FinishTutorial(tutorial, name);
+            else
+                Abandon();
+        };
+        (made.Name, ActiveTutorial) = (name, made);
+        Scenes.Persistent.Add(made);
+    }
+
+    public void AdvanceTutorial(string name, string trigger)
+    {
+        if (tutorials.IsActiveTutorial(name))
+            ActiveTutorial!.Get<TutorialOverlay>()?.SetTrigger(trigger);
+    }
+
+    public void FinishTutorial(Tutorial tutorial, string name)
+    {
+        if (!tutorials.IsActiveTutorial(name))
+            return;
+        tutorials.Mark(tutorial);
+        ClearScreen();
+        if (tutorial == Tutorial.ClaimDialog)
+            LevelUpController.DisplayIfNecessary(tutorials.SaveGame);
+        NotifyTutorialEnded(tutorial);
+    }
+
+    public void Leave()
+    {
+        (isFlowWaiting, isLevelUpWaiting) = (false, false);
+        Abandon();
+    }
+
+    /// Ends what is running and leaves it unseen.
+    void Abandon()
+    {
+        ClearScreen();
+        if (running is { } tutorial)
+            NotifyTutorialEnded(tutorial);
+    }
+
+    void ClearScreen()
+    {
+        var shown = ActiveTutorial;
+        (ActiveTutorial, endings) = (null, endings + 1);
+        Notifications.RemoveObserver(this);
+        if (OldDragThreshold >= 0)
+            (PointerRouter.DragThreshold, OldDragThreshold) = (OldDragThreshold, -1);
+        if (shown?.Get<Dialog>() is { } dialog)
+            dialog.Dismiss();
+        else
+            shown?.Destroy();
+    }
+
+    void NotifyTutorialBegan(Tutorial tutorial)
+    {
+        running = tutorial;
+        Notifications.PostNotification(TutorialManager.TutorialBeganNotification, this, new() { [TutorialManager.TutorialKey] = tutorial });
+    }
+
+    void NotifyTutorialEnded(Tutorial tutorial)
+    {
+        if (running == tutorial)
+            running = null;
+        Notifications.PostNotification(TutorialManager.TutorialEndedNotification, this, new() { [TutorialManager.TutorialKey] = tutorial });
+    }
+
+    public void ShowZAZTutorialMessage(
+        Tutorial tutorial,
+        string name,
+        ZAZMessageKey messageID,
+        bool repeatable = false,
+        ZAZFlags flags = ZAZFlags.None
+    ) => ShowTutorialMessageSequence(tutorial, name, repeatable, () => [Say(messageID) with { Flags = flags }]);
+
+    /// A plain alert. One that may come again has the box that ends that.
+    public void ShowTutorialMessage(Tutorial tutorial, string name, string message, string title, bool repeatable)
+    {
+        IDialogTutorialStep alert = new SimpleDialogTutorialStep(message, title);
+        ShowTutorialMessageSequence(
+            tutorial,
+            name,
+            repeatable,
+            () => [repeatable ? new HideForeverDialogTutorialStep(alert, tutorial, tutorials) : alert]
+        );
+    }
+
+    /// The steps are made only if it may start.
+    public void ShowTutorialMessageSequence(Tutorial tutorial, string name, bool repeatable, Func<IDialogTutorialStep[]> messageGenerator)
+    {
+        if (tutorials.CanStartTutorial(tutorial))
+            ShowTutorialMessageSequence(tutorial, name, messageGenerator(), 0, null, repeatable);
+    }
+
+    void ShowTutorialMessageSequence(
+        Tutorial tutorial,
+        string name,
+        IDialogTutorialStep[] messages,
+        long index,
+        object? previousResult,
+        bool repeatable
+    )
+    {
+        if (index >= messages.Length)
+        {
+            if (!repeatable)
+                tutorials.Mark(tutorial);
+            NotifyTutorialEnded(tutorial);
+            if (isFlowWaiting && Overlay.ActiveOverlay.OrNull()?.Owner.OrNull() is MainMenuController)
+                ContinueFTUETutorial();
+            return;
+        }
+        if (index == 0)
+            NotifyTutorialBegan(tutorial);
+        var (started, isDone) = (endings, false);
+        var shown = messages[index].Show(previousResult, Complete);
+        if (isDone)
+            return;
+        if (shown == null)
+            Complete(null, SkipAll);
+        else
+            (shown.Name, ActiveTutorial) = (name, shown);
+
+        void Complete(object? result, int advance)
+        {
+            if (isDone || started != endings)
+                return;
+            isDone = true;
+            if (tutorials.IsActiveTutorial(name))
+                ActiveTutorial = null;
+            ShowTutorialMessageSequence(tutorial, name, messages, index + 1 + advance, result, repeatable);
+        }
+    }
+
+    public void DisplayShop(IStoreItem? itemToDisplay, string source)
+    {
+        JustDisplayedShopThroughTutorial = true;
+        Overlay.ActiveOverlay.OrNull()?.DisplayShop(source, itemToDisplay);
+    }
+
+    public void ContinueFTUETutorial()
+    {
+        if (isLevelUpWaiting && ActiveTutorial == null)
+        {
+            isLevelUpWaiting = false;
+            Step(TutorialStep.LevelUp, null);
+        }
+        isFlowWaiting = ActiveTutorial != null;
+        if (isFlowWaiting)
+            return;
+        // The game was closed over the open chest. Without this mark it would show no kept fish until the next challenge.
+        if (tutorials.HasSeenTutorial(Tutorial.FishingPartTwo) && tutorials.Level >= 1 && !tutorials.IsChallengeAwardWaiting)
+            tutorials.Mark(Tutorial.ClaimDialog);
+        if (tutorials.CanStartTutorial(Tutorial.HowToShop))
+        {
+            ShowHowToShop();
+        }
+        else if (tutorials.CanStartTutorial(Tutorial.ToFirstGame))
+        {
+            tutorials.Mark(Tutorial.ToFirstGame);
+            if (Catalogue.LakeLocations.Get(FirstLocationID) is { Lake: { } lake } location)
+                DownloadingSceneController.StartGameAfterDownload(
+                    new SoloGame(tutorials.SaveGame, lake, location, GameTime.Now),
+                    LevelDownloadAllowance.Always
+                );
+        }
+        else
+        {
+            BeginTutorial(Tutorial.ClaimDialog, Name.ClaimDialog);
+            ShowTutorialMessageSequence(
+                Tutorial.ReturningUser1_4,
+                Name.UpgradingUser1_4,
+                repeatable: false,
+                static () => [new MessageTutorialStep(new PrefabDialogMessage(OverlayTemplates.UpgradingUserDialog))]
+            );
+        }
+    }
+
+    void ShowHowToShop()
+    {
+        Overlay.ActiveOverlay.OrNull()?.DismissOverlay();
+        DisplayShop(Catalogue.Inventory.GetDefaultLure().GetStoreItem(tutorials.SaveGame), "shoptutorial");
+        Notifications.AddObserver(ShopItemPurchased, ShopDisplayItem.ShopItemPurchasedNotification);
+        BeginTutorial(Tutorial.HowToShop, Name.ShopPurchase);
+        OverlayTemplates.SetLureName(ActiveTutorial, TutorialManager.LessonLureName);
+    }
+
+    void ShopItemPurchased(Notification note)
+    {
+        Notifications.RemoveObserver(this, ShopDisplayItem.ShopItemPurchasedNotification);
+        if (Catalogue.Inventory.Get(note.UserInfo.Get<IStoreItem>(ShopDisplayItem.PurchasedItemKey)?.PrimaryInventoryItem) is not Lure)
+            return;
+        if (tutorials.IsActiveTutorial(Name.ShopPurchase))
+        {
+            FinishTutorial(Tutorial.HowToShop, Name.ShopPurchase);
+            ReportShopStep("Lure Bought");
+        }
+        if (Overlay.ActiveOverlay.OrNull() is not { HasShopOpen: true } overlay)
+        {
+            ContinueFTUETutorial();
+            return;
+        }
+        // A shop that closed after the lake had loaded would hand the screen back to the menu.
+        overlay.AddOnDismissOverlayCallback(_ => ContinueFTUETutorial());
+        overlay.DismissOverlay();
+    }
+}

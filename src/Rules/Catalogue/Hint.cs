@@ -1,0 +1,40 @@
+using System.Globalization;
+using Vantor.Config.File;
+
+/// A line for the ticker.
+public sealed class Hint : Item
+{
+    /// What a tap does; null for a plain line.
+    public string? Action { get; }
+
+    /// The player levels that see it, both included.
+    public int MinLevel { get; }
+    public int MaxLevel { get; }
+
+    /// The lake on whose map it runs; null for the other screens.
+    public string? LakeID { get; }
+
+    public Hint(ItemSource source, int sortOrder)
+        : base(source, sortOrder)
+    {
+        Description = source.GetText("text", "") ?? "";
+        Action = source.GetText("link") is { Length: > 0 } link ? link : null;
+        MinLevel = source.Get("minLevel", 0);
+        MaxLevel = source.Get("maxLevel", int.MaxValue);
+        LakeID = source.GetText("lake");
+    }
+}
+
+public sealed class HintDatabase : ItemDatabase<Hint, Hint>
+{
+    int position;
+
+    public HintDatabase(List<object?>? itemDefinitions) => Build(itemDefinitions);
+
+    /// The position in the list is the id.
+    protected override Hint MakeItem(int index, string? type, ItemSource source)
+    {
+        source.Entry["id"] = (position++).ToString(CultureInfo.InvariantCulture);
+        return new Hint(source, index);
+    }
+}

@@ -1,0 +1,23 @@
+using Vantor.Saving;
+using Vantor.Ui;
+
+public sealed class HalvikPromoCodeRedeemer : PromoCodeRedeemer
+{
+    public override string PromoCodeURLPrefix => "mvhalvik://codes?";
+
+    /// Opens the chest where the code lies, if a screen is up.
+    public static Action? ShowRewards { get; set; }
+
+    /// For a player who does not know the chest yet, and before any screen is up, the code waits there.
+    protected override void ClaimPromoCodes()
+    {
+        if (((SaveGame)SaveGame).Tutorials.HasSeenTutorial(Tutorial.ClaimDialog))
+            ShowRewards?.Invoke();
+    }
+
+    protected override void DisplayErrorMesssage(PromoCodeResult result) =>
+        MessageQueueManager.Instance.SystemMessages.QueueAlert(result.GetErrorMessage(), result.GetErrorTitle());
+
+    protected override bool CheckConnectedForDateAvailability() =>
+        GameplayConfigurationConstants.Instance.UseLocalTime || base.CheckConnectedForDateAvailability();
+}

@@ -1,0 +1,26 @@
+using Vantor.Util;
+
+/// How the player likes their game, applied.
+public sealed class Prefs(SaveGame saveGame)
+{
+    /// Who plays the sounds hears of it.
+    public static event Action<PreferencesData>? VolumesChosen;
+
+    public SaveGame SaveGame { get; } = saveGame;
+    public PreferencesData Data => SaveGame.PreferencesData;
+
+    public void BecomeCurrentGame() => SetVolume(Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume);
+
+    public void Vibrate()
+    {
+        if (Data.VibrationEnabled)
+            NativeBridge.Instance?.Vibrate();
+    }
+
+    /// In decibels.
+    public void SetVolume(float soundVolume, float musicVolume, float backgroundVolume)
+    {
+        (Data.SoundVolume, Data.MusicVolume, Data.BackgroundVolume) = (soundVolume, musicVolume, backgroundVolume);
+        VolumesChosen?.Invoke(Data);
+    }
+}

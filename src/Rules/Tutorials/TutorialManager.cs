@@ -1,0 +1,158 @@
+using Vantor.Engine;
+using Vantor.Saving;
+using Vantor.Util;
+
+/// Shows a player's tutorials: the answer to what `TutorialManager.Step` reports.
+public interface ITutorialGuide
+{
+    /// The overlay, or what the sequence shows now.
+    SceneObject? ActiveTutorial { get; }
+
+    void Step(TutorialStep step, object? context);
+    void ContinueFTUETutorial();
+
+    /// Another game begins.
+    void Leave();
+}
+
+/// Which tutorials a player has seen, and when one may start.
+public sealed partial class TutorialManager(SaveGame saveGame)
+{
+    public const string TutorialBeganNotification = "TutorialBegan",
+        TutorialEndedNotification = "TutorialEnded",
+        TutorialKey = "tutorial";
+
+    /// The first lure that a player buys.
+    public const string LessonLureID = "lure_SlateFin";
+
+    /// Set at the start; without it nothing is shown.
+    public static Func<TutorialManager, ITutorialGuide>? MakeGuide { get; set; }
+
+    public SaveGame SaveGame { get; } = saveGame;
+
+    public ITutorialGuide? Guide => field ??= MakeGuide?.Invoke(this);
+
+    public SceneObject? ActiveTutorial => Guide?.ActiveTutorial;
+
+    /// The outing on the water, from when its scene has loaded.
+    public Game? CurrentGame { get; private set; }
+
+    /// What screens and phases report.
+    public void Step(TutorialStep step, object? context = null) => Guide?.Step(step, context);
+
+    /// The shop, the first outing or the chest: the first of them that may start. Asked at each menu and after the first level.
+    public void ContinueFTUETutorial() => Guide?.ContinueFTUETutorial();
+
+    public void StartGame(Game game) => CurrentGame = game;
+
+    public void EndGame(Game game)
+    {
+        if (CurrentGame == game)
+            CurrentGame = null;
+    }
+
+    public bool HasSeenTutorial(Tutorial tutorial) => BitSetUtil.IsBitSet(SaveGame.PreferencesData.ShownTutorials, (int)tutorial);
+
+    /// Whether this changed anything.
+    public bool SetHasSeenTutorial(Tutorial tutorial, bool seen)
+    {
+        if (HasSeenTutorial(tutorial) == seen)
+            return false;
+        var preferences = SaveGame.PreferencesData;
+        preferences.ShownTutorials = BitSetUtil.SetBit(preferences.ShownTutorials, (int)tutorial, seen, PreferencesData.TutorialSetLength);
+        return true;
+    }
+
+    public bool TutorialLakeFinished() => HasSeenTutorial(Tutorial.FishingPartTwo) || HasSeenTutorial(Tutorial.ClaimDialog);
+
+    public bool HasSeenJiggingExplanationTutorial() => HasSeenTutorial(Tutorial.Jigging) || HasSeenTutorial(Tutorial.RescueJigPattern);
+
+    public void MarkAllFTUEViewed()
+    {
+        Mark(
+            Tutorial.FishingPartTwo,
+            Tutorial.LevelUp,
+            Tutorial.HowToShop,
+            Tutorial.ToFirstGame,
+            Tutorial.UseLure,
+            Tutorial.ReplayReminder,
+            Tutorial.SecondJigPattern,
+            Tutorial.ChallengeCompleted,
+            Tutorial.AimCast,
+            Tutorial.Jigging
+        );
+        SetHasSeenTutorial(Tutorial.Tournaments, SaveGame.GameData.TeamPlay.PlayerID != 0);
+    }
+
+    public void MarkEarlyTutorialsViewed()
+    {
+        for (var tutorial = Tutorial.Fishing; tutorial <= Tutorial.ExplainFunds; tutorial++)
+            Mark(tutorial);
+        Mark(Tutorial.AimCast, Tutorial.Jigging);
+    }
+
+    public void MarkRescueTutorialsViewed() =>
+        Mark(
+            Tutorial.RescueJigPattern,
+            Tutorial.RescueEnterTournament,
+            Tutorial.RescueBuyLure,
+            Tutorial.RescueUpgradeRodReel,
+            Tutorial.RescueHotspot,
+            Tutorial.ShortRod
+        );
+
+    /// For those who fish without being shown how: what the tutorials would have given, and a license for the first lake.
+    public void SkipTutorials()
+    {
+        if (!HasSeenTutorial(Tutorial.Fishing) && SaveGame.GameData.Player.Level <= 1)
+        {
+            SaveGame.Prestor.SetLevel(1);
+            SaveGame.GameData.Player.LastLevelUpDisplayed = 1;
+            SaveGame.GameData.Currency.Earn(CurrencyType.Basic, 270);
+            SaveGame.GameData.Currency.Earn(CurrencyType.Premium, 10);
+            SaveGame.Inventory.AwardInGame(LessonLureID, 1);
+            GiveHomeLicense();
+        }
+        Mark(Enum.GetValues<Tutorial>());
+    }
+
+    /// For tests and showrooms: a player who has come that far, and has been told so.
+    public void SkipToLevel(int level)
+    {
+        SkipTutorials();
+        if (SaveGame.GameData.Player.Level >= level)
+            return;
+        SaveGame.Prestor.SetLevel(level);
+        SaveGame.GameData.Player.LastLevelUpDisplayed = level;
+    }
+
+    /// Before any server has told the time, it would have run out in 1970.
+    void GiveHomeLicense()
+    {
+        if (VeveduZoz.Instance.Expirables.Get(HalvikExpirableItems.DefaultLakeLicenseID) is { } license)
+            SaveGame.Expirables.PurchaseInGame(license, TimeUtil.HasServerTime ? GameTime.Now : Clock.DeviceNow);
+    }
+
+    public void Mark(params ReadOnlySpan<Tutorial> tutorials)
+    {
+        foreach (var tutorial in tutorials)
+            SetHasSeenTutorial(tutorial, true);
+    }
+
+    public bool IsActiveTutorial(string name) => ActiveTutorial.Exists() && ActiveTutorial.Name == name;
+
+    /// A player from before the second part of the first outing has done it all; everybody else is told what came with it.
+    public void BecomeCurrentGame()
+    {
+        if (!HasSeenTutorial(Tutorial.ClaimDialog) || HasSeenTutorial(Tutorial.FishingPartTwo))
+        {
+            Mark(Tutorial.ReturningUser1_4);
+            return;
+        }
+        MarkAllFTUEViewed();
+        if (CanStartTutorial(Tutorial.TipSheet))
+            Mark(Tutorial.TipSheet);
+    }
+
+    public void ResignCurrentGame() => Guide?.Leave();
+}
