@@ -4,7 +4,7 @@ using Vantor.Util;
 public sealed class Prefs(SaveGame saveGame)
 {
     /// Who plays the sounds hears of it.
-    public static event Action<PreferencesData>? VolumesChosen;
+    public static Action<PreferencesData>? VolumesChosen { get; set; }
 
     public SaveGame SaveGame { get; } = saveGame;
     public PreferencesData Data => SaveGame.PreferencesData;

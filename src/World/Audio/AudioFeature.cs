@@ -3,8 +3,7 @@ public static class AudioFeature
     public static void Register()
     {
         UIButtonAudioTrigger.Register();
-        Prefs.VolumesChosen -= SetVolumes;
-        Prefs.VolumesChosen += SetVolumes;
+        Prefs.VolumesChosen = SetVolumes;
     }
 
     static void SetVolumes(PreferencesData chosen)

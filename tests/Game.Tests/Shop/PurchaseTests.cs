@@ -1,5 +1,6 @@
 using Halvik.Tests.Saving;
 using Vantor;
+using Vantor.Config;
 using Vantor.Engine;
 using Vantor.Saving;
 using Vantor.Ui;
@@ -65,6 +66,7 @@ public class PurchaseTests : DeviceTest
     {
         Start();
         IAP.Store = store;
+        StoreItemUtil.PurchaseResultFactory = new HalvikPurchaseResultFactory();
         UseCatalogue(Catalogue);
         Play("Mika");
     }
