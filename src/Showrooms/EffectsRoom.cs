@@ -34,7 +34,7 @@ public sealed class EffectsRoom() : PagedShowroom("Effects", 3, 3)
         var (name, template, swims) = Effects[item];
         if (template == FishingEffects.LureRings)
         {
-            var lure = GearModels.Lure("lure_classicdrifter").Place();
+            var lure = LureTemplate.Make(GearModels.Lure("lure_classicdrifter"));
             lure.Transform.LocalRotation = Maths.Yaw(80);
             return (name, new SceneObject(name, new Repeating(template)) { lure });
         }

@@ -47,7 +47,7 @@ public sealed class GearRoom() : PagedShowroom("Gear", 4, 2)
 
     static SceneObject ShowLure(LureBody lure)
     {
-        var place = GearModels.Lure(lure.Id).Place();
+        var place = LureTemplate.Make(GearModels.Lure(lure.Id));
         var wobble = place.Require<LureAnimation>();
         (wobble.IgnorePosition, wobble.DecayingSpeed) = (true, .5f);
         return place;

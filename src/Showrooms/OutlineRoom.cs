@@ -52,7 +52,7 @@ public static class OutlineRoom
     static SceneObject MakeLure()
     {
         var model = GearModels.Lure("lure_classicdrifter");
-        var lure = model.Place().Find("Model")!.Clone();
+        var lure = LureTemplate.Make(model).Find("Model")!.Clone();
         var length = model.Record.Length;
         var beads = new MeshBuilder { Extra = Tackle.Painted };
         for (var i = 0; i < 3; i++)

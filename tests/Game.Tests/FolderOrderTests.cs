@@ -20,7 +20,7 @@ public partial class FolderOrderTests
     [GeneratedRegex(@"`(\w+)`")]
     private static partial Regex Quoted { get; }
 
-    [GeneratedRegex(@"\b(?:class|struct|record|enum|interface|delegate [\w<>?\[\]]+) (\w+)")]
+    [GeneratedRegex(@"^(?:\w+ )*(?:class|struct|record|enum|interface|delegate [\w<>?\[\]]+) (\w+)", RegexOptions.Multiline)]
     private static partial Regex Declaration { get; }
 
     /// Folders from the caller to the called, by project. Those in one place do not know each other.

@@ -15,9 +15,6 @@ public sealed record LakeMap
     /// By the name of their scene, which is that of their file.
     public static IReadOnlyDictionary<string, LakeMap> All => all ??= ModelRecords.Read<LakeMap>(Folder);
 
-    /// That of the lake's bundle. Until it has come, the game's own copy lets the player choose a spot.
-    public static LakeMap? Find(string id) => LakeBundle.FindMap(id) ?? All.GetValueOrDefault(id);
-
     public string Id { get; init; } = "";
 
     /// Outlines of open water.

@@ -154,13 +154,6 @@ public sealed record Skyline
     public float Gap { get; init; } = -7;
 }
 
-public enum Waves
-{
-    Still,
-    Calm,
-    Swell,
-}
-
 public sealed record WaterLook
 {
     public Vector3 Deep { get; init; }

@@ -76,9 +76,3 @@ sealed class SceneryRenderer : Renderer
 
     protected override void OnDestroy() => mesh.Dispose();
 }
-
-/// Shows a mesh that nobody else has, and takes it along when it goes.
-public class OwnMeshRenderer(GpuMesh mesh, Material material) : MeshRenderer(mesh, material)
-{
-    protected override void OnDestroy() => Mesh.Dispose();
-}

@@ -116,7 +116,7 @@ public sealed class LakeDownloadTests : DeviceTest
         GoFishing(LevelDownloadAllowance.Always);
         SwitchOn(build: BuildWith("MapLake_Powell.json", "\"spots\"", "\"sunColour\": \"#FF0000\", \"spots\""));
         Assert.Equal(DownloadingSceneController.SceneName, GoFishing(LevelDownloadAllowance.Always));
-        Assert.Equal(new(1, 0, 0), LakeMap.Find(Powell.MapScene)!.SunColour);
+        Assert.Equal(new(1, 0, 0), LakeBundle.FindMap(Powell.MapScene)!.SunColour);
         Assert.Single(Directory.GetFiles(DataFolder.Temporary, "*.zip", SearchOption.AllDirectories));
     }
 

@@ -9,7 +9,7 @@ public static class PlacesFeature
         Scenes.Register(MenuBackground.SceneName, MenuBackground.Build);
         Scenes.Register(GlobeMapController.SceneName, GlobeMapController.Build);
         foreach (var id in RecordFiles.Ids(LakeMap.Folder))
-            Scenes.RegisterGradual(id, scene => LakeMapController.Build(scene, LakeMap.Find(id)!));
+            Scenes.RegisterGradual(id, scene => LakeMapController.Build(scene, LakeBundle.FindMap(id)!));
         ScreenTemplates.Add<GameTypeSelector>(
             GameTypeSelector.Template,
             GameTypeSelector.Build,

@@ -31,8 +31,8 @@ public sealed class LureModel : IDisposable
         }
     }
 
-    /// The object for a line's end; everything visible is below its child "Model", which wobbles as the lure moves.
-    public SceneObject Place()
+    /// Everything visible, where the line is tied, and what turns as the lure moves.
+    public (SceneObject Model, SceneObject Eyelet, List<prop> Propellers) Place()
     {
         var lure = new SceneObject("Model");
         if (body != null)
@@ -66,24 +66,7 @@ public sealed class LureModel : IDisposable
             }
         }
         var eyelet = lure.Add(new SceneObject("Eyelet") { Transform = { LocalPosition = new(0, 0, Record.Length / 2) } });
-        var decorations = FishingEffects.ForLure();
-        var whole = new SceneObject(
-            Record.Template,
-            decorations,
-            new LureBehavior
-            {
-                Decorations = decorations,
-                JigScaleMultiplier = 1,
-                Eyelet = eyelet,
-            },
-            new LureAnimation { Target = lure, Animations = LureAnimation.For(Record) }
-        )
-        {
-            lure,
-        };
-        foreach (var propeller in propellers)
-            whole.Add(propeller);
-        return whole;
+        return (lure, eyelet, propellers);
     }
 
     public void Dispose()

@@ -90,13 +90,13 @@ public sealed class LakeMapController : SceneController
             [SelectedLocationKey] = defaultLocation,
         };
 
-    public static bool HasSpots(Lake lake) => lake.LocationIDs.Length > 0 && LakeMap.Find(lake.MapScene)?.Spots.Length > 0;
+    public static bool HasSpots(Lake lake) => lake.LocationIDs.Length > 0 && LakeBundle.FindMap(lake.MapScene)?.Spots.Length > 0;
 
     /// Starts on the map's model, so that it is there when the player goes.
     public static void Preload(Lake lake)
     {
         if (HasSpots(lake))
-            DioramaModel.Prepare(LakeMap.Find(lake.MapScene)!);
+            DioramaModel.Prepare(LakeBundle.FindMap(lake.MapScene)!);
     }
 
     public static IEnumerator Build(Scene scene, LakeMap map)

@@ -54,7 +54,8 @@ public sealed class LakeBundle : AssetBundle
     }
 
     /// Of the lakes that have come.
-    public static LakeMap? FindMap(string id) => Find(bundle => bundle.maps.GetValueOrDefault(id));
+    /// That of the lake's bundle. Until it has come, the game's own copy lets the player choose a spot.
+    public static LakeMap? FindMap(string id) => Find(bundle => bundle.maps.GetValueOrDefault(id)) ?? LakeMap.All.GetValueOrDefault(id);
 
     public static Sprite? FindPicture(string place) => Find(bundle => bundle.pictures.GetValueOrDefault(place));
 

@@ -1,6 +1,13 @@
 using System.Numerics;
 using Vantor.Engine;
 
+public enum Waves
+{
+    Still,
+    Calm,
+    Swell,
+}
+
 /// The waves of the lake. What floats asks here; the water's shader computes the same.
 public static class LakeWaves
 {
@@ -73,12 +80,12 @@ public static class LakeWaves
         );
     }
 
-    internal static void Set(in LakeBlock lake, Vector3 seenFrom)
+    public static void Set(ReadOnlySpan<Vector4> waves, float flatteningWithDistance, Vector3 seenFrom)
     {
         if (current.Length != 4 || current == Calm)
             current = new Vector4[4];
-        (current[0], current[1], current[2], current[3]) = (lake.Wave0, lake.Wave1, lake.Wave2, lake.Wave3);
-        flattening = lake.WaveShape.X;
+        waves.CopyTo(current);
+        flattening = flatteningWithDistance;
         eye = new Vector2(seenFrom.X, seenFrom.Z);
     }
 

@@ -59,7 +59,7 @@ public static class GameTemplates
         if (name.StartsWith("School") && FishBodies.FindTemplate("Fish" + name["School".Length..]) is { } small)
             return () => Assemble(FishModels.Get(small.Id), FishTemplate.MakeSchool);
         if (GearRecords.FindLure(name) is { } lure)
-            return () => GearModels.Lure(lure.Id).Place;
+            return () => () => LureTemplate.Make(GearModels.Lure(lure.Id));
         if (GearRecords.FindRod(name) is { } rod)
             return () =>
             {

@@ -492,7 +492,7 @@ public sealed class LakeWorld : Component
         var at = splasher!.Transform.Position;
         look.Splash = new Vector4(at.X, at.Z, splasher.Object.Active ? SplashReach : 0, 0);
         LakeLook.Send(look);
-        LakeWaves.Set(look, view.Position);
+        LakeWaves.Set([look.Wave0, look.Wave1, look.Wave2, look.Wave3], look.WaveShape.X, view.Position);
     }
 
     protected override void OnDestroy()
