@@ -23,6 +23,9 @@ public partial class FolderOrderTests
     [GeneratedRegex(@"^(?:\w+ )*(?:class|struct|record|enum|interface|delegate [\w<>?\[\]]+) (\w+)", RegexOptions.Multiline)]
     private static partial Regex Declaration { get; }
 
+    [GeneratedRegex(@"^namespace ([\w.]+);", RegexOptions.Multiline)]
+    private static partial Regex Namespace { get; }
+
     /// Folders from the caller to the called, by project. Those in one place do not know each other.
     static Dictionary<string, string[][]> ReadOrders() =>
         Section("### Folders")
@@ -67,11 +70,17 @@ public partial class FolderOrderTests
         var source = Path.Combine(Root, "src", room);
         var homes = new Dictionary<string, string>();
         foreach (var file in Directory.GetFiles(source, "*.cs", SearchOption.AllDirectories))
-        foreach (Match declaration in Declaration.Matches(File.ReadAllText(file)))
-            homes.TryAdd(declaration.Groups[1].Value, FolderOf(file, room));
+        {
+            var text = File.ReadAllText(file);
+            var space = Namespace.Match(text).Groups[1].Value;
+            foreach (Match declaration in Declaration.Matches(text))
+                homes.TryAdd($"{space}.{declaration.Groups[1].Value}", FolderOf(file, room));
+        }
         var ranks = order.SelectMany(static (place, i) => place.Select(folder => (folder, i))).ToDictionary();
         using var module = ModuleDefinition.ReadModule(
-            Directory.GetFiles(AppContext.BaseDirectory, $"*.{room}.dll").Single(static file => !Path.GetFileName(file).StartsWith("Game.", StringComparison.Ordinal)),
+            Directory
+                .GetFiles(AppContext.BaseDirectory, $"*.{room}.dll")
+                .Single(static file => !Path.GetFileName(file).StartsWith("Game.", StringComparison.Ordinal)),
             new() { ReadSymbols = true }
         );
         foreach (var type in module.GetTypes())
@@ -88,7 +97,7 @@ public partial class FolderOrderTests
                     var target = Outermost(used.GetElementType());
                     if (target.Scope != module || known.Contains(PlainName(owner)) || known.Contains(PlainName(target)))
                         continue;
-                    if (!homes.TryGetValue(PlainName(target), out var to) || to == from)
+                    if (!homes.TryGetValue($"{target.Namespace}.{PlainName(target)}", out var to) || to == from)
                         continue;
                     if (!ranks.TryGetValue(from, out var high) || !ranks.TryGetValue(to, out var low))
                         yield return $"{room}/{(ranks.ContainsKey(from) ? to : from)} has no place in the order";
