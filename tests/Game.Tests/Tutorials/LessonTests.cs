@@ -57,6 +57,7 @@ public class LessonTests : LakeTest
         Play(["angler clumsy 240", "wait 4", "expect-not Release", .. Next, "wait 2"]);
         FindLake();
         Assert.Equal(TutorialGame.ChallengeTutorialIndex, ((TutorialGame)lake.Game).TutorialIndex);
+        Assert.True(StoredGame.Tutorials.HasSeenTutorial(Tutorial.Fishing));
         Play("angler clumsy 240", "wait-for \"Challenge Complete!\" 10", "wait .5", "press OK", "wait 2");
 
         Assert.Equal("MainMenu", Scenes.Active!.Name);
