@@ -10,6 +10,7 @@ public interface ITutorialGuide
 
     void Step(TutorialStep step, object? context);
     void ContinueFTUETutorial();
+    void FinishTutorial(Tutorial tutorial, string name);
 
     /// Another game begins.
     void Leave();
@@ -42,6 +43,9 @@ public sealed partial class TutorialManager(SaveGame saveGame)
 
     /// The shop, the first outing or the chest: the first of them that may start. Asked at each menu and after the first level.
     public void ContinueFTUETutorial() => Guide?.ContinueFTUETutorial();
+
+    /// Marks it as seen and takes it off the screen, if it is what is shown.
+    public void FinishTutorial(Tutorial tutorial, string name) => Guide?.FinishTutorial(tutorial, name);
 
     public void StartGame(Game game) => CurrentGame = game;
 
