@@ -62,8 +62,9 @@ public class HelpTests : HelpTest
         CountOpenHelp();
         KnowAllBut(4);
         Game.GameData.Player.PlayerName = "Mika";
-        // She offers only what can be paid.
-        Game.GameData.Currency.Earn(Vantor.Saving.CurrencyType.Basic, 400);
+        // She offers only what can be paid. The chest's rewards would run over a purse that is so full.
+        if (help != Tutorial.ClaimDialog)
+            Game.GameData.Currency.Earn(Vantor.Saving.CurrencyType.Basic, 400);
         Game.GameData.Schedule.GamesWithoutHotspot = Game.GameData.Schedule.CastsWithoutCompletingJigPattern = 9;
         if (help is UseLure or NeedLure or NeedLine or ShortRod or RescueHotspot or RescueJigPattern)
         {
