@@ -23,6 +23,9 @@ public sealed class LandingCameraController : FollowLureCameraController
         HighestLine = .78f,
         LinePerHalfBand = .65f;
 
+    /// Metres: the height of the eye at which the line would be in the middle, once the fish is out.
+    const float BelowNet = -.55f;
+
     /// Shares of the way a second, for the waterline.
     const float LineEasing = 6;
 
@@ -66,7 +69,8 @@ public sealed class LandingCameraController : FollowLureCameraController
         var back = Camera.WorldToViewport(Fish!.Center + new Vector3(0, Fish.Extents.Y, 0)).Y;
         line = Maths.Lerp(line, Math.Clamp(back + OverFish, .5f, HighestLine), 1 - MathF.Exp(-LineEasing * Clock.DeltaTime));
         var middle = MathF.Max(.02f, Eye.Position.Y + (line - .5f) * HalfBand / LinePerHalfBand);
-        middle = Maths.Lerp(middle, -.55f, Fish.Center.Y / .35f);
+        var (above, half) = (Fish.Center.Y - LakeWaves.HeightAt(Fish.Center.X, Fish.Center.Z), Fish.Extents.Y);
+        middle = Maths.Lerp(middle, BelowNet, Maths.InverseLerp(-half, half * .5f, above));
         Lake.WaterTransition.Band = (middle + HalfBand, middle - HalfBand);
     }
 }
