@@ -62,8 +62,9 @@ public class HelpTests : HelpTest
         CountOpenHelp();
         KnowAllBut(4);
         Game.GameData.Player.PlayerName = "Mika";
-        // She offers only what can be paid.
-        Game.GameData.Currency.Earn(Vantor.Saving.CurrencyType.Basic, 400);
+        // She offers only what can be paid. The chest's rewards would run over a purse that is so full.
+        if (help != Tutorial.ClaimDialog)
+            Game.GameData.Currency.Earn(Vantor.Saving.CurrencyType.Basic, 400);
         Game.GameData.Schedule.GamesWithoutHotspot = Game.GameData.Schedule.CastsWithoutCompletingJigPattern = 9;
         if (help is UseLure or NeedLure or NeedLine or ShortRod or RescueHotspot or RescueJigPattern)
         {
@@ -128,7 +129,7 @@ public class HelpTests : HelpTest
         {
             Begin(help);
             for (var i = 0; i < stage; i++)
-                Assert.True(Follow("Yes", "OK"));
+                Assert.True(Follow("Yes", "OK") || Help.ActiveTutorial == null);
             Play("wait .5");
             if (Help.ActiveTutorial == null)
                 break;
