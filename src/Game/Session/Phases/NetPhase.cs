@@ -16,6 +16,11 @@ public sealed class NetPhase : GenericPhase
         InNet = .58f,
         Out = .93f;
 
+    /// In a swell the half of the lens that is under water would hide the net: the boat gives lee, so much of the waves is left,
+    /// from this share of the whole on.
+    const float InLee = .12f,
+        CalmAt = .16f;
+
     /// It reaches the surface, beats about itself, and is lifted.
     static readonly float[] SplashesAt = [.28f, .50f, .74f];
 
@@ -73,6 +78,7 @@ public sealed class NetPhase : GenericPhase
     {
         base.OnDisable();
         net.OrNull()?.Object.Destroy();
+        LakeWaves.Strength = 1;
     }
 
     public void ShowCatch()
@@ -95,12 +101,9 @@ public sealed class NetPhase : GenericPhase
             return;
         }
         percentComplete += Speed * Clock.DeltaTime;
+        LakeWaves.Strength = Maths.Lerp(1, InLee, percentComplete / CalmAt);
         var (place, rotation) = IsGiant ? AlongBoat() : IntoNet();
-        // It dives first: a wave's trough would bare it on its way.
-        fish.Transform.Position = Maths.Lerp(startPosition, place, Maths.SmoothRamp(0, AtBoat, percentComplete)) with
-        {
-            Y = Maths.Lerp(startPosition.Y, place.Y, Maths.SmoothRamp(0, AtBoat * .4f, percentComplete)),
-        };
+        fish.Transform.Position = Maths.Lerp(startPosition, place, Maths.SmoothRamp(0, AtBoat, percentComplete));
         fish.Transform.Rotation = Maths.RotateTowards(
             fish.Transform.Rotation,
             rotation * sway!.AppliedRotation,

@@ -10,9 +10,6 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
     const float Above = .17f,
         Below = .13f;
 
-    /// Metres before the eye in which no crest hides what lies beyond it.
-    const float SeesOver = 3;
-
     /// Half the height of the picture that `WaterTransitionCamera` counts in, and how far the line's waves reach.
     const float HalfHeight = 10,
         Waves = .09f;
@@ -59,14 +56,6 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
         return eye with { Y = below ? MathF.Min(eye.Y, MathF.Min(surface, 0) - Below) : MathF.Max(eye.Y, MathF.Max(surface, 0) + Above) };
     }
 
-    /// High enough to see over the waves that run before the lens.
-    static Vector3 OverCrests(Vector3 eye, Vector3 forward)
-    {
-        for (var metres = .5f; metres <= SeesOver; metres += .5f)
-            eye.Y = MathF.Max(eye.Y, LakeWaves.HeightAt(eye.X + forward.X * metres, eye.Z + forward.Z * metres) + Above);
-        return eye;
-    }
-
     protected override void BeforePicture(View view)
     {
         if (!isCrossing && isPrepared)
@@ -80,7 +69,7 @@ public sealed class WaterLens(LakeWorld lake) : CameraEffect
             target = new RenderTarget(width, height);
         }
         isPrepared = true;
-        other.Set(view, isBelow ? OverCrests(OnSide(view.Position, false), Transform.Forward) : OnSide(view.Position, true));
+        other.Set(view, OnSide(view.Position, !isBelow));
         if (isBelow)
             Get<WaterMirror>()!.Draw(other);
         lake.SendLook(other);
