@@ -38,7 +38,7 @@ public class TeamPlayBenchmark
         tournamentID = tournament.ID;
         for (var id = 1UL; id <= Players; id++)
         {
-            var player = new Credentials(id, $"key {id}");
+            var player = new Credentials(id, $"{Credentials.SecretPrefix}{id}");
             server.Answer(Request(new RegisterRequest(player.PlayerKey, $"Angler {id}", 1, new(false, [], "{}", 0), false)));
             server.Answer(Request(new JoinRequest(player, tournamentID, 0, Now)));
             server.Answer(

@@ -46,7 +46,11 @@ public static class ServerConnection
 
     /// It goes by the game's clock, and so has no time to tell. In the first seconds that clock says 1970; the device's stands in.
     public static GameServer MakeInsideServer(string dataFolder) =>
-        new(dataFolder) { TimeSource = static () => TimeUtil.HasServerTime ? TimeUtil.CurrentDate : Clock.DeviceNow, TellsTime = false };
+        new(dataFolder)
+        {
+            TimeSource = static () => TimeUtil.HasServerTime ? TimeUtil.CurrentDate : Clock.DeviceNow,
+            IsInsideTheGame = true,
+        };
 
     static HttpMessageHandler MakeInsideHandler(string dataFolder) =>
         new InsideHandler(MakeInsideServer(dataFolder), ServerSettings.InsideAddress) { InnerHandler = MakeSocketHandler() };

@@ -30,8 +30,8 @@ public sealed class GameServer : IDisposable
     /// UTC.
     public Func<DateTime> TimeSource { get; init; } = static () => Clock.DeviceNow;
 
-    /// Off inside the game, whose own clock it would only tell back.
-    public bool TellsTime { get; init; } = true;
+    /// Only the game that it runs in can ask. That has the time from the same clock, and no stranger asks in another player's name.
+    public bool IsInsideTheGame { get; init; }
     public int MostPlayers { get; init; } = 100_000;
 
     /// That of the content, unless another is set.

@@ -7,7 +7,7 @@ start 2026-06-02T18:00:00Z next-day
 grep -qs "The pike has my lure" "$data"/server/support/*/request.json || fail "The server has no support request."
 expect_in_save '"Identifier": "sale-' "the purchase"
 expect_from reminders comeback "an invitation to come back"
-give_reputation 120
+give_hours 120 150
 start 2026-06-03T12:00:00Z home-lessons
 # Paid, and the power fails before the pearls are handed over.
 "${tool[@]}" store buy halvik.pearls20 --store=die --data-dir "$data" --now 2026-06-03T15:00:00Z >"$scratch/output" 2>&1 || true

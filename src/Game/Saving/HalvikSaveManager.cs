@@ -14,7 +14,8 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     /// At the start the game can wait longer for a file that another program holds.
     const int LoadAttempts = 12;
 
-    const int HoursKept = 2;
+    const int HoursKept = 2,
+        MinutesBetweenCopies = 10;
 
     bool savingDisabled,
         isReloading,
@@ -217,7 +218,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
         var record = SaveRecords.Write(data);
         if (Backing.PutData(record, storedRecord))
         {
-            KeepLastOfTheDay(data);
+            KeepEarlier(data);
             (storedRecord, CurrentSaveGame.LastSaveData) = (record, data);
             (hasUnsynchronizedData, hasToldOfFailedSave) = (Backing.SupportsSyncing, false);
             return true;
@@ -231,7 +232,7 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
     }
 
     /// Both the stored game and the one before it can be damaged.
-    void KeepLastOfTheDay(MainData next)
+    void KeepEarlier(MainData next)
     {
         if (storedRecord is not { Length: > 0 } last || CurrentSaveGame.LastSaveData?.Metadata.Record.SaveDate is not { } savedAt)
             return;
@@ -240,6 +241,8 @@ public sealed partial class HalvikSaveManager : AbstractSaveManager
             SaveCopies.Keep(last, "last of the day");
         else if (saved.Date == now.Date && saved.Hour < now.Hour)
             SaveCopies.Keep(last, "last of the hour", most: HoursKept);
+        else if (saved.Date == now.Date && saved.Minute / MinutesBetweenCopies < now.Minute / MinutesBetweenCopies)
+            SaveCopies.Keep(last, "last of ten minutes", most: 1);
     }
 
     /// A sync that is just ending, or somebody by hand, has stored something since. A game that the sync has fetched stays;

@@ -36,11 +36,11 @@ public sealed record SaveMessage(string Title, string Text)
     public static readonly SaveMessage RestoreLoginError = new("Your Account", "{0}");
     public static readonly SaveMessage ErrorLoadingConflictLocalData = new(
         "Error Loading Game",
-        "Error in local data detected during sync conflict. ({0}) Local game will be lost, but remote game is usable."
+        "The game on this computer is damaged. ({0}) Yours goes on from the one in the cloud."
     );
     public static readonly SaveMessage ErrorLoadingConflictRemoteData = new(
         "Error Loading Game",
-        "Error in remote data detected during sync conflict. ({0}) Remote game will be lost, but local game is usable."
+        "The game in the cloud is damaged. ({0}) Yours goes on from the one on this computer."
     );
     public static readonly SaveMessage IncompatibleVersionError = new(
         "Upgrade Required",

@@ -25,8 +25,9 @@ public sealed class HalvikTournament(TeamPlaySession session, long tournamentID)
 
     public string Title => Text("title", "Fish Extravaganza!");
 
-    /// The rule in words.
-    public string Condition => Text("condition", "Highest Fish Count");
+    /// The rule in words. One that names a weight or a length has a second form for metric players.
+    public string Condition =>
+        (Units.Imperial ? null : TournamentInfo.Get<string>("metricCondition")) ?? Text("condition", "Highest Fish Count");
     public int MinimumLevel => TournamentInfo.Get("minLevel", 0);
 
     /// -1 for no limit.

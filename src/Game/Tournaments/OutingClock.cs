@@ -4,12 +4,12 @@ using Vantor.Engine;
 
 /// The clock of a tournament outing, on disk each second, and whether a lure is out. A program that ends without a word has not
 /// saved its last cast: the fish is gone, and the time must be too, or a bad cast could be taken back.
-sealed class OutingClock(long tournament, int entry)
+sealed class OutingClock(ulong player, long tournament, int entry)
 {
-    const int Seconds = 2,
-        Casts = 3;
+    const int Seconds = 3,
+        Casts = 4;
 
-    readonly long[] stamp = [tournament, entry, 0, 0];
+    readonly long[] stamp = [(long)player, tournament, entry, 0, 0];
     SafeFileHandle? file;
     bool isBroken;
 

@@ -22,7 +22,7 @@ public sealed class TournamentGame : Game, IScoredOuting
         var data = saveGame.GameData.TeamPlay;
         outing = data.Outings.GetValueOrDefault(tournament.TournamentID) ?? new();
         if (IsUnderWay)
-            clock = new(tournament.TournamentID, data.GetNumberOfEntriesInTournament(tournament.TournamentID));
+            clock = new(data.PlayerID, tournament.TournamentID, data.GetNumberOfEntriesInTournament(tournament.TournamentID));
         // A new outing: the file may have another player's time.
         if (outing.Location == "")
             clock?.Write();

@@ -104,7 +104,11 @@ public sealed partial class TutorialManager
                     Tutorial.ChallengeCompleted,
                     Name.ChallengeCompleted,
                     repeatable: false,
-                    static () => [new InvisibleActionTutorialStep(null, DismissDelay: PauseAfterChallenge), Say(CHALLENGE_COMPLETED)]
+                    static () =>
+                        [
+                            new InvisibleActionTutorialStep(null, DismissDelay: PauseAfterChallenge),
+                            SayInPassing(CHALLENGE_COMPLETED, ZAZFlags.BottomRight),
+                        ]
                 );
                 break;
             case TutorialStep.GlobeMapDisplayed:

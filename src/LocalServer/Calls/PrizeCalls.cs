@@ -30,7 +30,7 @@ sealed class PrizeCalls(GameServer server) : CallGroup(server)
         var store = new TeamPlayStore(Database, test: false);
         if (
             !long.TryParse(After(PrizeRecord.EventPrefix, "eventID"), CultureInfo.InvariantCulture, out var tournament)
-            || store.FindPlayer(After(PrizeRecord.PlayerPrefix, "playerID")) is not { } player
+            || store.FindPlayer(new Credentials(0, After(PrizeRecord.PlayerPrefix, "playerID"))) is not { } player
             || store.EntryOf(player, tournament) == null
         )
             throw new RefusedException(403, "There is no such entry.");

@@ -37,7 +37,7 @@ sealed class SessionCalls(GameServer server) : CallGroup(server)
         else
             reply.AddError("The server takes no more players");
         reply.AddConfiguration(CurrentConfiguration());
-        if (Server.TellsTime)
+        if (!Server.IsInsideTheGame)
             reply.AddTime(Server.NowMilliseconds);
         return new(reply.ToArray());
     }

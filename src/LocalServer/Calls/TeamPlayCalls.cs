@@ -35,7 +35,7 @@ sealed class TeamPlayCalls(GameServer server) : CallGroup(server)
                 try
                 {
                     var (test, request) = Read<TRequest>(posted.Body);
-                    answer(new(new(Database, test), Server.Calendar, reply, now, Server.MostPlayers), request);
+                    answer(new(new(Database, test), Server, reply, now), request);
                 }
                 catch (TeamPlayRefusal refusal)
                 {

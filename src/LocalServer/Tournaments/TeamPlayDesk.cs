@@ -5,7 +5,7 @@ using Vantor.Orvane.TeamPlay;
 namespace Halvik.LocalServer;
 
 /// Answers one team-play call, at one moment, into its reply.
-sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, ResponseWriter reply, DateTime now, int mostPlayers)
+sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter reply, DateTime now)
 {
     const int LongestKey = 256,
         LongestScoreData = 1024,
@@ -15,8 +15,10 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
 
     static readonly TimeSpan ResultsAreToldFor = TimeSpan.FromDays(7);
 
+    readonly TournamentCalendar calendar = server.Calendar;
+
     public void CheckRegistered(CheckRegisteredRequest request) =>
-        Welcome(Recognize(store.FindPlayer(request.PlayerKey), request.PlayerKey, request.Earlier));
+        Welcome(Recognize(FindPlayer(new(0, request.PlayerKey)), request.PlayerKey, request.Earlier));
 
     public void Login(LoginRequest request) => Welcome(Recognize(FindPlayer(request.Player), request.Player.PlayerKey, request.Earlier));
 
@@ -24,10 +26,10 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
 
     public void Register(RegisterRequest request)
     {
-        Require(request.PlayerKey.Length is > 0 and <= LongestKey, ErrorTexts.InvalidPlayerKey);
+        Require(request.PlayerKey.Length is > 0 and <= LongestKey && IsKey(new(0, request.PlayerKey)), ErrorTexts.InvalidPlayerKey);
         var name = Checked(request.Name, request.Details);
         Require(store.FindPlayer(request.PlayerKey) == null, ErrorTexts.PlayerAlreadyExists);
-        Require(store.CountPlayers() < mostPlayers, ErrorTexts.Unavailable);
+        Require(store.CountPlayers() < server.MostPlayers, ErrorTexts.Unavailable);
         var player = store.AddPlayer(request.PlayerKey);
         store.Describe(player, name, request.Details, now);
         AddProfile(store.ProfileOf(player));
@@ -123,9 +125,10 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
         return plain;
     }
 
-    /// A secret says enough. Whoever has only an account's name for a key must know the player's id too.
-    ulong? FindPlayer(Credentials credentials) =>
-        store.FindPlayer(credentials.PlayerKey) is { } player && (credentials.IsSecret || player == credentials.PlayerID) ? player : null;
+    /// Older games have the name of their account for a key. Standings show names and ids, so among strangers it opens nothing.
+    bool IsKey(Credentials credentials) => credentials.IsSecret || server.IsInsideTheGame;
+
+    ulong? FindPlayer(Credentials credentials) => IsKey(credentials) ? store.FindPlayer(credentials) : null;
 
     ulong Identify(Credentials credentials) =>
         FindPlayer(credentials)
@@ -214,7 +217,7 @@ sealed class TeamPlayDesk(TeamPlayStore store, TournamentCalendar calendar, Resp
             tournament.ID,
             tournament.Start,
             tournament.End,
-            mostPlayers + Rivals.Most,
+            server.MostPlayers + Rivals.Most,
             tournament.RawState(now),
             TournamentScoringType.OverallBest,
             ScoreSeed: tournament.ID,

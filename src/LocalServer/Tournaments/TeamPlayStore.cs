@@ -31,6 +31,10 @@ sealed class TeamPlayStore(Database database, bool test)
                 $"SELECT id FROM anglers WHERE key = {Digest(key)} AND test = {test} UNION ALL SELECT angler FROM earlier_keys WHERE key = {Digest(key)} AND test = {test}"
             );
 
+    /// A secret says enough. Whoever has only an account's name for a key must know the player's id too.
+    public ulong? FindPlayer(Credentials credentials) =>
+        FindPlayer(credentials.PlayerKey) is { } player && (credentials.IsSecret || player == credentials.PlayerID) ? player : null;
+
     /// Of several who claim it, the first.
     public ulong? FindPlayer(SocialID id) =>
         (ulong?)

@@ -115,6 +115,36 @@ public sealed class ScheduleTests : SavedGameTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void LicensesOfAClockThatWasYearsAheadLastNoLonger(bool isSetRightWhilePlaying)
+    {
+        Now = Noon.AddYears(10);
+        Restart();
+        var licenses = Save.GameData.Expirables;
+        Save.Transactions.AddTransaction(new(Save, "sale", Now) { Contents = Award("""{"exp": ["license"]}""") });
+        licenses.SetExpirationDate("running", Now.AddDays(7), null);
+        licenses.SetExpirationDate("before", Noon.AddDays(9), null);
+        licenses.SetExpirationDate("ended", Now.AddDays(-3), null);
+
+        Now = Noon;
+        if (isSetRightWhilePlaying)
+            Pass(61);
+        else
+            Restart();
+        licenses = Save.GameData.Expirables;
+        Assert.Equal(
+            (Noon.AddDays(9), Noon.AddDays(7), true, Noon.AddDays(1).Date),
+            (
+                licenses.GetExpirationDate("before"),
+                licenses.GetExpirationDate("running"),
+                licenses.GetExpirationDate("ended") < Noon,
+                Save.Expirables.GetExpirationDate(VeveduZoz.Instance.Expirables.Get("license")!).Date
+            )
+        );
+    }
+
     [Fact]
     public void EverySeventhDayPaysDouble()
     {

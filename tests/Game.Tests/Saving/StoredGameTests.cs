@@ -191,16 +191,18 @@ public sealed class StoredGameTests : DeviceTest
         Assert.Equal(SaveResult.Success, Manager.SaveData());
     }
 
-    [Fact]
-    public void WhenBothRecordsAreLostTheLastOfADayIsOffered()
+    [Theory]
+    [InlineData(10)]
+    [InlineData(60)]
+    [InlineData(24 * 60)]
+    public void WhenBothRecordsAreLostAnEarlierOneIsOffered(int minutes)
     {
         Start();
         Play("Ann", reputation: 10);
         Manager.SaveData();
         Play("Ann", reputation: 20);
         Manager.SaveData();
-        File.WriteAllText(RecordFile, Change(File.ReadAllText(RecordFile), "MetaBytes", "\"SaveDate\":\"20", "\"SaveDate\":\"19"));
-        Start();
+        Clock.StartAt(Noon.AddMinutes(minutes));
         Play("Ann", reputation: 30);
         Manager.SaveData();
         foreach (var file in (string[])[RecordFile, RecordFile + ".previous"])

@@ -32,7 +32,7 @@ public sealed class TeamPlayServerTests : CleanTest
         base.Dispose();
     }
 
-    GameServer Open() => new(DataFolder.Path) { TimeSource = () => now };
+    GameServer Open(bool insideTheGame = false) => new(DataFolder.Path) { TimeSource = () => now, IsInsideTheGame = insideTheGame };
 
     List<ResponseObject> Post(string call, byte[] body)
     {
@@ -51,7 +51,7 @@ public sealed class TeamPlayServerTests : CleanTest
 
     Credentials Enter(string name)
     {
-        var key = "secret:" + name;
+        var key = $"{Credentials.SecretPrefix}secret {name}";
         var player = new Credentials(
             ProfileReply.Read(Ask(new RegisterRequest(key, name, 1, Details, false))[1].OpenStream()).PlayerID,
             key
@@ -67,6 +67,40 @@ public sealed class TeamPlayServerTests : CleanTest
     {
         var reply = Ask(new RankingsRequest(player.PlayerID, 0, 1, sprint.ID, 1, LeaderboardType.OverallMVPs, now));
         return (ScheduleReply.ReadAll(reply[1].OpenStream())[0].Tournaments[0].Entry, PlayerRankReply.ReadAll(reply[2].OpenStream(), 0));
+    }
+
+    /// Its name is no secret, and the standings show the id.
+    [Fact]
+    public void No_stranger_gets_into_an_older_account_by_its_name()
+    {
+        const string name = "Facebook:bob";
+        Reopen(insideTheGame: true);
+        var bob = new Credentials(
+            ProfileReply.Read(Ask(new RegisterRequest(name, "Bob", 1, Details, false))[1].OpenStream()).PlayerID,
+            name
+        );
+        Assert.Equal(ErrorTexts.PlayerNotFound, ErrorOf(Ask(new CheckRegisteredRequest(name, []))));
+
+        Reopen(insideTheGame: false);
+        var stranger = new LoginRequest(new(bob.PlayerID, "guid:stranger"), now, [bob]);
+        Assert.Equal(
+            (ErrorTexts.PlayerNotFound, ErrorTexts.PlayerNotFound, ErrorTexts.InvalidPlayerKey, ErrorTexts.InvalidPlayerKey),
+            (
+                ErrorOf(Ask(new LoginRequest(bob, now, []))),
+                ErrorOf(Ask(stranger)),
+                ErrorOf(Ask(new UpdateProfileRequest(bob, "Eve", Details))),
+                ErrorOf(Ask(new RegisterRequest("Facebook:eve", "Eve", 1, Details, false)))
+            )
+        );
+
+        Reopen(insideTheGame: true);
+        Assert.Equal(bob.PlayerID, ProfileReply.Read(Ask(stranger)[1].OpenStream()).PlayerID);
+
+        void Reopen(bool insideTheGame)
+        {
+            server.Dispose();
+            server = Open(insideTheGame);
+        }
     }
 
     [Fact]
@@ -113,10 +147,10 @@ public sealed class TeamPlayServerTests : CleanTest
             (ErrorType.BadRequest, Ask(Score(ann, long.MaxValue))),
             (ErrorType.BadRequest, Ask(Score(ann, 100 * sprint.Lake.SpreadOf(sprint.Kind)[^1]))),
             (ErrorType.BadRequest, Ask(Score(ann, 5) with { Passcode = 7 })),
-            (ErrorType.BadRequest, Ask(Score(ann with { PlayerKey = "guessed" }, 5))),
-            (ErrorType.BadRequest, Ask(new RegisterRequest("new", new('x', 60_000), 1, Details, false))),
+            (ErrorType.BadRequest, Ask(Score(ann with { PlayerKey = "guid:guessed" }, 5))),
+            (ErrorType.BadRequest, Ask(new RegisterRequest("guid:new", new('x', 60_000), 1, Details, false))),
             (ErrorType.PlayerAlreadyExists, Ask(new RegisterRequest(ann.PlayerKey, "Eve", 1, Details, false))),
-            (ErrorType.PlayerNotFound, Ask(new LoginRequest(ann with { PlayerKey = "guessed" }, now, []))),
+            (ErrorType.PlayerNotFound, Ask(new LoginRequest(ann with { PlayerKey = "guid:guessed" }, now, []))),
             (ErrorType.PlayerNotFound, Ask(new ProfileRequest(ulong.MaxValue, null, 0, 0))),
             (
                 ErrorType.PlayerNotFound,

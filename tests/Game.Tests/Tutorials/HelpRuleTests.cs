@@ -129,10 +129,11 @@ public class HelpRuleTests : HelpTest
                 foreach (var line in rule.Lines)
                 {
                     var expected = TutorialScript.Instance[line]!.Format(SecondLake.Name);
-                    Play(expected.Dismiss ? "wait-for Next 5" : "expect-not Next", "wait .5");
+                    for (var patience = 0; patience < 10 && ZAZDialog.ActiveMessage != expected; patience++)
+                        Play("wait .5");
                     Assert.Equal(expected, ZAZDialog.ActiveMessage);
                     // Without a button it goes by itself.
-                    Play(expected.Dismiss ? "press Next" : "wait 7");
+                    Play(expected.Dismiss ? ["wait .5", "press Next"] : ["expect-not Next", "wait 7"]);
                 }
                 Help.Step(rule.Step, SecondLake);
                 Assert.Equal((true, null), (Help.HasSeenTutorial(rule.Tutorial), Help.ActiveTutorial));

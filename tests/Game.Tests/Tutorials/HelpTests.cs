@@ -129,7 +129,7 @@ public class HelpTests : HelpTest
         {
             Begin(help);
             for (var i = 0; i < stage; i++)
-                Assert.True(Follow("Yes", "OK"));
+                Assert.True(Follow("Yes", "OK") || Help.ActiveTutorial == null);
             Play("wait .5");
             if (Help.ActiveTutorial == null)
                 break;

@@ -9,7 +9,7 @@ public class Item : IItem
     ItemResourceLoader? resources;
 
     public string ID { get; }
-    public string? Name { get; set; }
+    public virtual string? Name { get; set; }
 
     /// The resource set with the item's pictures.
     public string? IconResource { get; }

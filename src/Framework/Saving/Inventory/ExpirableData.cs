@@ -19,11 +19,12 @@ public sealed class ExpirableData : ReflectionSerializable
             ConfigManager.Instance.App?.Expirables.Get(id)?.UpdateExpirationDate(saveGame);
     }
 
-    /// The clock was ahead: what was granted since lasts as long as it would have.
+    /// The clock was ahead: what was granted by it, and so ends nearer to the wrong time than to the right one, lasts as long as
+    /// it would have.
     public void SetBack(DateTime wrong, DateTime right)
     {
         foreach (var (id, date) in ExpirationDates.ToArray())
-            if (date > wrong)
+            if (date - right > wrong - date)
                 ExpirationDates[id] = date - (wrong - right);
     }
 

@@ -133,6 +133,14 @@ public class MergedTransactionDataBase : ReflectionSerializable
         return knownExpirationDates[item.ID] = expiry;
     }
 
+    /// What was bought while the clock was ahead counts as bought now: a timed item would run until then.
+    public void ForgetFuture(DateTime now)
+    {
+        foreach (var transaction in Transactions)
+            transaction.TransactionDate = transaction.TransactionDate.NotAfter(now);
+        ForgetTotals();
+    }
+
     public int GetTapjoyMergedCurrency() => SumEarned(TapjoyBalances);
 
     public int GetIronSourceMergedCurrency() => SumEarned(IronSourceBalances);

@@ -1,9 +1,10 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Vantor.Config.File;
 using Vantor.Engine;
 using Vantor.Util;
 
-public sealed class FishingLine : InventoryItem
+public sealed partial class FishingLine : InventoryItem
 {
     const float DefaultMaxTension = 10;
     const float DefaultHP = 50;
@@ -20,6 +21,23 @@ public sealed class FishingLine : InventoryItem
     /// By fish weight, lightest first.
     public LineWeightMultiplierInfo[] WeightMultipliers { get; }
 
+    /// Lines are named after their strength, which metric players read in kilograms.
+    public override string? Name
+    {
+        get =>
+            Units.Imperial || base.Name is not { } name
+                ? base.Name
+                : Strength.Replace(
+                    name,
+                    static match =>
+                        Units.GetWeightString(int.Parse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture), 0, 1, includeUnit: true)
+                );
+        set => base.Name = value;
+    }
+
+    [GeneratedRegex(@"\b([0-9]{1,4}) Pound\b")]
+    private static partial Regex Strength { get; }
+
     public FishingLine(ItemSource source, int sortOrder)
         : base(source, sortOrder)
     {
@@ -33,7 +51,7 @@ public sealed class FishingLine : InventoryItem
 
     /// The second-to-last word: "Strandix 4 Pound".
     int PoundsInName() =>
-        (Name ?? "").Split(' ') is [.., var word, _]
+        (base.Name ?? "").Split(' ') is [.., var word, _]
         && int.TryParse(word, NumberStyles.Integer, CultureInfo.InvariantCulture, out var pounds)
             ? pounds
             : 4;

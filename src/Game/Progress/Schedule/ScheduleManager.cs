@@ -65,6 +65,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     {
         if (!IsTimeKnown || Schedule.LastLaunch == Today)
             return;
+        ForgetWrongClock();
         CountLaunch();
         SaveGame.SaveLocally();
     }
@@ -73,13 +74,20 @@ public sealed class ScheduleManager(SaveGame saveGame)
     {
         if (!IsTimeKnown)
             return;
+        ForgetWrongClock();
+        CountLaunch();
+        if (Schedule.LastDailySpinActivationDate != default && GameTime.Now > NextDailySpinAvailable && DailySpin.TryCount > 0)
+            OpenNewDailySpin();
+    }
+
+    /// The last day of play is the last trace of a clock that was ahead: this comes before today's takes its place.
+    void ForgetWrongClock()
+    {
         if (Schedule.LastLaunch.NotAfter(Today) != Schedule.LastLaunch)
             SaveGame.GameData.Expirables.SetBack(Schedule.LastLaunch, Today);
         Schedule.ForgetFuture(GameTime.Now);
         SaveGame.GameData.Fish.ForgetFuture(GameTime.Now);
-        CountLaunch();
-        if (Schedule.LastDailySpinActivationDate != default && GameTime.Now > NextDailySpinAvailable && DailySpin.TryCount > 0)
-            OpenNewDailySpin();
+        SaveGame.Transactions.ForgetFuture(GameTime.Now);
     }
 
     void CountLaunch()

@@ -2,7 +2,7 @@ using Vantor.Engine.Interface;
 using Vantor.Ui;
 
 /// The game belongs to an account that is not the signed-in one. The player signs back in, or else, with `switchAccount`,
-/// gives the game up; without it they play on unsaved.
+/// gives the game up; without it they play on, and the cloud keeps nothing.
 public sealed class FacebookSigninErrorFlow(SaveGame saveGame, FacebookSigninFlowType flowType, bool switchAccount, MessageQueue? queue)
 {
     public MessageQueue Queue { get; } = queue ?? MessageQueueManager.Instance.GameMessages;
@@ -15,9 +15,9 @@ public sealed class FacebookSigninErrorFlow(SaveGame saveGame, FacebookSigninFlo
                 if (answer.Result == DialogResult.Yes)
                     new FacebookSigninFlow(saveGame, flowType, Queue).LogIn(showPreviousDialog: StartFlow);
                 else if (switchAccount)
-                    Confirm("Your unsaved progress will be lost.", "Are you sure you want to switch accounts?");
+                    Confirm("The cloud lacks your latest progress.", "Switch accounts? This game goes to your old games.");
                 else
-                    Confirm("Your data won't be backed up.", "Are you sure you want to continue without saving?");
+                    Confirm("The cloud will not keep this game.", "It stays on this computer. Play on like that?");
             }
         );
 
@@ -25,7 +25,7 @@ public sealed class FacebookSigninErrorFlow(SaveGame saveGame, FacebookSigninFlo
     {
         dialog.ProfileName = saveGame.Identity.IdentityName is { Length: > 0 } name ? Text.AsWritten(name) : "Unknown Profile";
         dialog.LastSynced = HalvikSaveManager.LastSync;
-        dialog.DontLoginOptionTitle = switchAccount ? "Switch Account" : "Continue without saving";
+        dialog.DontLoginOptionTitle = switchAccount ? "Switch Account" : "Play without the cloud";
     }
 
     void Confirm(string loss, string question) =>

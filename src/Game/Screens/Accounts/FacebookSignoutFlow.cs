@@ -90,10 +90,10 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
             );
         else
             Queue.QueueMessage(
-                "An error occurred while saving and your game was not saved.",
+                "The cloud did not take your game. Please try again later.",
                 "Game not saved",
                 ConfirmLogout,
-                "Logout",
+                "Sign out",
                 "Cancel"
             );
     }
@@ -103,8 +103,8 @@ public sealed class FacebookSignoutFlow(MessageQueue? queue)
         if (answer.Result == DialogResult.Yes)
             FacebookSigninDialogManager.Confirm(
                 Queue,
-                "Your unsaved progress will be lost.",
-                "Are you sure you want to continue sign out?",
+                "The cloud lacks your latest progress.",
+                "Sign out all the same? This game goes to your old games, in the settings.",
                 static isSure =>
                 {
                     if (isSure)

@@ -41,6 +41,8 @@ public sealed class CompletedChallengeDialog : Dialog
             ),
             answer =>
             {
+                // The guide says the same to those who linger.
+                saveGame.Tutorials.FinishTutorial(Tutorial.ChallengeCompleted, TutorialManager.Name.ChallengeCompleted);
                 if (isFirstChallenge)
                     AnalyticsEvents.TutorialCompleted(AnalyticsEvents.Tutorial.Challenge);
                 if (answer.Result == DialogResult.Yes && owner.Exists())

@@ -29,7 +29,7 @@ public static class DialogsFeature
 
     static void Sample(ConfirmDialog dialog)
     {
-        dialog.CriticalMessage = "Your unsaved progress will be lost.";
+        dialog.CriticalMessage = "The cloud lacks your latest progress.";
         dialog.Message = "Are you sure you want to switch accounts?";
     }
 
@@ -51,7 +51,7 @@ public static class DialogsFeature
     {
         dialog.ProfileName = "Runa Halvik";
         dialog.LastSynced = new DateTime(2026, 12, 24, 18, 30, 0);
-        dialog.DontLoginOptionTitle = "Continue without saving";
+        dialog.DontLoginOptionTitle = "Play without the cloud";
     }
 
     static void Sample(WaitDialog dialog)

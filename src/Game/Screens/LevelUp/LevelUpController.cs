@@ -148,7 +148,8 @@ public sealed class LevelUpController : OverlaySceneController
         }
         runner.AddAction(() => runner.Finishable = false);
         runner.AddWait(1);
-        runner.AddAction(AnimationFinished);
+        // The guide would stand before coins that still fly.
+        runner.AddAction(() => CurrencyFlights.WhenLanded(AnimationFinished));
     }
 
     void RevealUnlocked()
@@ -188,6 +189,8 @@ public sealed class LevelUpController : OverlaySceneController
 
     void AnimationFinished()
     {
+        if (IsDestroyed)
+            return;
         SaveGame.Tutorials.Step(TutorialStep.LevelUp);
         MusicManager.CurrentSituation = MusicSituation.LevelUp;
         DontDismiss = false;

@@ -113,7 +113,7 @@ public static class AppActions
         void Show(Tournament? tournament)
         {
             if (tournament == null)
-                Alert("Sorry, the tournament couldn't be found. Make sure you are connected to the internet.");
+                Alert("Sorry, the tournament couldn't be found. It may be over, or you may be offline.");
             else if (call.Owner.Exists())
                 GoToGlobe(call, GlobeMapController.Request(tournamentToShow: tournament as HalvikTournament, showTournamentAsPoster: true));
         }

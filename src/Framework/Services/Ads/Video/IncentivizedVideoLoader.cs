@@ -225,12 +225,7 @@ public class IncentivizedVideoLoader
     public static DialogMessage ExplainUnavailable() =>
         PauseText is { } pause
             ? new(pause, PauseTitle, yes: null, no: "OK")
-            : new(
-                "Sorry, no videos could be found to play. Check your internet connection and try again.",
-                "Content Unavailable",
-                "Retry",
-                "Cancel"
-            );
+            : new("Sorry, no videos could be found to play. Please try again.", "Content Unavailable", "Retry", "Cancel");
 
     /// Yes tries again.
     protected void RetryOrGiveUp(MessageQueue.MessageResult answer)

@@ -106,7 +106,7 @@ public sealed partial class PlayerCardDialog : Dialog
         (NoFish.Shown, FishList.Shown) = (fish.Count == 0, fish.Count > 0);
         NoFishText.Value = IsLocalPlayer
             ? "You haven't caught anything \nyet! Go out and fish!"
-            : "Sorry, something happened to\nthis player's data. their data\nwill be refreshed when they\nenter their next tournament.";
+            : "No catches to show yet.\nThey come with this angler's\nnext tournament.";
         FishList.Fill(
             fish.OrderByDescending(static entry => entry.Fish),
             static () => new PlayerCardDialogFishRow(),

@@ -41,7 +41,7 @@ public sealed class HalvikPurchaseResultDeferred : PurchaseResultDeferred
     }
 
     static string Explain(string? error) =>
-        string.IsNullOrEmpty(error) ? "Error trying to complete purchase. Try again later."
-        : error.Equals("unknown error", StringComparison.OrdinalIgnoreCase) ? "Check Internet Connection"
-        : StringUtil.EndWithPeriod(StringUtil.CapitalizeFirstLetter(error))!;
+        string.IsNullOrEmpty(error) || error.Contains("unknown error", StringComparison.OrdinalIgnoreCase)
+            ? "Nothing was bought. Please try again later."
+            : StringUtil.EndWithPeriod(StringUtil.CapitalizeFirstLetter(error))!;
 }

@@ -44,7 +44,7 @@ public sealed class ShopPageFishingLine : ShopPage
             || second.StartsWith(first, StringComparison.Ordinal)
         )
             return names[0];
-        var common = first[..first.AsSpan().CommonPrefixLength(second)].TrimEnd("0123456789".ToCharArray()).Trim();
+        var common = first[..first.AsSpan().CommonPrefixLength(second)].TrimEnd("0123456789.,".ToCharArray()).Trim();
         return common == "" ? first : common;
     }
 
