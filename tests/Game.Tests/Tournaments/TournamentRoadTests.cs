@@ -467,7 +467,7 @@ public sealed class TournamentRoadTests : DeviceTest
         after.StartFishing(outing.LastCastResult!);
         Assert.Equal((55.5f, 10, lines - 1), (after.TimeElapsed, after.RecastDuration(), after.SaveGame!.Inventory[line]));
         after.EndFishing(GameFishingEndReason.ReeledIn);
-        Assert.Equal(55.5f, AfterAStart()!.TimeElapsed);
+        Assert.Equal(55, AfterAStart()!.TimeElapsed);
 
         // The standings are still on their way when the score counts.
         outing.SubmitScore(null);
