@@ -82,7 +82,7 @@ public sealed partial class TutorialManager
                 FinishTutorial(Tutorial.ShopLures, Name.ShopLures);
                 break;
             case TutorialStep.ReeledIn:
-                ShowZAZTutorialMessage(Tutorial.ReeledIn, Name.ReeledIn, REELED_IN, flags: ZAZFlags.ExplicitNonModal);
+                ShowTutorialMessageSequence(Tutorial.ReeledIn, Name.ReeledIn, repeatable: false, static () => [SayInPassing(REELED_IN)]);
                 break;
             case TutorialStep.AboutToFlee:
                 ShowTutorialMessageSequence(

@@ -26,6 +26,7 @@ public static class LessonChecks
         ADJUST_SWIPE_SPEED,
         SECOND_JIGGING_2,
         ABOUT_TO_FLEE,
+        REELED_IN,
         CHALLENGE_COMPLETED,
         TIDEHAUL_NEW_USER,
         TIDEHAUL_OLD_USER,

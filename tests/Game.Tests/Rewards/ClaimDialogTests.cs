@@ -171,6 +171,13 @@ public sealed class ClaimDialogTests : ChestTest
         ClaimDialog.ShowRewards(Owner);
         Until(static () => Script.Find("No Entry") != null);
         Play("wait .4", Press("Close"), "wait .4");
+
+        // The badge counts it, so the page must say something of it without a network, too.
+        (Now, Network.Condition) = (Noon.AddMinutes(6), NetworkCondition.Down);
+        ClaimDialog.ShowRewards(Owner);
+        Until(static () => Script.Find("Look again when you are online.") != null);
+        Play("wait .4", Press("Close"), "wait .4");
+        Network.Condition = NetworkCondition.Ok;
         var score = 1 + Par.Read().Of(1).Spreads.Values.Min(static spread => spread[^1]) * factor;
         Ask(answered => sprint.SubmitScore(score, 1, (_, _) => answered()));
 

@@ -418,6 +418,15 @@ public sealed class TournamentRoadTests : DeviceTest
         See("Go again");
     }
 
+    [Fact]
+    public void Letters_and_remote_values_lead_to_the_tournament_that_they_name()
+    {
+        Open(MainMenuController.Request());
+        Overlay.ActiveOverlay!.HandleAppAction("ViewTournament", $"{sprint.TournamentID}", null);
+        See(sprint.Condition, within: 10);
+        Press("Enter");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -59,7 +59,7 @@ public sealed class ClaimDialogTournamentRow : GenericClaimDialogRow
 
     void ShowUnreachable(bool hasEnded)
     {
-        Location.Value = hasEnded ? "Its result is waiting for you." : "You are taking part.";
+        Location.Value = hasEnded ? "Its result is waiting for you." : "You have entered one.";
         Description.Value = "It cannot be fetched now. Look again when you are online.";
         goFishing.Shown = results.Shown = dismiss.Shown = false;
         SetPicture(Icons.Trophy, Palette.Blue);

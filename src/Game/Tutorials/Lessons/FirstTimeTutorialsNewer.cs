@@ -300,6 +300,9 @@ public sealed class FirstTimeTutorialsNewer : TutorialsController.AbstractTutori
             fish.SqrJumpStartDistance = 0;
             if (!qteSucceeded)
                 LeadToBoost(fish);
+            // A small pull is none, which the finger alone does not tell.
+            if (stage == stages[(int)FightStage.PullDown] && IsReeling && !pullingDown)
+                Lake.Ring.Tell("Pull down!");
             if (stage!.Next() is { } next && (stageTime += Clock.UnscaledDeltaTime) >= stage.Seconds)
                 Enter(next);
         }
