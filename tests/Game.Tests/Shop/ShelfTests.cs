@@ -36,8 +36,19 @@ public class ShelfTests : SavedGameTest
         Assert.Equal(read, GearFacts.GetDescriptionWithCorrectUnit(written));
     }
 
+    [Fact]
+    public void A_line_s_name_has_its_strength_in_the_player_s_units()
+    {
+        Vantor.Saving.SaveGameExtensions.CurrentSaveGame = Save;
+        var line = new FishingLine(new Vantor.Util.ObjectDictionary { ["id"] = "line", ["name"] = "Strandix 10 Pound" }, 0);
+        Assert.Equal("Strandix 10 Pound", line.Name);
+        Save.PreferencesData.ImperialUnits = false;
+        Assert.Equal("Strandix 4.5 kg", line.Name);
+    }
+
     [Theory]
     [InlineData("Ropewalker", "Ropewalker 10 Pound", "Ropewalker 15 Pound")]
+    [InlineData("Ropewalker", "Ropewalker 2.3 kg", "Ropewalker 2.7 kg")]
     [InlineData("Lone 4 Pound", "Lone 4 Pound")]
     [InlineData("Braid", "Braid", "Braid Plus")]
     public void A_family_of_lines_is_called_what_its_names_share(string title, params string[] names) =>
