@@ -1,6 +1,7 @@
 using Vantor;
 using Vantor.Orvane;
 using Vantor.Orvane.TeamPlay;
+using Vantor.Util;
 
 namespace Halvik.LocalServer;
 
@@ -153,14 +154,22 @@ sealed class TeamPlayDesk(TeamPlayStore store, GameServer server, ResponseWriter
         return player;
     }
 
-    /// One that somebody has entered stays, whatever becomes of the calendar.
+    /// One that somebody has entered stays, whatever becomes of the calendar. But a clock that was years ahead had other tournaments.
     ScheduledTournament Find(long id) =>
-        calendar.Decode(id) is { } tournament && (calendar.Holds(tournament) || store.CountEntries(id) > 0)
+        calendar.Decode(id) is { } tournament
+        && !tournament.Start.IsAheadOf(now)
+        && (calendar.Holds(tournament) || store.CountEntries(id) > 0)
             ? tournament
             : throw new TeamPlayRefusal(ErrorTexts.TournamentsNotFound);
 
     ScheduledTournament[] OwnTournaments(ulong player) =>
-        [.. store.TournamentsOf(player, now - ResultsAreToldFor).Select(calendar.Decode).OfType<ScheduledTournament>()];
+        [
+            .. store
+                .TournamentsOf(player, now - ResultsAreToldFor)
+                .Select(calendar.Decode)
+                .OfType<ScheduledTournament>()
+                .Where(one => !one.Start.IsAheadOf(now)),
+        ];
 
     IEnumerable<ScheduledTournament> Schedule(long scheduleID, ScheduledTournament[] own)
     {

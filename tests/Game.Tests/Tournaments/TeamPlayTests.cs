@@ -116,6 +116,18 @@ public sealed class TeamPlayTests : SavedGameTest
     }
 
     [Fact]
+    public void The_tournaments_of_a_clock_that_was_years_ahead_are_forgotten()
+    {
+        Now = Noon.AddYears(10);
+        Enter();
+        Now = Noon;
+        Restart();
+        Assert.Null(LogIn());
+        Assert.Equal(0, Data.ActiveTournamentCount);
+        Assert.All(TeamPlay.Session.TournamentFactory.CachedTournaments, static one => Assert.True(one.StartDate < Noon.AddDays(2)));
+    }
+
+    [Fact]
     public void A_guest_joins_the_player_of_the_account_and_no_prize_is_paid_twice()
     {
         var guest = SaveGame.CreateNew();

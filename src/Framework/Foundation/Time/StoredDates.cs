@@ -6,8 +6,10 @@ public static class StoredDates
 {
     static readonly TimeSpan Tolerance = TimeSpan.FromDays(1);
 
+    public static bool IsAheadOf(this DateTime stored, DateTime now) => stored - now > Tolerance;
+
     /// Now in place of a date that lies ahead.
-    public static DateTime NotAfter(this DateTime stored, DateTime now) => stored - now > Tolerance ? now : stored;
+    public static DateTime NotAfter(this DateTime stored, DateTime now) => stored.IsAheadOf(now) ? now : stored;
 
     /// Whether what is done once a day, and was last done on this one, is done for today.
     public static bool IsDoneFor(this DateOnly last, DateOnly today) => last.DayNumber - today.DayNumber is 0 or 1;

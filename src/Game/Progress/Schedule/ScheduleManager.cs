@@ -83,7 +83,7 @@ public sealed class ScheduleManager(SaveGame saveGame)
     /// The last day of play is the last trace of a clock that was ahead: this comes before today's takes its place.
     void ForgetWrongClock()
     {
-        if (Schedule.LastLaunch.NotAfter(Today) != Schedule.LastLaunch)
+        if (Schedule.LastLaunch.IsAheadOf(Today))
             SaveGame.GameData.Expirables.SetBack(Schedule.LastLaunch, Today);
         Schedule.ForgetFuture(GameTime.Now);
         SaveGame.GameData.Fish.ForgetFuture(GameTime.Now);
