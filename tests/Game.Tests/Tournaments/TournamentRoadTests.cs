@@ -266,6 +266,27 @@ public sealed class TournamentRoadTests : DeviceTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Rivals_see_what_was_caught_on_an_outing_or_for_a_score(bool hasScore)
+    {
+        var entry = Enter();
+        Game outing = hasScore ? entry : new SoloGame(Game, Lake, Lake.GetLocations()[0], Now);
+        outing.UpdateRecord(Catch(entry, .5f), null);
+        if (hasScore)
+            entry.SubmitScore(null);
+        else
+            outing.EndOuting();
+        var id = Game.GameData.TeamPlay.PlayerID;
+        Vantor.Orvane.TeamPlay.Player? seen = null;
+        Until(() =>
+        {
+            Game.TeamPlay.Session.GetPlayerProfile(id, null, null, 0, 0, null, (_, player) => seen = player);
+            return seen?.ProfileData.Get("fishcount", 0) == 1;
+        });
+    }
+
+    [Theory]
     [InlineData("poor", "Silver")]
     [InlineData("offline", "connected to the Internet")]
     [InlineData("stalled", "connected to the Internet")]
