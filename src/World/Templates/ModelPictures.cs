@@ -56,7 +56,12 @@ public sealed class ModelPictures : Component
         return () =>
         {
             using (model)
-                return Portrait.Take(LureTemplate.Make(model), width, height, Maths.Euler(0, 0, -26) * Maths.Euler(-24, 0, 0) * Maths.Yaw(72) * turn);
+                return Portrait.Take(
+                    LureTemplate.Make(model),
+                    width,
+                    height,
+                    Maths.Euler(0, 0, -26) * Maths.Euler(-24, 0, 0) * Maths.Yaw(72) * turn
+                );
         };
     }
 

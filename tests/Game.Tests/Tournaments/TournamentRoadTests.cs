@@ -488,6 +488,17 @@ public sealed class TournamentRoadTests : DeviceTest
             (after.TimeElapsed, after.TournamentScore, after.FishBucket.AllFish.Count, after.GetTournamentFish().Count)
         );
 
+        // A cast that is cut off costs the time of a recast, once, and no second line.
+        var line = outing.Player.SelectedLine!.ID;
+        var lines = Game.Inventory[line];
+        outing.StartFishing(new(default, 1, CastDistance.OnTarget, CastDirection.OnLine, HotspotType.None, 20));
+        Game.SaveLocally();
+        after = AfterAStart()!;
+        after.StartFishing(outing.LastCastResult!);
+        Assert.Equal((55.5f, 10, lines - 1), (after.TimeElapsed, after.RecastDuration(), after.SaveGame!.Inventory[line]));
+        after.EndFishing(GameFishingEndReason.ReeledIn);
+        Assert.Equal(55, AfterAStart()!.TimeElapsed);
+
         // The standings are still on their way when the score counts.
         outing.SubmitScore(null);
         World.Step(10);
